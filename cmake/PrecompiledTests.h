@@ -1,0 +1,3 @@
+#pragma once
+#include "Precompiled.h"
+#include <gtest/gtest.h>

@@ -1,0 +1,239 @@
+#include "base/Json.h"
+#include "base/Text.h"
+#include <algorithm>
+#include <cmath>
+#include <limits>
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+
+namespace Quillmont::Base {
+namespace {
+
+constexpr std::size_t MAX_DEPTH = 200; ///< deeper documents are refused, so that walking one cannot exhaust the stack
+
+/// Builds the value tree from the parser's calls.
+class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
+public:
+    Json root;
+
+    bool Null() { return Put(Json()); }
+    bool Bool(bool value) { return Put(Json(value)); }
+    bool Int(int value) { return Put(Json(value)); }
+    bool Uint(unsigned value) { return Put(Json(value)); }
+    bool Int64(std::int64_t value) { return Put(Json(value)); }
+    bool Uint64(std::uint64_t value) {
+        if (value <= static_cast<std::uint64_t>(std::numeric_limits<std::int64_t>::max())) return Put(Json(value));
+        return Put(Json(static_cast<double>(value)));
+    }
+    bool Double(double value) { return Put(Json(value)); }
+    bool String(const char* text, rapidjson::SizeType length, bool) { return Put(Json(std::string(text, length))); }
+    bool Key(const char* text, rapidjson::SizeType length, bool) {
+        _keys.back().assign(text, length);
+        return true;
+    }
+    bool StartObject() { return Open(Json::Object()); }
+    bool StartArray() { return Open(Json::Array()); }
+    bool EndObject(rapidjson::SizeType) { return Close(); }
+    bool EndArray(rapidjson::SizeType) { return Close(); }
+
+private:
+    bool Put(Json value) {
+        if (_open.empty()) root = std::move(value);
+        else if (_open.back().IsArray()) _open.back().Add(std::move(value));
+        else _open.back().Members().emplace_back(_keys.back(), std::move(value));
+        return true;
+    }
+    bool Open(Json value) {
+        _open.push_back(std::move(value));
+        _keys.emplace_back();
+        return _open.size() <= MAX_DEPTH;
+    }
+    bool Close() {
+        Json done = std::move(_open.back());
+        _open.pop_back();
+        _keys.pop_back();
+        return Put(std::move(done));
+    }
+
+    std::vector<Json> _open;
+    std::vector<std::string> _keys;
+};
+
+std::string ParseInto(std::string_view text, Json& to) {
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::Reader reader;
+    Builder builder;
+    constexpr unsigned FLAGS = rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag;
+    const rapidjson::ParseResult result = reader.Parse<FLAGS>(stream, builder);
+    if (result.IsError())
+        return Format("JSON error at {0}: {1}", result.Offset(), rapidjson::GetParseError_En(result.Code()));
+    to = std::move(builder.root);
+    return {};
+}
+
+void WriteText(std::string& to, std::string_view text) {
+    to += '"';
+    for (char c : text) {
+        switch (c) {
+        case '"': to += "\\\""; break;
+        case '\\': to += "\\\\"; break;
+        case '\n': to += "\\n"; break;
+        case '\r': to += "\\r"; break;
+        case '\t': to += "\\t"; break;
+        case '\b': to += "\\b"; break;
+        case '\f': to += "\\f"; break;
+        default:
+            if (static_cast<unsigned char>(c) < 0x20) to += Format("\\u{0:X4}", static_cast<int>(c));
+            else to += c;
+        }
+    }
+    to += '"';
+}
+
+void NewLine(std::string& to, int indent) {
+    if (indent >= 0) to.append(1, '\n').append(static_cast<std::size_t>(indent) * 2, ' ');
+}
+
+/// `indent` below 0 writes compactly.
+void WriteValue(std::string& to, const Json& value, int indent) {
+    const int inner = indent < 0 ? indent : indent + 1;
+    bool first = true;
+    const auto separate = [&] {
+        if (!std::exchange(first, false)) to += ',';
+        NewLine(to, inner);
+    };
+    switch (value.Kind()) {
+    case Json::EKind::Null: to += "null"; break;
+    case Json::EKind::Bool: to += value.AsBool() ? "true" : "false"; break;
+    case Json::EKind::Int: to += ToText(value.AsInt()); break;
+    case Json::EKind::Double: to += std::isfinite(value.AsDouble()) ? ToText(value.AsDouble()) : "null"; break;
+    case Json::EKind::Text: WriteText(to, value.AsText()); break;
+    case Json::EKind::Array:
+        to += '[';
+        for (const Json& item : value.Items()) {
+            separate();
+            WriteValue(to, item, inner);
+        }
+        if (!first) NewLine(to, indent);
+        to += ']';
+        break;
+    case Json::EKind::Object:
+        to += '{';
+        for (const auto& [key, item] : value.Members()) {
+            separate();
+            WriteText(to, key);
+            to += indent < 0 ? ":" : ": ";
+            WriteValue(to, item, inner);
+        }
+        if (!first) NewLine(to, indent);
+        to += '}';
+        break;
+    }
+}
+
+const Json NOTHING;
+
+} // namespace
+
+Json Json::Parse(std::string_view text) {
+    Json value;
+    if (const std::string fault = ParseInto(text, value); !fault.empty()) throw JsonError(fault);
+    return value;
+}
+
+std::optional<Json> Json::TryParse(std::string_view text) {
+    Json value;
+    if (!ParseInto(text, value).empty()) return std::nullopt;
+    return value;
+}
+
+std::string Json::Write() const {
+    std::string text;
+    WriteValue(text, *this, -1);
+    return text;
+}
+
+std::string Json::WritePretty() const {
+    std::string text;
+    WriteValue(text, *this, 0);
+    return text + '\n';
+}
+
+bool Json::AsBool(bool fallback) const {
+    if (_kind == EKind::Bool || _kind == EKind::Int) return _int != 0;
+    return fallback;
+}
+
+std::int64_t Json::AsInt(std::int64_t fallback) const {
+    if (_kind == EKind::Int || _kind == EKind::Bool) return _int;
+    if (_kind == EKind::Text) return ParseLong(_text).value_or(fallback);
+    if (_kind != EKind::Double || !(_double > -0x1p63 && _double < 0x1p63)) return fallback;
+    return static_cast<std::int64_t>(_double);
+}
+
+double Json::AsDouble(double fallback) const {
+    if (_kind == EKind::Double) return _double;
+    if (_kind == EKind::Int) return static_cast<double>(_int);
+    if (_kind == EKind::Text) return ParseDouble(_text).value_or(fallback);
+    return fallback;
+}
+
+const std::string& Json::AsText() const { return _text; }
+
+std::string Json::AsText(std::string_view fallback) const { return IsText() ? _text : std::string(fallback); }
+
+const Json* Json::Find(std::string_view key) const {
+    const auto found = std::ranges::find(_members, key, &Member::first);
+    return found == _members.end() ? nullptr : &found->second;
+}
+
+const Json& Json::operator[](std::string_view key) const {
+    const Json* found = Find(key);
+    return found ? *found : NOTHING;
+}
+
+const Json& Json::operator[](std::size_t index) const { return index < _items.size() ? _items[index] : NOTHING; }
+
+Json& Json::Set(std::string_view key, Json value) {
+    if (_kind == EKind::Null) _kind = EKind::Object;
+    if (const Json* found = Find(key)) return const_cast<Json&>(*found) = std::move(value);
+    return _members.emplace_back(std::string(key), std::move(value)).second;
+}
+
+bool Json::Remove(std::string_view key) {
+    return std::erase_if(_members, [key](const Member& member) { return member.first == key; }) > 0;
+}
+
+bool Json::operator==(const Json& other) const {
+    if (IsNumber() && other.IsNumber() && _kind != other._kind) return AsDouble() == other.AsDouble();
+    return _kind == other._kind && _int == other._int && _double == other._double && _text == other._text &&
+           _items == other._items && _members == other._members;
+}
+
+void JsonFields::ReadJson(const Json& from, bool& to) { to = from.AsBool(); }
+
+void JsonFields::ReadJson(const Json& from, int& to) {
+    const std::int64_t value = from.AsInt();
+    to = static_cast<int>(std::clamp<std::int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+
+void JsonFields::ReadJson(const Json& from, std::int64_t& to) { to = from.AsInt(); }
+void JsonFields::ReadJson(const Json& from, float& to) { to = static_cast<float>(from.AsDouble()); }
+void JsonFields::ReadJson(const Json& from, double& to) { to = from.AsDouble(); }
+void JsonFields::ReadJson(const Json& from, std::string& to) { to = from.AsText(); }
+
+Json JsonFields::FromFloat(float value) { return Json(ParseDouble(ToText(value)).value_or(0)); }
+
+JsonFields& JsonFields::Rest(Json& raw) {
+    if (_from) {
+        raw = Json::Object();
+        for (const auto& [key, value] : _from->Members())
+            if (std::ranges::find(_known, key) == _known.end()) raw.Set(key, value);
+    } else {
+        for (const auto& [key, value] : raw.Members()) _to->Set(key, value);
+    }
+    return *this;
+}
+
+} // namespace Quillmont::Base
