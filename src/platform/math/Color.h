@@ -1,0 +1,17 @@
+#pragma once
+
+namespace Quillmont::Platform {
+
+/// Straight alpha, 0 to 1.
+struct Color {
+    float r = 1, g = 1, b = 1, a = 1;
+
+    constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    constexpr Color operator*(float f) const { return {r * f, g * f, b * f, a * f}; }
+    constexpr Color operator+(Color o) const { return {r + o.r, g + o.g, b + o.b, a + o.a}; }
+    constexpr Color operator-(Color o) const { return {r - o.r, g - o.g, b - o.b, a - o.a}; }
+    constexpr bool operator==(const Color&) const = default;
+};
+
+} // namespace Quillmont::Platform

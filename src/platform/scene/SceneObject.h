@@ -1,0 +1,120 @@
+#pragma once
+#include "platform/scene/Component.h"
+#include "platform/scene/Transform.h"
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Quillmont::Platform {
+
+class Scene;
+
+/// A named thing in a scene: a transform, an active switch and components. The scene owns it; everybody else holds a
+/// Ref. `Destroy` acts at once (callbacks, references, hierarchy, layout, lookups); the memory goes at frame end.
+class SceneObject final : public Referable {
+public:
+    enum class EKind { Plain, Ui };
+
+    /// In the running scene, or below `parent`. A child of a UI object is a UI object unless asked otherwise.
+    static SceneObject& Create(std::string name, Transform* parent = nullptr);
+    static SceneObject& Create(std::string name, Transform* parent, EKind kind);
+    ~SceneObject() override;
+
+    const std::string& Name() const { return _name; }
+    void SetName(std::string name) { _name = std::move(name); }
+
+    Transform& GetTransform() const { return *_transform; }
+    UiRect* TryRect() const { return _rect; }
+    UiRect& GetRect() const; ///< throws when it is no UI object
+
+    bool IsActive() const { return _active; }              ///< its own switch
+    bool IsActiveInHierarchy() const { return _activeInHierarchy; }
+    void SetActive(bool active);
+
+    /// Which cameras see it.
+    int RenderLayer() const { return _renderLayer; }
+    void SetRenderLayer(int layer, bool withChildren = true);
+
+    void Destroy();
+    void DestroyChildren();
+
+    /// Wakes inside the call when the object is active.
+    template<class C>
+    C& Add() {
+        return static_cast<C&>(Add(C::StaticType()));
+    }
+    Component& Add(const ComponentType& type);
+
+    /// By class, base class or interface; the first in component order, null when there is none.
+    template<class C>
+    C* Find() const {
+        if constexpr (std::is_same_v<C, Transform>) return _transform;
+        for (const auto& component : _components)
+            if (C* found = dynamic_cast<C*>(component.get())) return found;
+        return nullptr;
+    }
+    template<class C>
+    C& Get() const {
+        if (C* found = Find<C>()) return *found;
+        throw Base::Error("no such component on " + _name);
+    }
+    template<class C>
+    C& GetOrAdd() {
+        if (C* found = Find<C>()) return *found;
+        return Add<C>();
+    }
+    /// Depth first, this object included.
+    template<class C>
+    C* FindInChildren(bool alsoInactive = false) const {
+        C* found = nullptr;
+        Walk(alsoInactive, [&found](const SceneObject& o) { return (found = o.Find<C>()) != nullptr; });
+        return found;
+    }
+    template<class C>
+    std::vector<C*> FindAllInChildren(bool alsoInactive = false) const {
+        std::vector<C*> all;
+        Walk(alsoInactive, [&all](const SceneObject& o) {
+            for (const auto& component : o._components)
+                if (C* found = dynamic_cast<C*>(component.get())) all.push_back(found);
+            return false;
+        });
+        return all;
+    }
+    /// From the parent upwards; `withSelf` starts here.
+    template<class C>
+    C* FindInParents(bool withSelf = false) const {
+        for (const Transform* at = withSelf ? _transform : _transform->Parent(); at; at = at->Parent())
+            if (C* found = at->Owner().Find<C>()) return found;
+        return nullptr;
+    }
+    const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+    /// A direct child, switched on or off, by its name; "A/B" goes down. Null when there is none.
+    SceneObject* FindChild(std::string_view path) const;
+    /// At any depth, depth first.
+    SceneObject* FindDescendant(std::string_view name) const;
+
+    /// Visits this object and those below until `visit` answers true.
+    void Walk(bool alsoInactive, const std::function<bool(const SceneObject&)>& visit) const;
+
+private:
+    friend class Component;
+    friend class Transform;
+    friend class SceneRunner;
+    friend class Template;
+
+    SceneObject(std::string name, EKind kind);
+
+    std::string _name;
+    std::vector<std::unique_ptr<Component>> _components; ///< without the transform
+    std::unique_ptr<Transform> _ownTransform;
+    Transform* _transform = nullptr;
+    UiRect* _rect = nullptr;
+    Scene* _scene = nullptr;
+    int _renderLayer = 0;
+    bool _active = true;
+    bool _activeInHierarchy = false;
+    bool _destroyed = false;
+};
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,47 @@
+#pragma once
+#include "platform/assets/Asset.h"
+#include "platform/scene/SceneObject.h"
+
+namespace Quillmont::Platform {
+
+/// A tree of objects, ready to be cloned. It is built once from its text into objects that never wake; cloning copies
+/// plain data, parses nothing and looks nothing up. docs/templates.md describes the text.
+class Template final : public Asset {
+public:
+    static constexpr EAssetKind KIND = EAssetKind::Template;
+
+    /// Throws with the node's path and the field for everything that is wrong with the text.
+    static std::shared_ptr<Template> Parse(const std::string& name, const Base::Json& text, IAssetSource& assets);
+    ~Template() override;
+
+    /// The copy bears the template's name and keeps its local values below `parent`. One stored switched off stays
+    /// unwoken.
+    SceneObject& Instantiate(Transform* parent = nullptr) const;
+    /// Below no parent in the active scene, or as the roots of a scene that is being loaded.
+    std::vector<SceneObject*> InstantiateRoots() const;
+    template<class C>
+    C& Instantiate(Transform* parent = nullptr) const {
+        return Instantiate(parent).template Get<C>();
+    }
+
+    const SceneObject& Prototype() const { return *_roots.front(); }
+
+    /// A copy of any live object, as a template would make one.
+    static SceneObject& Clone(const SceneObject& original, Transform* parent);
+
+private:
+    std::vector<std::unique_ptr<SceneObject>> _roots;
+};
+
+/// What the codecs of fields may ask while a template is built.
+class TemplateReader {
+public:
+    virtual ~TemplateReader() = default;
+    /// A path is relative to the node that holds the field: "", "Content/Title", "../Lock"; "/Name" starts at the root.
+    virtual SceneObject* Object(std::string_view path) = 0;
+    /// By kind and name; throws when it does not exist.
+    virtual std::shared_ptr<const Asset> FindAsset(EAssetKind kind, std::string_view name) = 0;
+    [[noreturn]] virtual void Fail(const std::string& text) = 0;
+};
+
+} // namespace Quillmont::Platform
