@@ -1,0 +1,78 @@
+#pragma once
+#include "base/InlineFunction.h"
+#include <array>
+#include <cstdint>
+#include <limits>
+#include <vector>
+
+namespace Quillmont::Match3Core {
+
+/// The clock of a round, in whole milliseconds, and its only way to wait. Tasks of one stamp run in the order they
+/// were added. Adding and running a task takes the same few steps however many wait, and no heap.
+class LevelRoundTimeLine {
+public:
+    /// Captures up to 40 bytes of pointers, ids and numbers.
+    using Task = Base::InlineFunction<void()>;
+    static constexpr int NO_TASK = std::numeric_limits<int>::max();
+
+    struct IListener {
+        virtual void OnTimeLineTaskListBecomeEmpty() = 0;
+        virtual void OnTimeLineTaskListBecomeNotEmpty() = 0;
+    };
+    IListener* listener = nullptr;
+
+    LevelRoundTimeLine();
+
+    /// A delay below 1 runs the task at once, inside the caller.
+    template<class F>
+    void AddAction(int delay, F action) {
+        if (delay < 1)
+            action();
+        else
+            AddTask(delay, Task(action));
+    }
+
+    int GetNearestTaskTimeStamp() const { return _taskCount == 0 ? NO_TASK : FindNearestStamp(); }
+    /// Runs every task of the nearest stamp, which the passed time must have reached. There must be a task.
+    void ExecuteNearestTasks();
+    /// True inside the last task, too.
+    bool HasTasks() const { return _taskCount != 0 || _executionLoopInProgress; }
+    int TaskCount() const { return _taskCount; }
+
+    int PassedTime() const { return _passedTime; }
+    void SetPassedTime(int value);
+    /// Drops the tasks without running them, and goes back to time 0.
+    void Clear();
+
+private:
+    /// Stamps within so many milliseconds have a queue each; later ones wait in `_farNodes`.
+    static constexpr int NEAR_TIME = 4096;
+    static constexpr int NONE = -1;
+
+    struct Node {
+        Task task;
+        int timeStamp = 0;
+        int next = NONE;
+    };
+    struct Queue {
+        int first = NONE;
+        int last = NONE;
+    };
+
+    void AddTask(int delay, Task task);
+    void AddNode(int node);
+    int FindNearestStamp() const;
+    Queue& QueueOf(int timeStamp) { return _queues[static_cast<std::size_t>(timeStamp) % NEAR_TIME]; }
+
+    int _passedTime = 0;
+    int _taskCount = 0;
+    int _freeNode = NONE;
+    bool _executionLoopInProgress = false;
+    std::uint64_t _usedWords = 0;                ///< a bit for each word of _usedQueues that is not 0
+    std::array<std::uint64_t, 64> _usedQueues{}; ///< a bit for each queue that is not empty
+    std::array<Queue, NEAR_TIME> _queues;
+    std::vector<Node> _nodes;
+    std::vector<int> _farNodes; ///< latest stamp first, and of equal ones the one added last
+};
+
+} // namespace Quillmont::Match3Core

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/core/GridCell.h"
+
+/// Every class that the rules speak of, so that headers need no more than this. The rules see the core's names.
+namespace Quillmont::Match3Core {
+class Level;
+class BaseLevelMech;
+class LevelRoundTimeLine;
+class M3Randomizer;
+class M3CountRelation;
+struct GridRect;
+} // namespace Quillmont::Match3Core
+
+namespace Quillmont::Match3 {
+using namespace Match3Core;
+
+class LevelRound;
+class MechApi;
+class BaseMech;
+class BoardMech;
+class BoardCell;
+class CellSet;
+class Tile;
+class RoundMechs;
+struct MechDescriptor;
+struct MechState;
+struct InputAction;
+struct TurnAction;
+
+class Goal;
+class Hit;
+class HitWave;
+struct GravityCell;
+struct JetCell;
+struct SwapProcess;
+class MatchType;
+class MatchDetectionData;
+class TileGenerationSource;
+class BoostEffectOptions;
+struct IJetHitCellMarker;
+struct IParquetCarryProcess;
+
+// What stands in, over and under cells. The mech of each kind owns its elements.
+class Aquarium;
+class BaseBox;
+class Blanket;
+class BlanketButton;
+class Bookcase;
+class BulbStandSlot;
+class Camera;
+class ChainElement;
+class DonutBox;
+class EnvelopeBox;
+class Gift;
+class GrassElement;
+class GrassSack;
+class Hydrant;
+class IceBlockElement;
+class IceCreamStand;
+class IceElement;
+class LianaFlower;
+class LollipopBox;
+class Popcorn;
+class Ruler;
+class Safe;
+class Sculpt;
+class Shelf;
+class SpreadableElement;
+class Ticket;
+class Towel;
+class Tv;
+class Wallpaper;
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/rules/MechApi.h"
+
+namespace Quillmont::Match3 {
+
+/// What the screen hears of the round as a whole.
+struct ILevelRoundListener {
+    virtual void OnAllMechStabilized() {}
+    virtual void OnMechDestabilised() {}
+    virtual void OnLevelRoundExit() {}
+    virtual void OnForcedWinForDebug() {}
+    virtual void OnLevelRoundReplayPlaybackStarted() {}
+    virtual void OnLevelRoundReplayPlaybackFinished() {}
+};
+
+/// One played level: a simulation without views, the same to the bit for the same level, seed and input. Everything
+/// runs on the caller's thread inside Load, Update, TryTriggerInputAction and Clear. Rounds share nothing, so many may
+/// run side by side. After Clear a round takes another level.
+class LevelRound {
+public:
+    /// Tests bring mechs of their own.
+    explicit LevelRound(std::span<const MechDescriptor> mechs = Mechs());
+    ~LevelRound();
+    LevelRound(const LevelRound&) = delete;
+    LevelRound& operator=(const LevelRound&) = delete;
+    std::string SenderTitle() const { return "LevelRound"; }
+
+    ILevelRoundListener* listener = nullptr;
+
+    /// 0, or why the level cannot be played: see GetLoadingResultMessageByCode. The round must be clear, and is not
+    /// after a failure.
+    int Load(Level& level);
+    /// Goes on by so many milliseconds.
+    void Update(int deltaTime);
+    /// False when the action is refused.
+    bool TryTriggerInputAction(const InputAction& action);
+    void Clear();
+
+    int PassedTime() const { return _timeLine.PassedTime(); }
+    int RandomSeed() const { return _randomSeed; }
+    MechApi& Api() { return _api; }
+    template<class T>
+    T* FindMech() const {
+        return _mechs.Find<T>();
+    }
+    bool HasMech(int mechId) const { return _mechs.FindById(mechId) != nullptr; }
+    bool AreAllMechIsStable() const { return _api.AreAllMechIsStable(); }
+    bool WasAssisted() const { return _api.AssistActionWasUsed(); }
+    bool WasFreeAssisted() const { return _api.FreeAssistActionWasUsed(); }
+
+private:
+    static constexpr int UPDATE_STEP_TIME = 10;
+    static constexpr int POST_LOAD_PASS_LIMIT = 100;
+
+    void CreateMechs(const Level& level);
+    int LoadLevel(Level& level);
+    int PostLoadMechs(Level& level);
+    void StartMechs();
+
+    std::span<const MechDescriptor> _registry;
+    LevelRoundTimeLine _timeLine;
+    RoundMechs _mechs;
+    MechApi _api;
+    int _randomSeed = 0;
+    int _nextRegularUpdatesTimeStamp = UPDATE_STEP_TIME;
+};
+
+} // namespace Quillmont::Match3

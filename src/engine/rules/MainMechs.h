@@ -1,0 +1,207 @@
+#pragma once
+#include "base/InlineFunction.h"
+#include "engine/core/GridRect.h"
+#include "engine/core/M3CountRelation.h"
+#include "engine/rules/InputAction.h"
+#include "engine/rules/interfaces/BoostInterfaces.h"
+#include "engine/rules/interfaces/GoalInterfaces.h"
+#include "engine/rules/interfaces/HitInterfaces.h"
+#include <optional>
+#include <span>
+
+/// The faces that the mechs of every round show to the hub and to each other. An operation that a mech does not give
+/// answers as if there were nothing to do, so that a round runs while a mech is still missing.
+namespace Quillmont::Match3 {
+
+struct IInputMech {
+    /// Logs the action, runs it, and takes it out of the log again when it is refused.
+    virtual bool TryTriggerAction(const InputAction&) { return false; }
+    virtual const std::vector<InputActionLogItem>& GetActionLogItems() const {
+        static const std::vector<InputActionLogItem> NONE;
+        return NONE;
+    }
+    virtual void AddLockCount() {}
+    virtual void RemoveLockCount() {}
+    virtual bool IsInputEnabled() const { return true; }
+    /// The tutorial's locks by kind of action.
+    virtual void SetInteractionLocks(bool /*nearbyPosAction*/, bool /*boostAction*/, bool /*dblTapAction*/) {}
+};
+
+struct INearbyPosActionMech {
+    virtual bool TryTrigger(GridCell /*from*/, GridCell /*to*/) { return false; }
+    virtual bool CheckTileSwapPossible(const BoardCell& /*from*/, const BoardCell& /*to*/) const { return false; }
+    virtual bool CheckActionWithCellsIsBlockedStably(const BoardCell& /*cell1*/, const BoardCell& /*cell2*/) const {
+        return false;
+    }
+    virtual bool CheckTriggerPossibleFast(const BoardCell& /*from*/, const BoardCell& /*to*/) const { return false; }
+    virtual bool TestPosIsGoodForTrigger(GridCell, bool /*checkTutorial*/) const { return false; }
+};
+
+struct IBoostTileTriggerActionMech {
+    virtual bool TryTrigger(GridCell) { return false; }
+    virtual bool CheckTriggerPossible(const BoardCell&) const { return false; }
+    virtual bool CheckTriggerPossibleFast(const BoardCell&) const { return false; }
+    virtual bool TestPosIsGoodForTrigger(GridCell) const { return false; }
+};
+
+struct IGravityMech {
+    virtual void ReactOnTileMovingAffected(Tile&) {}
+    virtual void ReactOnMovingFromCellAffected(BoardCell&) {}
+    virtual void ReactOnMovingToCellAffected(BoardCell&) {}
+    virtual void ResolveRoutesForCell(BoardCell&) {}
+    virtual void UpdateStateInCell(BoardCell&) {}
+    virtual void RefreshTilePos(Tile&) {}
+    virtual Tile* FindTileWhichIsMovingToCell(const BoardCell&) const { return nullptr; }
+    virtual BoardCell* FindCellIntoWhichTileIsMoving(const Tile&) const { return nullptr; }
+    /// For a new tile, on the board behind its cell; a start time of -1 means now.
+    virtual void StartOuterMoveProcess(Tile&, BoardCell& /*toCell*/, int /*fallStartTime*/) {}
+    virtual void OnGeneratorActiveChanged(GridCell, GridDir, bool /*isActive*/) {}
+    virtual void MarkJetHitCellsForTileFallOut(IJetHitCellMarker&, Tile&, GridDir /*targetDir*/) {}
+    virtual void MarkJetHitCellsForTileFallOutToCell(IJetHitCellMarker&, Tile&, BoardCell& /*toCell*/) {}
+};
+
+struct ISwapMech {
+    static constexpr int DEFAULT_DURATION = -1;
+    using DoneHandler = Base::InlineFunction<void(SwapProcess&)>;
+    virtual void StartProcessWithFixedTiles(BoardCell& /*from*/, BoardCell& /*to*/, DoneHandler, int /*duration*/) {}
+};
+
+struct IHitMech {
+    virtual int GenerateHitSourceId() { return 1; }
+    virtual void AddTileHitLock(Tile&) {}
+    virtual void RemoveTileHitLock(Tile&) {}
+    virtual bool TestTileHitAllowed(const Tile&) const { return false; }
+    /// Strong or weak hits of one cell or edge alone.
+    virtual void HitOneCellOnly(BoardCell&, bool /*isWeak*/, int /*colorId*/, int /*sourceId*/) {}
+    virtual void HitOneCellEdgeOnly(BoardCell& /*from*/, BoardCell& /*to*/, bool /*isWeak*/, int /*colorId*/,
+                                    int /*sourceId*/) {}
+    virtual bool MakeShortNearbyWeakHit(BoardCell& /*from*/, BoardCell& /*to*/, int /*colorId*/, int /*sourceId*/,
+                                        bool /*edgeOnly*/) {
+        return false;
+    }
+    virtual bool TestSomeEffectWillOccurOnCellStrongHit(BoardCell&) { return false; }
+    virtual void MarkJetHitCellsForCellHitReaction(IJetHitCellMarker&, BoardCell&, const ICellHitReactMech&,
+                                                   int /*hitCount*/, int /*colorId*/, int /*sourceId*/) {}
+    virtual void MarkJetHitCellsForOwnTileHitReactionInCell(IJetHitCellMarker&, BoardCell&, int /*hitCount*/,
+                                                            int /*colorId*/, int /*sourceId*/) {}
+};
+
+struct IMatchMech {
+    /// The cells of every match that is resolved.
+    Base::Event<const CellSet&> MatchInCellsEvent;
+    virtual void TryDetectMatchInCells(const CellSet&) {}
+    /// Safe inside a hit, too: the look is then taken afterwards.
+    virtual void RecheckMatchAtCell(BoardCell&) {}
+    virtual void PrepareForCheckHasAnyMatchOnField(const CellSet&) {}
+    virtual bool CheckHasAnyMatchOnField() const { return false; }
+    virtual void CleanupAfterCheckHasAnyMatchOnField() {}
+    virtual void PrepareForCheckHasAnySwapMatchOnField(const CellSet&) {}
+    virtual bool CheckHasAnySwapMatchOnField() const { return true; }
+    virtual void CleanupAfterCheckHasAnySwapMatchOnField() {}
+};
+
+struct ISpawnMech {
+    /// One draw, or none without a candidate.
+    virtual BoardCell* TryFindCellToSpawnSomething(const CellSet* /*exceptCells*/,
+                                                   const CellSet* /*allowedOnlyCells*/) {
+        return nullptr;
+    }
+    /// The tile appears once the cell is empty: start this, then kill the old tile.
+    virtual void StartSpawnProcess(Tile&, BoardCell&) {}
+};
+
+struct IShuffleMech {
+    virtual void ForceShuffleForDebug() {}
+};
+
+struct ITurnMech {
+    virtual void SpendTurn(const TurnAction&) {}
+    virtual void AddExtraAvailableTurns(int) {}
+    virtual void SpendTurnForDebug() {}
+    virtual void ForceSpendAllTurnsForDebug() {}
+    /// Turns spent against turns available.
+    virtual M3CountRelation TurnsCountBalance() const { return {}; }
+};
+
+struct IGoalMech {
+    virtual bool TestAllRoundGoalsCompleted() const { return false; }
+    virtual void ForceAllGoalsCompleteForDebug() {}
+    virtual void TryIncrementGoalCount(const IGoalProvideMech& /*provider*/, int /*delta*/, int /*subId*/) {}
+    virtual Goal* FindRoundGoal(const IGoalProvideMech& /*provider*/, int /*subId*/) const { return nullptr; }
+    virtual bool HasGoalOfProvider(const IGoalProvideMech&) const { return false; }
+    virtual void AddGoalsLock(int /*providerMechId*/) {}
+    virtual void RemoveGoalsLock(int /*providerMechId*/) {}
+};
+
+struct IFinishMech {
+    virtual void HandleManualExit() {}
+    virtual void HandleShuffleFailed() {}
+    virtual void OnTurnSpend() {}
+};
+
+struct IFailProlongMech {
+    virtual bool OnProlongAnswer(bool /*accepted*/, std::span<const EStartAndFailBoostsType>) { return false; }
+};
+
+struct IMagicTimeMech {
+    virtual void End() {}
+    virtual bool OnContinueCommand() { return false; }
+};
+
+enum class EBoostActionType : std::uint8_t { Hammer = 4, Maul = 5, Glove = 6 };
+
+struct IBoostActionMech {
+    virtual bool TryTriggerBoostActionAtPos(EBoostActionType, std::span<const GridCell>) { return false; }
+    virtual bool TryTriggerGloveBoostFirstCellActionAtPos(GridCell) { return false; }
+};
+
+struct IMegaBoostMech {
+    virtual bool TryTriggerMegaBoostAction() { return false; }
+    virtual void OnShuffleOccured() {}
+};
+
+struct IProgressionMech {
+    /// Of the board, in playing order. The mech tells a change with MechApi::OnCurrentPageChange.
+    virtual std::span<const GridRect> Pages() const = 0;
+    virtual int CurrentPageIndex() const { return 0; }
+    GridRect CurrentPageArea() const { return Pages()[static_cast<std::size_t>(CurrentPageIndex())]; }
+};
+
+struct IGeneratorMech {
+    /// In the order in which they became active.
+    virtual std::span<BoardCell* const> CellsWithActiveGenerator() const { return {}; }
+    /// GridDir::ZERO when no active one feeds the cell.
+    virtual GridDir GetActiveGeneratorDir(GridCell) const { return GridDir::ZERO; }
+    virtual void TryGenerateForCell(BoardCell&) {}
+};
+
+struct IPainterMech {
+    virtual void OnTileCreated(Tile&) {}
+    /// Whether a boost tile there can be tapped or swapped: a move that needs no colour.
+    virtual bool CheckHasUnrelatedTurns(const CellSet&) const { return false; }
+};
+
+struct ISimpleTileMech {
+    virtual Tile& CreateTile(bool hasColor, int colorId) = 0; ///< not on the board yet
+};
+
+// Only rounds whose level has their block have the following ones.
+
+struct IPipeMech {
+    virtual void OnGravityRouteAffected(BoardCell&) {}
+};
+
+struct IPortalMech {
+    /// The cell that a tile reaches through a portal on the edge; none without a portal.
+    virtual std::optional<GridCell> GetPosBehindPortalEdge(GridEdge) const { return {}; }
+};
+
+struct ITutorialMech {
+    virtual bool IsActive() const { return false; } ///< a step is playing
+    virtual void SkipAll() {}
+    virtual bool TestAllowsDblTapAction(GridCell) const { return true; }
+    virtual bool TestAllowsNearbyPosAction(const BoardCell& /*from*/, const BoardCell& /*to*/) const { return true; }
+    virtual bool TestCellIsGoodForNearbyPosAction(const BoardCell&) const { return true; }
+};
+
+} // namespace Quillmont::Match3
