@@ -30,6 +30,41 @@ private:
     mutable std::shared_ptr<char> _life;
 };
 
+/// What every callback keeps whatever its arguments are: whose it is, and whether that owner still lives.
+class CallbackNode {
+public:
+    CallbackNode() = default;
+    CallbackNode(const CallbackNode&) = delete;
+    CallbackNode& operator=(const CallbackNode&) = delete;
+    virtual ~CallbackNode() = default;
+
+    bool IsAlive() const { return !_guarded || !_life.expired(); }
+    bool IsSameAs(const CallbackNode& other) const {
+        return this == &other ||
+               (_hasIdentity && other._hasIdentity && _object == other._object && _operation == other._operation &&
+                !_life.owner_before(other._life) && !other._life.owner_before(_life)); // addresses are used again
+    }
+
+    void Guard(const Trackable& owner) {
+        _life = owner.LifeToken();
+        _guarded = true;
+    }
+    template<class Operation>
+    void SetIdentity(const void* object, Operation operation) {
+        static_assert(sizeof(Operation) <= sizeof(_operation));
+        _object = object;
+        std::memcpy(_operation.data(), &operation, sizeof(Operation));
+        _hasIdentity = true;
+    }
+
+private:
+    std::weak_ptr<const void> _life;
+    const void* _object = nullptr;
+    std::array<std::byte, 2 * sizeof(void*)> _operation{};
+    bool _guarded = false;
+    bool _hasIdentity = false;
+};
+
 template<class Signature>
 class Callback;
 
@@ -42,14 +77,17 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
 
+    /// A null pointer, an empty std::function and an empty callback of other arguments make an empty callback.
     template<class F>
-        requires(!std::is_same_v<std::decay_t<F>, Callback> && std::is_invocable_r_v<Result, F&, Args...>)
-    Callback(F&& function) {
-        if constexpr (std::is_pointer_v<std::decay_t<F>>) {
-            if (!function) return;
+    requires(!std::is_same_v<std::decay_t<F>, Callback> && std::is_invocable_r_v<Result, F&, Args...>)
+        Callback(F&& function) {
+        using Function = std::decay_t<F>;
+        if constexpr (std::is_constructible_v<Function, std::nullptr_t> &&
+                      !std::is_function_v<std::remove_reference_t<F>>) {
+            if (function == nullptr) return;
         }
-        _node = std::make_shared<Holder<std::decay_t<F>>>(std::forward<F>(function));
-        if constexpr (std::is_pointer_v<std::decay_t<F>>) _node->SetIdentity(nullptr, function);
+        _node = std::make_shared<Holder<Function>>(std::forward<F>(function));
+        if constexpr (std::is_pointer_v<Function>) _node->SetIdentity(nullptr, function);
     }
 
     /// Used by Bind.
@@ -57,8 +95,7 @@ public:
     static Callback Bound(const Trackable& owner, F&& function, const void* object, Identity identity) {
         Callback made;
         made._node = std::make_shared<Holder<std::decay_t<F>>>(std::forward<F>(function));
-        made._node->guarded = true;
-        made._node->life = owner.LifeToken();
+        made._node->Guard(owner);
         made._node->SetIdentity(object, identity);
         return made;
     }
@@ -66,39 +103,25 @@ public:
     explicit operator bool() const { return _node != nullptr; }
 
     /// False when the object it was bound to is gone; true for an unbound function.
-    bool IsAlive() const { return _node && (!_node->guarded || !_node->life.expired()); }
+    bool IsAlive() const { return _node && _node->IsAlive(); }
 
     Result operator()(Args... args) const {
-        const std::shared_ptr<Node> keep = _node;
-        if (!keep || (keep->guarded && keep->life.expired())) return Result();
+        const std::shared_ptr<Node> keep = _node; // the call may replace this very callback
+        if (!keep || !keep->IsAlive()) return Result();
         return keep->Call(std::forward<Args>(args)...);
     }
 
     friend bool operator==(const Callback& a, const Callback& b) {
-        if (a._node == b._node) return true;
-        return a._node && b._node && a._node->hasIdentity && b._node->hasIdentity &&
-               a._node->object == b._node->object && a._node->operation == b._node->operation;
+        return a._node == b._node || (a._node && b._node && a._node->IsSameAs(*b._node));
     }
     friend bool operator==(const Callback& a, std::nullptr_t) { return !a._node; }
 
 private:
-    struct Node {
-        virtual ~Node() = default;
+    template<class...>
+    friend class Event;
+
+    struct Node : CallbackNode {
         virtual Result Call(Args... args) = 0;
-
-        template<class Identity>
-        void SetIdentity(const void* owner, Identity identity) {
-            static_assert(sizeof(Identity) <= sizeof(operation));
-            object = owner;
-            std::memcpy(operation.data(), &identity, sizeof(Identity));
-            hasIdentity = true;
-        }
-
-        std::weak_ptr<const void> life;
-        const void* object = nullptr;
-        std::array<std::byte, 2 * sizeof(void*)> operation{};
-        bool guarded = false;
-        bool hasIdentity = false;
     };
 
     template<class F>
@@ -125,7 +148,16 @@ Callback<Result(Args...)> Bind(Owner* owner, Result (Object::*operation)(Args...
     auto call = [owner, operation](Args... args) -> Result {
         return (static_cast<Object*>(owner)->*operation)(std::forward<Args>(args)...);
     };
-    return Callback<Result(Args...)>::Bound(*owner, call, static_cast<const void*>(owner), operation);
+    return Callback<Result(Args...)>::Bound(*owner, call, static_cast<const Trackable*>(owner), operation);
+}
+
+template<class Owner, class Object, class Result, class... Args>
+Callback<Result(Args...)> Bind(Owner* owner, Result (Object::*operation)(Args...) const) {
+    static_assert(std::is_base_of_v<Trackable, Owner>, "derive from Trackable to hand out callbacks");
+    auto call = [owner, operation](Args... args) -> Result {
+        return (static_cast<const Object*>(owner)->*operation)(std::forward<Args>(args)...);
+    };
+    return Callback<Result(Args...)>::Bound(*owner, call, static_cast<const Trackable*>(owner), operation);
 }
 
 /// What Bind(this, lambda) gives: converts to any callback that the lambda fits.
@@ -136,17 +168,18 @@ struct BoundFunction {
     std::shared_ptr<char> identity = std::make_shared<char>();
 
     template<class Result, class... Args>
-        requires std::is_invocable_r_v<Result, F&, Args...>
+    requires std::is_invocable_r_v<Result, F&, Args...>
     operator Callback<Result(Args...)>() const {
-        return Callback<Result(Args...)>::Bound(
-            *owner, [f = function, id = identity](Args... args) mutable -> Result { return f(std::forward<Args>(args)...); },
-            identity.get(), nullptr);
+        auto call = [f = function, id = identity](Args... args) mutable -> Result {
+            return f(std::forward<Args>(args)...);
+        };
+        return Callback<Result(Args...)>::Bound(*owner, std::move(call), identity.get(), nullptr);
     }
 };
 
 template<class Owner, class F>
-    requires(!std::is_member_function_pointer_v<std::decay_t<F>>)
-BoundFunction<Owner, std::decay_t<F>> Bind(Owner* owner, F&& function) {
+requires(!std::is_member_function_pointer_v<std::decay_t<F>>) BoundFunction<Owner, std::decay_t<F>> Bind(Owner* owner,
+                                                                                                         F&& function) {
     static_assert(std::is_base_of_v<Trackable, Owner>, "derive from Trackable to hand out callbacks");
     return {owner, std::forward<F>(function)};
 }

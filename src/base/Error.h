@@ -1,6 +1,7 @@
 #pragma once
 #include <exception>
 #include <string>
+#include <typeinfo>
 #include <vector>
 
 namespace Quillmont::Base {
@@ -24,5 +25,8 @@ private:
 
 /// The stack of the caller as text, one frame a line.
 std::string CurrentStackTrace();
+
+/// The full name of a type as the code writes it.
+std::string TypeName(const std::type_info& type);
 
 } // namespace Quillmont::Base

@@ -29,67 +29,66 @@ private:
     Action<> _leave;
 };
 
-/// Handlers run in the order they joined. A raise works on the list as it was when it began; a handler whose owner
-/// is gone is skipped. A handler may clear the event or destroy whoever owns it.
+/// The list of handlers behind every event, whatever its arguments are.
+class HandlerList {
+public:
+    using Node = std::shared_ptr<CallbackNode>;
+    using Nodes = std::vector<Node>;
+
+    HandlerList() = default;
+    HandlerList(const HandlerList&) = delete;
+    HandlerList& operator=(const HandlerList&) = delete;
+
+    void Add(Node handler);
+    bool Remove(const CallbackNode& handler);
+    Subscription Subscribe(Node handler);
+    void Clear() { _nodes.reset(); }
+    std::size_t Count() const { return _nodes ? _nodes->size() : 0; }
+
+    /// The list as it is now; later changes do not touch it.
+    std::shared_ptr<const Nodes> Now() const { return _nodes; }
+
+private:
+    Nodes& Writable();
+
+    std::shared_ptr<Nodes> _nodes;
+    std::shared_ptr<char> _life; ///< made for the first subscription
+};
+
+/// Handlers run in the order they joined. A raise works on the list as it was when it began: who joins during it
+/// hears the next one, who leaves during it is still called unless its owner is gone. A handler may clear the event or
+/// destroy whoever owns it.
 template<class... Args>
 class Event {
 public:
     using Handler = Action<Args...>;
 
-    Event() = default;
-    Event(const Event&) = delete;
-    Event& operator=(const Event&) = delete;
-
     void Add(Handler handler) {
-        if (!handler) return;
-        List& list = Writable();
-        std::erase_if(list, [](const Handler& member) { return !member.IsAlive(); });
-        list.push_back(std::move(handler));
+        if (handler) _handlers.Add(std::move(handler._node));
     }
 
     /// Takes one membership of this handler, the latest; false when it had none.
-    bool Remove(const Handler& handler) {
-        if (!_handlers) return false;
-        for (std::size_t i = _handlers->size(); i-- > 0;) {
-            if ((*_handlers)[i] != handler) continue;
-            auto& list = Writable();
-            list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
-            return true;
-        }
-        return false;
-    }
+    bool Remove(const Handler& handler) { return handler && _handlers.Remove(*handler._node); }
 
     /// Joins until the returned subscription ends; it may outlive the event.
     [[nodiscard]] Subscription Subscribe(Handler handler) {
-        Add(handler);
-        return Subscription([life = std::weak_ptr<char>(_life), this, handler] {
-            if (!life.expired()) Remove(handler);
-        });
+        return handler ? _handlers.Subscribe(std::move(handler._node)) : Subscription();
     }
 
-    void Clear() { _handlers.reset(); }
-    bool IsEmpty() const { return !_handlers || _handlers->empty(); }
-    std::size_t Count() const { return _handlers ? _handlers->size() : 0; }
+    void Clear() { _handlers.Clear(); }
+    bool IsEmpty() const { return Count() == 0; }
+    std::size_t Count() const { return _handlers.Count(); }
 
     void Raise(Args... args) const {
-        const std::shared_ptr<const List> now = _handlers;
+        const auto now = _handlers.Now();
         if (!now) return;
-        for (const Handler& handler : *now) handler(args...);
+        for (const HandlerList::Node& handler : *now)
+            if (handler->IsAlive()) static_cast<typename Handler::Node&>(*handler).Call(args...);
     }
     void operator()(Args... args) const { Raise(args...); }
 
 private:
-    using List = std::vector<Handler>;
-
-    /// Copies the list first when a raise is walking it.
-    List& Writable() {
-        if (!_handlers) _handlers = std::make_shared<List>();
-        else if (_handlers.use_count() > 1) _handlers = std::make_shared<List>(*_handlers);
-        return *_handlers;
-    }
-
-    std::shared_ptr<List> _handlers;
-    std::shared_ptr<char> _life = std::make_shared<char>();
+    HandlerList _handlers;
 };
 
 } // namespace Quillmont::Base

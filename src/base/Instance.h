@@ -3,29 +3,30 @@
 
 namespace Quillmont::Base {
 
-/// The one way to a class-wide instance: `class Player : Instance<Player>`. The object becomes the instance when it
-/// is made and stops being it with Dispose or its end. Tests may make a new one at any time.
+/// The one way to a class-wide instance: `class Player : public Instance<Player>`. The object becomes the instance when
+/// it is made and stops being it with Dispose or its end. Tests may make a new one at any time.
 template<class T>
 class Instance {
 public:
-    static T* TryGet() { return _instance; }
+    static T* TryGet() { return static_cast<T*>(_instance); }
     static T& Get() {
         if (!_instance) throw Error("instance does not exist!");
-        return *_instance;
+        return *TryGet();
     }
+    static void SetInstance(T* object) { _instance = object; }
 
     Instance(const Instance&) = delete;
     Instance& operator=(const Instance&) = delete;
 
 protected:
-    Instance() { _instance = static_cast<T*>(this); }
+    Instance() { _instance = this; }
     ~Instance() { ReleaseInstance(); }
     void ReleaseInstance() {
-        if (_instance == static_cast<T*>(this)) _instance = nullptr;
+        if (_instance == this) _instance = nullptr;
     }
 
 private:
-    inline static T* _instance = nullptr;
+    inline static Instance* _instance = nullptr;
 };
 
 } // namespace Quillmont::Base

@@ -61,6 +61,8 @@ private:
 };
 
 std::string ParseInto(std::string_view text, Json& to) {
+    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
+    if (text.starts_with(BYTE_ORDER_MARK)) text.remove_prefix(BYTE_ORDER_MARK.size());
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     Builder builder;
@@ -76,13 +78,27 @@ void WriteText(std::string& to, std::string_view text) {
     to += '"';
     for (char c : text) {
         switch (c) {
-        case '"': to += "\\\""; break;
-        case '\\': to += "\\\\"; break;
-        case '\n': to += "\\n"; break;
-        case '\r': to += "\\r"; break;
-        case '\t': to += "\\t"; break;
-        case '\b': to += "\\b"; break;
-        case '\f': to += "\\f"; break;
+        case '"':
+            to += "\\\"";
+            break;
+        case '\\':
+            to += "\\\\";
+            break;
+        case '\n':
+            to += "\\n";
+            break;
+        case '\r':
+            to += "\\r";
+            break;
+        case '\t':
+            to += "\\t";
+            break;
+        case '\b':
+            to += "\\b";
+            break;
+        case '\f':
+            to += "\\f";
+            break;
         default:
             if (static_cast<unsigned char>(c) < 0x20) to += Format("\\u{0:X4}", static_cast<int>(c));
             else to += c;
@@ -104,11 +120,21 @@ void WriteValue(std::string& to, const Json& value, int indent) {
         NewLine(to, inner);
     };
     switch (value.Kind()) {
-    case Json::EKind::Null: to += "null"; break;
-    case Json::EKind::Bool: to += value.AsBool() ? "true" : "false"; break;
-    case Json::EKind::Int: to += ToText(value.AsInt()); break;
-    case Json::EKind::Double: to += std::isfinite(value.AsDouble()) ? ToText(value.AsDouble()) : "null"; break;
-    case Json::EKind::Text: WriteText(to, value.AsText()); break;
+    case Json::EKind::Null:
+        to += "null";
+        break;
+    case Json::EKind::Bool:
+        to += value.AsBool() ? "true" : "false";
+        break;
+    case Json::EKind::Int:
+        to += ToText(value.AsInt());
+        break;
+    case Json::EKind::Double:
+        to += std::isfinite(value.AsDouble()) ? ToText(value.AsDouble()) : "null";
+        break;
+    case Json::EKind::Text:
+        WriteText(to, value.AsText());
+        break;
     case Json::EKind::Array:
         to += '[';
         for (const Json& item : value.Items()) {
@@ -160,32 +186,68 @@ std::string Json::WritePretty() const {
     return text + '\n';
 }
 
+Json::Json(float value) : _value(std::isfinite(value) ? *ParseDouble(ToText(value)) : value) {}
+
 bool Json::AsBool(bool fallback) const {
-    if (_kind == EKind::Bool || _kind == EKind::Int) return _int != 0;
-    return fallback;
+    if (const bool* value = std::get_if<bool>(&_value)) return *value;
+    if (IsNumber()) return AsDouble() != 0;
+    if (EqualsIgnoreCase(AsText(), "true")) return true;
+    return !EqualsIgnoreCase(AsText(), "false") && fallback;
 }
 
 std::int64_t Json::AsInt(std::int64_t fallback) const {
-    if (_kind == EKind::Int || _kind == EKind::Bool) return _int;
-    if (_kind == EKind::Text) return ParseLong(_text).value_or(fallback);
-    if (_kind != EKind::Double || !(_double > -0x1p63 && _double < 0x1p63)) return fallback;
-    return static_cast<std::int64_t>(_double);
+    if (const auto* value = std::get_if<std::int64_t>(&_value)) return *value;
+    if (const bool* value = std::get_if<bool>(&_value)) return *value;
+    if (IsText()) return ParseLong(AsText()).value_or(fallback);
+    const double value = AsDouble(std::numeric_limits<double>::infinity());
+    return value >= -0x1p63 && value < 0x1p63 ? static_cast<std::int64_t>(value) : fallback;
 }
 
 double Json::AsDouble(double fallback) const {
-    if (_kind == EKind::Double) return _double;
-    if (_kind == EKind::Int) return static_cast<double>(_int);
-    if (_kind == EKind::Text) return ParseDouble(_text).value_or(fallback);
-    return fallback;
+    if (const double* value = std::get_if<double>(&_value)) return *value;
+    if (const auto* value = std::get_if<std::int64_t>(&_value)) return static_cast<double>(*value);
+    return IsText() ? ParseDouble(AsText()).value_or(fallback) : fallback;
 }
 
-const std::string& Json::AsText() const { return _text; }
+const std::string& Json::AsText() const {
+    static const std::string NONE;
+    const std::string* text = std::get_if<std::string>(&_value);
+    return text ? *text : NONE;
+}
 
-std::string Json::AsText(std::string_view fallback) const { return IsText() ? _text : std::string(fallback); }
+std::string Json::AsText(std::string_view fallback) const { return IsText() ? AsText() : std::string(fallback); }
+
+const std::vector<Json>& Json::Items() const {
+    static const std::vector<Json> NONE;
+    const auto* items = std::get_if<std::vector<Json>>(&_value);
+    return items ? *items : NONE;
+}
+
+const std::vector<Json::Member>& Json::Members() const {
+    static const std::vector<Member> NONE;
+    const auto* members = std::get_if<std::vector<Member>>(&_value);
+    return members ? *members : NONE;
+}
+
+std::vector<Json>& Json::Items() {
+    if (auto* items = std::get_if<std::vector<Json>>(&_value)) return *items;
+    thread_local std::vector<Json> none;
+    none.clear();
+    return none;
+}
+
+std::vector<Json::Member>& Json::Members() {
+    if (auto* members = std::get_if<std::vector<Member>>(&_value)) return *members;
+    thread_local std::vector<Member> none;
+    none.clear();
+    return none;
+}
 
 const Json* Json::Find(std::string_view key) const {
-    const auto found = std::ranges::find(_members, key, &Member::first);
-    return found == _members.end() ? nullptr : &found->second;
+    const std::vector<Member>& members = Members();
+    for (std::size_t i = members.size(); i-- > 0;)
+        if (members[i].first == key) return &members[i].second;
+    return nullptr;
 }
 
 const Json& Json::operator[](std::string_view key) const {
@@ -193,47 +255,49 @@ const Json& Json::operator[](std::string_view key) const {
     return found ? *found : NOTHING;
 }
 
-const Json& Json::operator[](std::size_t index) const { return index < _items.size() ? _items[index] : NOTHING; }
+const Json& Json::operator[](std::size_t index) const { return index < Items().size() ? Items()[index] : NOTHING; }
 
 Json& Json::Set(std::string_view key, Json value) {
-    if (_kind == EKind::Null) _kind = EKind::Object;
+    if (IsNull()) *this = Object();
+    if (!IsObject()) throw JsonError("only an object has members");
     if (const Json* found = Find(key)) return const_cast<Json&>(*found) = std::move(value);
-    return _members.emplace_back(std::string(key), std::move(value)).second;
+    return Members().emplace_back(key, std::move(value)).second;
+}
+
+Json& Json::Add(Json value) {
+    if (IsNull()) *this = Array();
+    if (!IsArray()) throw JsonError("only an array has items");
+    return Items().emplace_back(std::move(value));
 }
 
 bool Json::Remove(std::string_view key) {
-    return std::erase_if(_members, [key](const Member& member) { return member.first == key; }) > 0;
+    return std::erase_if(Members(), [key](const Member& member) { return member.first == key; }) > 0;
 }
 
 bool Json::operator==(const Json& other) const {
-    if (IsNumber() && other.IsNumber() && _kind != other._kind) return AsDouble() == other.AsDouble();
-    return _kind == other._kind && _int == other._int && _double == other._double && _text == other._text &&
-           _items == other._items && _members == other._members;
+    if (IsNumber() && other.IsNumber() && Kind() != other.Kind()) return AsDouble() == other.AsDouble();
+    return _value == other._value;
 }
 
-void JsonFields::ReadJson(const Json& from, bool& to) { to = from.AsBool(); }
-
-void JsonFields::ReadJson(const Json& from, int& to) {
-    const std::int64_t value = from.AsInt();
-    to = static_cast<int>(std::clamp<std::int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+/// Numbers and truth values are read as texts too: servers are not strict about it.
+void JsonFields::ReadJson(const Json& from, std::string& to) {
+    if (from.IsText() || from.IsNull()) to = from.AsText();
+    else if (from.Kind() == Json::EKind::Bool) to = ToText(from.AsBool());
+    else if (from.IsNumber()) to = from.Write();
 }
-
-void JsonFields::ReadJson(const Json& from, std::int64_t& to) { to = from.AsInt(); }
-void JsonFields::ReadJson(const Json& from, float& to) { to = static_cast<float>(from.AsDouble()); }
-void JsonFields::ReadJson(const Json& from, double& to) { to = from.AsDouble(); }
-void JsonFields::ReadJson(const Json& from, std::string& to) { to = from.AsText(); }
-
-Json JsonFields::FromFloat(float value) { return Json(ParseDouble(ToText(value)).value_or(0)); }
 
 JsonFields& JsonFields::Rest(Json& raw) {
-    if (_from) {
-        raw = Json::Object();
-        for (const auto& [key, value] : _from->Members())
-            if (std::ranges::find(_known, key) == _known.end()) raw.Set(key, value);
-    } else {
+    if (!_from) {
         for (const auto& [key, value] : raw.Members()) _to->Set(key, value);
+        return *this;
     }
+    raw = Json::Object();
+    for (const auto& [key, value] : _from->Members())
+        if (std::ranges::find(_known, key) == _known.end()) raw.Set(key, value);
     return *this;
 }
+
+std::string JsonFields::NumberText(std::int64_t key) { return ToText(key); }
+std::optional<std::int64_t> JsonFields::KeyNumber(std::string_view key) { return ParseLong(key); }
 
 } // namespace Quillmont::Base

@@ -1,13 +1,17 @@
 #pragma once
 #include "base/Error.h"
+#include "base/OrderedMap.h"
+#include <array>
 #include <concepts>
 #include <cstdint>
+#include <limits>
 #include <map>
 #include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
+#include <variant>
 #include <vector>
 
 namespace Quillmont::Base {
@@ -17,8 +21,8 @@ public:
     using Error::Error;
 };
 
-/// One JSON value of any kind, for data without a record type. Objects keep the order of their keys.
-/// Reading through a value of another kind gives the fallback, never an error.
+/// One JSON value of any kind, for data without a record type. Objects keep the order of their keys; of two equal keys
+/// the later counts. Reading through a value of another kind gives the fallback, never an error.
 class Json {
 public:
     enum class EKind : std::uint8_t { Null, Bool, Int, Double, Text, Array, Object };
@@ -26,14 +30,18 @@ public:
 
     Json() = default;
     Json(std::nullptr_t) {}
-    Json(bool value) : _kind(EKind::Bool), _int(value) {}
-    Json(std::integral auto value) : _kind(EKind::Int), _int(static_cast<std::int64_t>(value)) {}
-    Json(double value) : _kind(EKind::Double), _double(value) {}
-    Json(std::string value) : _kind(EKind::Text), _text(std::move(value)) {}
+    Json(std::same_as<bool> auto value) : _value(value) {}
+    template<std::integral T>
+    requires(!std::same_as<T, bool>) Json(T value) : _value(static_cast<std::int64_t>(value)) {
+        if (value > 0 && AsInt() < 0) _value = static_cast<double>(value);
+    }
+    Json(float value); ///< with the shortest digits that read back as the same float
+    Json(double value) : _value(value) {}
+    Json(std::string value) : _value(std::move(value)) {}
     Json(std::string_view value) : Json(std::string(value)) {}
     Json(const char* value) : Json(std::string(value)) {}
-    static Json Array() { return Json(EKind::Array); }
-    static Json Object() { return Json(EKind::Object); }
+    static Json Array() { return Json(Value(std::vector<Json>())); }
+    static Json Object() { return Json(Value(std::vector<Member>())); }
 
     /// Throws JsonError with the place of the fault.
     static Json Parse(std::string_view text);
@@ -43,54 +51,61 @@ public:
     /// Indented by two, for people.
     std::string WritePretty() const;
 
-    EKind Kind() const { return _kind; }
-    bool IsNull() const { return _kind == EKind::Null; }
-    bool IsNumber() const { return _kind == EKind::Int || _kind == EKind::Double; }
-    bool IsText() const { return _kind == EKind::Text; }
-    bool IsArray() const { return _kind == EKind::Array; }
-    bool IsObject() const { return _kind == EKind::Object; }
+    EKind Kind() const { return static_cast<EKind>(_value.index()); }
+    bool IsNull() const { return Kind() == EKind::Null; }
+    bool IsNumber() const { return Kind() == EKind::Int || Kind() == EKind::Double; }
+    bool IsText() const { return Kind() == EKind::Text; }
+    bool IsArray() const { return Kind() == EKind::Array; }
+    bool IsObject() const { return Kind() == EKind::Object; }
 
     bool AsBool(bool fallback = false) const;
     std::int64_t AsInt(std::int64_t fallback = 0) const;
     double AsDouble(double fallback = 0) const;
-    const std::string& AsText() const;                       ///< empty for other kinds
+    const std::string& AsText() const; ///< empty for other kinds
     std::string AsText(std::string_view fallback) const;
 
-    std::vector<Json>& Items() { return _items; }            ///< of an array
-    const std::vector<Json>& Items() const { return _items; }
-    std::vector<Member>& Members() { return _members; }      ///< of an object
-    const std::vector<Member>& Members() const { return _members; }
+    /// The items of an array and the members of an object; an empty list for other kinds.
+    std::vector<Json>& Items();
+    const std::vector<Json>& Items() const;
+    std::vector<Member>& Members();
+    const std::vector<Member>& Members() const;
 
     /// The member's value, or a null value when there is none.
     const Json& operator[](std::string_view key) const;
     const Json& operator[](std::size_t index) const;
     const Json* Find(std::string_view key) const;
     bool Has(std::string_view key) const { return Find(key) != nullptr; }
+    /// Set makes an object and Add an array of a null value; other kinds refuse with JsonError.
     Json& Set(std::string_view key, Json value);
+    Json& Add(Json value);
     bool Remove(std::string_view key);
-    void Add(Json value) { _items.push_back(std::move(value)); }
 
+    /// Numbers compare by value, objects by members and their order.
     bool operator==(const Json& other) const;
 
 private:
-    explicit Json(EKind kind) : _kind(kind) {}
+    /// In the order of EKind.
+    using Value =
+        std::variant<std::monostate, bool, std::int64_t, double, std::string, std::vector<Json>, std::vector<Member>>;
+    explicit Json(Value value) : _value(std::move(value)) {}
 
-    EKind _kind = EKind::Null;
-    std::int64_t _int = 0;
-    double _double = 0;
-    std::string _text;
-    std::vector<Json> _items;
-    std::vector<Member> _members;
+    Value _value;
 };
 
 class JsonFields;
 
 /// A record lists its fields once, in a .cpp file, for reading and writing alike:
 ///     void TurnData::Fields(Base::JsonFields& f) { f("count", count)("bonus", bonus); }
-/// An absent key leaves the field as a fresh record has it. Unknown keys are ignored; a record that must write them
-/// back calls `f.Rest(raw)` last, with a Json field that keeps them.
+/// An absent key leaves the field as a fresh record has it, and so does a null for a number; an empty optional is not
+/// written, so it must start empty. Unknown keys are ignored; a record that must write them back calls `f.Rest(raw)`
+/// last, with a Json field that keeps them.
 template<class T>
-concept JsonRecord = requires(T& record, JsonFields& fields) { record.Fields(fields); };
+concept JsonRecord = requires(T& record, JsonFields& fields) {
+    record.Fields(fields);
+};
+
+template<class T>
+concept JsonKey = std::same_as<T, std::string> || std::integral<T> || std::is_enum_v<T>;
 
 class JsonFields {
 public:
@@ -103,26 +118,33 @@ public:
     JsonFields& operator()(std::string_view key, T& field) {
         if (_from) {
             if (const Json* value = _from->Find(key)) ReadJson(*value, field);
+            _known.push_back(key);
         } else {
             Json value;
-            if (WriteJson(value, field)) _to->Set(key, std::move(value));
+            if (WriteJson(value, field)) _to->Members().emplace_back(key, std::move(value));
         }
-        _known.push_back(key);
         return *this;
     }
     JsonFields& Rest(Json& raw);
 
-    static void ReadJson(const Json& from, bool& to);
-    static void ReadJson(const Json& from, int& to);
-    static void ReadJson(const Json& from, std::int64_t& to);
-    static void ReadJson(const Json& from, float& to);
-    static void ReadJson(const Json& from, double& to);
+    static void ReadJson(const Json& from, bool& to) { to = from.AsBool(to); }
+    static void ReadJson(const Json& from, float& to) { to = static_cast<float>(from.AsDouble(to)); }
+    static void ReadJson(const Json& from, double& to) { to = from.AsDouble(to); }
     static void ReadJson(const Json& from, std::string& to);
     static void ReadJson(const Json& from, Json& to) { to = from; }
-    template<class T>
-        requires std::is_enum_v<T>
+    /// Numbers beyond the limits of the field become the limit.
+    template<std::integral T>
     static void ReadJson(const Json& from, T& to) {
-        int number = static_cast<int>(to);
+        using Limits = std::numeric_limits<T>;
+        const std::int64_t value = from.AsInt(static_cast<std::int64_t>(to));
+        to = std::cmp_less(value, Limits::min())      ? Limits::min()
+             : std::cmp_greater(value, Limits::max()) ? Limits::max()
+                                                      : static_cast<T>(value);
+    }
+    template<class T>
+    requires std::is_enum_v<T>
+    static void ReadJson(const Json& from, T& to) {
+        auto number = static_cast<std::underlying_type_t<T>>(to);
         ReadJson(from, number);
         to = static_cast<T>(number);
     }
@@ -139,6 +161,11 @@ public:
         if (!from.IsNull()) ReadJson(from, to.emplace());
     }
     template<class T>
+    static void ReadJson(const Json& from, std::unique_ptr<T>& to) {
+        to.reset();
+        if (!from.IsNull()) ReadJson(from, *(to = std::make_unique<T>()));
+    }
+    template<class T>
     static void ReadJson(const Json& from, std::vector<T>& to) {
         to.clear();
         to.reserve(from.Items().size());
@@ -148,32 +175,33 @@ public:
             to.push_back(std::move(value));
         }
     }
-    template<class T>
-    static void ReadJson(const Json& from, std::map<std::string, T>& to) {
+    template<class T, std::size_t SIZE>
+    static void ReadJson(const Json& from, std::array<T, SIZE>& to) {
+        to = {};
+        for (std::size_t i = 0; i < SIZE && i < from.Items().size(); ++i) ReadJson(from.Items()[i], to[i]);
+    }
+    template<JsonKey Key, class T>
+    static void ReadJson(const Json& from, std::map<Key, T>& to) {
         to.clear();
-        for (const auto& [key, item] : from.Members()) ReadJson(item, to[key]);
+        ReadMembers<Key>(from, to);
+    }
+    template<JsonKey Key, class T, class Hash>
+    static void ReadJson(const Json& from, OrderedMap<Key, T, Hash>& to) {
+        to.Clear();
+        ReadMembers<Key>(from, to);
     }
 
     /// Answer whether the key is to be written at all: an empty optional is not.
     template<class T>
-        requires(std::is_arithmetic_v<T>)
-    static bool WriteJson(Json& to, const T& from) {
-        if constexpr (std::is_same_v<T, float>) to = FromFloat(from);
-        else to = Json(from);
-        return true;
-    }
-    static bool WriteJson(Json& to, const std::string& from) {
+    requires(std::is_arithmetic_v<T> || std::same_as<T, std::string> ||
+             std::same_as<T, Json>) static bool WriteJson(Json& to, const T& from) {
         to = Json(from);
         return true;
     }
-    static bool WriteJson(Json& to, const Json& from) {
-        to = from;
-        return true;
-    }
     template<class T>
-        requires std::is_enum_v<T>
+    requires std::is_enum_v<T>
     static bool WriteJson(Json& to, const T& from) {
-        to = Json(static_cast<int>(from));
+        to = Json(static_cast<std::underlying_type_t<T>>(from));
         return true;
     }
     template<JsonRecord T>
@@ -188,28 +216,60 @@ public:
         return from && WriteJson(to, *from);
     }
     template<class T>
-    static bool WriteJson(Json& to, const std::vector<T>& from) {
-        to = Json::Array();
-        for (const T& item : from) {
-            Json value;
-            WriteJson(value, item);
-            to.Add(std::move(value));
-        }
-        return true;
+    static bool WriteJson(Json& to, const std::unique_ptr<T>& from) {
+        return from && WriteJson(to, *from);
     }
     template<class T>
-    static bool WriteJson(Json& to, const std::map<std::string, T>& from) {
-        to = Json::Object();
-        for (const auto& [key, item] : from) {
-            Json value;
-            if (WriteJson(value, item)) to.Set(key, std::move(value));
-        }
-        return true;
+    static bool WriteJson(Json& to, const std::vector<T>& from) {
+        return WriteItems<T>(to, from);
+    }
+    template<class T, std::size_t SIZE>
+    static bool WriteJson(Json& to, const std::array<T, SIZE>& from) {
+        return WriteItems<T>(to, from);
+    }
+    template<JsonKey Key, class T>
+    static bool WriteJson(Json& to, const std::map<Key, T>& from) {
+        return WriteMembers(to, from);
+    }
+    template<JsonKey Key, class T, class Hash>
+    static bool WriteJson(Json& to, const OrderedMap<Key, T, Hash>& from) {
+        return WriteMembers(to, from);
     }
 
 private:
     JsonFields(const Json* from, Json* to) : _from(from), _to(to) {}
-    static Json FromFloat(float value); ///< with the shortest digits that read back as the same float
+
+    template<class T, class List>
+    static bool WriteItems(Json& to, const List& from) {
+        to = Json::Array();
+        to.Items().reserve(from.size());
+        for (const T& item : from) WriteJson(to.Add(nullptr), item);
+        return true;
+    }
+    template<class Map>
+    static bool WriteMembers(Json& to, const Map& from) {
+        to = Json::Object();
+        for (const auto& [key, item] : from) {
+            Json value;
+            if (WriteJson(value, item)) to.Members().emplace_back(KeyText(key), std::move(value));
+        }
+        return true;
+    }
+    /// Keys that are no number where one is needed are left out.
+    template<class Key, class Map>
+    static void ReadMembers(const Json& from, Map& to) {
+        for (const auto& [text, item] : from.Members()) {
+            if constexpr (std::same_as<Key, std::string>) ReadJson(item, to[text]);
+            else if (const auto number = KeyNumber(text)) ReadJson(item, to[static_cast<Key>(*number)]);
+        }
+    }
+    static const std::string& KeyText(const std::string& key) { return key; }
+    template<class Key>
+    static std::string KeyText(const Key& key) {
+        return NumberText(static_cast<std::int64_t>(key));
+    }
+    static std::string NumberText(std::int64_t key);
+    static std::optional<std::int64_t> KeyNumber(std::string_view key);
 
     const Json* _from;
     Json* _to;

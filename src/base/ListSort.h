@@ -7,7 +7,8 @@
 namespace Quillmont::Base {
 
 /// The list sort that replays depend on: which of two equal elements comes first is fixed by these very steps, so
-/// neither std::sort nor std::stable_sort may take its place. `compare` gives a number below, at or above 0.
+/// neither std::sort nor std::stable_sort may take its place. `compare` gives a number below, at or above 0; one that
+/// contradicts itself gives some order, never a crash.
 template<class T, class Compare>
 class ListSorter {
 public:
@@ -59,12 +60,14 @@ private:
         SwapIfGreater(low, middle);
         SwapIfGreater(low, high);
         SwapIfGreater(middle, high);
-        const T pivot = At(middle);
         std::swap(At(middle), At(high - 1));
+        const T& pivot = At(high - 1); // stays there until the cursors have met
         int left = low, right = high - 1;
         while (left < right) {
-            while (_compare(At(++left), pivot) < 0) {}
-            while (_compare(pivot, At(--right)) < 0) {}
+            while (++left < high - 1 && _compare(At(left), pivot) < 0) {
+            }
+            while (--right > low && _compare(pivot, At(right)) < 0) {
+            }
             if (left >= right) break;
             std::swap(At(left), At(right));
         }

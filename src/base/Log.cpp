@@ -3,6 +3,7 @@
 #include "base/ScopeGuard.h"
 #include <algorithm>
 #include <cstdio>
+#include <memory>
 #include <mutex>
 #include <vector>
 
@@ -22,20 +23,35 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
+    static State& state = *new State; // never destroyed: whatever ends late may still log
     return state;
 }
 
-/// The sink that is being called on this thread: it does not hear what it logs itself.
-thread_local int callingSink = 0;
+/// The sinks that are being called on this thread, the innermost first.
+struct Calling {
+    int sink;
+    const Calling* outer;
+};
+thread_local const Calling* calling = nullptr;
+
+bool IsCalling(int sink) {
+    for (const Calling* at = calling; at; at = at->outer)
+        if (at->sink == sink) return true;
+    return false;
+}
 
 const char* Title(ELogLevel level) {
     switch (level) {
-    case ELogLevel::Info: return "";
-    case ELogLevel::Warning: return "WARNING: ";
-    case ELogLevel::Error: return "ERROR: ";
-    case ELogLevel::Exception: return "EXCEPTION: ";
-    case ELogLevel::Assertion: return "ASSERTION: ";
+    case ELogLevel::Info:
+        return "";
+    case ELogLevel::Warning:
+        return "WARNING: ";
+    case ELogLevel::Error:
+        return "ERROR: ";
+    case ELogLevel::Exception:
+        return "EXCEPTION: ";
+    case ELogLevel::Assertion:
+        return "ASSERTION: ";
     }
     return "";
 }
@@ -52,8 +68,9 @@ void Write(LogEntry entry) {
             std::fprintf(stderr, "%s%s\n%s", Title(entry.level), entry.text.c_str(), entry.stack.c_str());
     }
     for (const Member& member : sinks) {
-        if (member.id == callingSink) continue;
-        const ScopedValue calling(callingSink, member.id);
+        if (IsCalling(member.id)) continue;
+        const Calling now{member.id, calling};
+        const ScopedValue<const Calling*> scope(calling, &now);
         (*member.sink)(entry);
     }
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <exception>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -14,7 +15,7 @@ struct LogEntry {
 };
 
 /// The application log. Lines go to the standard error stream and to every sink, in the order the sinks joined.
-/// What a sink logs itself does not come back to it.
+/// What a sink logs while it is called does not come back to it. Any thread may log.
 namespace Log {
 void Info(std::string_view text);
 void Warning(std::string_view text);

@@ -30,7 +30,8 @@ float Random::Range(float from, float to) {
 
 int Random::Range(int from, int to) {
     if (to <= from) return from;
-    return static_cast<int>(from + static_cast<std::int64_t>(Next() % static_cast<std::uint64_t>(std::int64_t{to} - from)));
+    return static_cast<int>(from +
+                            static_cast<std::int64_t>(Next() % static_cast<std::uint64_t>(std::int64_t{to} - from)));
 }
 
 } // namespace Quillmont::Base

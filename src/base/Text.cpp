@@ -1,5 +1,6 @@
 #include "base/Text.h"
 #include "base/Error.h"
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -16,13 +17,21 @@ template<class T>
 std::string PrintFloating(T value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
-    return Print(value);
+    const T size = std::abs(value);
+    const bool plain = size == 0 || (size >= T(0.0001) && size < T(1e15));
+    char text[64];
+    const auto form = plain ? std::chars_format::fixed : std::chars_format::scientific;
+    std::string made(text, std::to_chars(text, text + sizeof text, value, form).ptr);
+    if (const std::size_t exponent = made.find('e'); exponent != std::string::npos) made[exponent] = 'E';
+    return made;
 }
 
 /// Digits behind the point, ties to even as the binary value has them.
 std::string Fixed(double value, int digits) {
-    char text[400];
-    std::string made(text, std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, digits).ptr);
+    char text[400]; // room for the largest number and its digits
+    const auto end =
+        std::to_chars(text, text + sizeof text, value, std::chars_format::fixed, std::clamp(digits, 0, 40));
+    std::string made(text, end.ptr);
     if (made.find_first_not_of("-0.") == std::string::npos && made[0] == '-') made.erase(0, 1);
     return made;
 }
@@ -54,6 +63,7 @@ std::string ByPattern(double value, std::string_view style) {
 }
 
 std::string ByStyle(double value, std::string_view style) {
+    if (!std::isfinite(value)) return PrintFloating(value);
     const char kind = style[0];
     if (kind == '0' || kind == '#') return ByPattern(value, style);
     const int digits = ParseInt(style.substr(1)).value_or(2);
@@ -69,7 +79,8 @@ std::string WholeByStyle(T value, std::string_view style) {
     if (kind == 'D' || kind == 'd') return PadLeft(Print(value), width);
     if (kind == 'X' || kind == 'x') {
         char text[32];
-        std::string made(text, std::to_chars(text, text + sizeof text, static_cast<std::uint64_t>(value), 16).ptr);
+        std::string made(text,
+                         std::to_chars(text, text + sizeof text, static_cast<std::make_unsigned_t<T>>(value), 16).ptr);
         return PadLeft(kind == 'X' ? ToUpper(made) : made, width);
     }
     return ByStyle(static_cast<double>(value), style);
@@ -103,18 +114,54 @@ char32_t NextCodePoint(std::string_view text, std::size_t& at) {
     return code;
 }
 
+/// Letters that stand in pairs, the capital first.
+bool IsPaired(char32_t c) {
+    return (c >= 0x100 && c <= 0x137 && (c | 1) != 0x131) || (c >= 0x14A && c <= 0x177) || (c >= 0x460 && c <= 0x481) ||
+           (c >= 0x48A && c <= 0x4BF) || (c >= 0x4D0 && c <= 0x52F);
+}
+/// The same, but there the capitals are the odd ones.
+bool IsPairedFromOdd(char32_t c) {
+    return (c >= 0x139 && c <= 0x148) || (c >= 0x179 && c <= 0x17E) || (c >= 0x4C1 && c <= 0x4CE);
+}
+
 char32_t Lower(char32_t c) {
-    if (c >= U'A' && c <= U'Z') return c + 32;
+    if (c < 0x80) return c >= U'A' && c <= U'Z' ? c + 32 : c;
     if ((c >= 0xC0 && c <= 0xDE && c != 0xD7) || (c >= 0x410 && c <= 0x42F)) return c + 32;
     if (c >= 0x400 && c <= 0x40F) return c + 80;
-    return c;
+    if (c == 0x178) return 0xFF;
+    if (IsPaired(c)) return c | 1;
+    return IsPairedFromOdd(c) ? c + (c & 1) : c;
 }
 
 char32_t Upper(char32_t c) {
-    if (c >= U'a' && c <= U'z') return c - 32;
+    if (c < 0x80) return c >= U'a' && c <= U'z' ? c - 32 : c;
     if ((c >= 0xE0 && c <= 0xFE && c != 0xF7) || (c >= 0x430 && c <= 0x44F)) return c - 32;
     if (c >= 0x450 && c <= 0x45F) return c - 80;
-    return c;
+    if (c == 0xFF) return 0x178;
+    if (IsPaired(c)) return c & ~char32_t{1};
+    return IsPairedFromOdd(c) ? c - !(c & 1) : c;
+}
+
+void Append(std::string& to, char32_t c) {
+    const auto tail = [c](int shift) { return static_cast<char>(0x80 | ((c >> shift) & 0x3F)); };
+    if (c < 0x80) to += static_cast<char>(c);
+    else if (c < 0x800) to.append({static_cast<char>(0xC0 | (c >> 6)), tail(0)});
+    else if (c < 0x10000) to.append({static_cast<char>(0xE0 | (c >> 12)), tail(6), tail(0)});
+    else to.append({static_cast<char>(0xF0 | (c >> 18)), tail(12), tail(6), tail(0)});
+}
+
+/// Broken bytes stay as they are.
+template<char32_t (*Change)(char32_t)>
+std::string ChangeLetters(std::string_view text) {
+    std::string made;
+    made.reserve(text.size());
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        const char32_t c = NextCodePoint(text, at);
+        if (const char32_t changed = Change(c); changed != c) Append(made, changed);
+        else made += text.substr(start, at - start);
+    }
+    return made;
 }
 
 } // namespace
@@ -128,7 +175,8 @@ std::string FormatArg::Text(std::string_view style) const {
     return std::visit(
         [style](const auto& value) -> std::string {
             using T = std::decay_t<decltype(value)>;
-            if constexpr (std::is_same_v<T, std::string_view> || std::is_same_v<T, std::string>) return std::string(value);
+            if constexpr (std::is_same_v<T, std::string_view>) return std::string(value);
+            else if constexpr (std::is_same_v<T, char>) return std::string(1, value);
             else if (style.empty()) return ToText(value);
             else if constexpr (std::is_integral_v<T>) return WholeByStyle(value, style);
             else return ByStyle(static_cast<double>(value), style);
@@ -164,7 +212,10 @@ std::string FormatList(std::string_view pattern, std::span<const FormatArg> args
 
 std::optional<int> ParseInt(std::string_view text) { return ParseWhole<int>(text); }
 std::optional<std::int64_t> ParseLong(std::string_view text) { return ParseWhole<std::int64_t>(text); }
-std::optional<double> ParseDouble(std::string_view text) { return ParseWhole<double>(text); }
+std::optional<double> ParseDouble(std::string_view text) {
+    const auto value = ParseWhole<double>(text);
+    return value && std::isfinite(*value) ? value : std::nullopt;
+}
 
 std::u32string ToCodePoints(std::string_view text) {
     std::u32string codes;
@@ -174,36 +225,23 @@ std::u32string ToCodePoints(std::string_view text) {
 
 std::string FromCodePoints(std::u32string_view codes) {
     std::string text;
-    for (char32_t c : codes) {
-        if (c < 0x80) text += static_cast<char>(c);
-        else if (c < 0x800) (text += static_cast<char>(0xC0 | (c >> 6))) += static_cast<char>(0x80 | (c & 0x3F));
-        else if (c < 0x10000)
-            ((text += static_cast<char>(0xE0 | (c >> 12))) += static_cast<char>(0x80 | ((c >> 6) & 0x3F))) +=
-                static_cast<char>(0x80 | (c & 0x3F));
-        else
-            (((text += static_cast<char>(0xF0 | (c >> 18))) += static_cast<char>(0x80 | ((c >> 12) & 0x3F))) +=
-             static_cast<char>(0x80 | ((c >> 6) & 0x3F))) += static_cast<char>(0x80 | (c & 0x3F));
-    }
+    for (char32_t c : codes) Append(text, c);
     return text;
 }
 
-std::string ToLower(std::string_view text) {
-    std::u32string codes = ToCodePoints(text);
-    for (char32_t& c : codes) c = Lower(c);
-    return FromCodePoints(codes);
-}
+std::string ToLower(std::string_view text) { return ChangeLetters<Lower>(text); }
+std::string ToUpper(std::string_view text) { return ChangeLetters<Upper>(text); }
 
-std::string ToUpper(std::string_view text) {
-    std::u32string codes = ToCodePoints(text);
-    for (char32_t& c : codes) c = Upper(c);
-    return FromCodePoints(codes);
+bool EqualsIgnoreCase(std::string_view a, std::string_view b) {
+    std::size_t atA = 0, atB = 0;
+    while (atA < a.size() && atB < b.size())
+        if (Lower(NextCodePoint(a, atA)) != Lower(NextCodePoint(b, atB))) return false;
+    return atA == a.size() && atB == b.size();
 }
-
-bool EqualsIgnoreCase(std::string_view a, std::string_view b) { return a == b || ToLower(a) == ToLower(b); }
 
 std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> parts;
-    for (std::size_t at = 0;; ) {
+    for (std::size_t at = 0;;) {
         const std::size_t end = text.find(separator, at);
         parts.emplace_back(text.substr(at, end - at));
         if (end == std::string_view::npos) return parts;

@@ -10,7 +10,8 @@
 
 namespace Quillmont::Base {
 
-/// Shortest decimal text that reads back as the same number; never depends on a locale.
+/// Shortest decimal text that reads back as the same number, with an exponent only where people would want one
+/// (1E+15 and more, below 0.0001); never depends on a locale.
 std::string ToText(std::int64_t value);
 std::string ToText(std::uint64_t value);
 std::string ToText(float value);
@@ -25,19 +26,24 @@ std::string ToText(T value) {
 /// A value to put into a formatted text.
 class FormatArg {
 public:
-    FormatArg(bool value) : _value(std::string(value ? "True" : "False")) {}
-    FormatArg(std::signed_integral auto value) : _value(static_cast<std::int64_t>(value)) {}
+    FormatArg(bool value) : _value(std::string_view(value ? "True" : "False")) {}
+    FormatArg(char value) : _value(value) {}
+    template<std::signed_integral T>
+    FormatArg(T value) : _value(static_cast<Whole<sizeof(T)>>(value)) {}
     FormatArg(std::unsigned_integral auto value) : _value(static_cast<std::uint64_t>(value)) {}
     FormatArg(float value) : _value(value) {}
     FormatArg(double value) : _value(value) {}
-    FormatArg(const char* value) : _value(std::string_view(value)) {}
+    FormatArg(const char* value) : _value(std::string_view(value ? value : "")) {}
     FormatArg(std::string_view value) : _value(value) {}
     FormatArg(const std::string& value) : _value(std::string_view(value)) {}
 
     std::string Text(std::string_view style) const;
 
 private:
-    std::variant<std::int64_t, std::uint64_t, float, double, std::string_view, std::string> _value;
+    template<std::size_t SIZE>
+    using Whole = std::conditional_t<(SIZE > sizeof(std::int32_t)), std::int64_t, std::int32_t>;
+
+    std::variant<char, std::int32_t, std::int64_t, std::uint64_t, float, double, std::string_view> _value;
 };
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArg> args);
@@ -50,12 +56,12 @@ std::string Format(std::string_view pattern, const Args&... args) {
     return FormatList(pattern, std::span(list, sizeof...(args)));
 }
 
-/// The whole text must be one number.
+/// The whole text must be one number, and a finite one.
 std::optional<int> ParseInt(std::string_view text);
 std::optional<std::int64_t> ParseLong(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 
-/// Case is ignored for Latin and Cyrillic letters in UTF-8; everything else compares by its bytes.
+/// Case is known for Latin and Cyrillic letters in UTF-8, the same in every country; all else stays as it is.
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);

@@ -1,0 +1,45 @@
+#include "base/Event.h"
+#include <algorithm>
+
+namespace Quillmont::Base {
+
+/// Copies the list first when a raise is walking it.
+HandlerList::Nodes& HandlerList::Writable() {
+    if (!_nodes) _nodes = std::make_shared<Nodes>();
+    else if (_nodes.use_count() > 1) _nodes = std::make_shared<Nodes>(*_nodes);
+    return *_nodes;
+}
+
+void HandlerList::Add(Node handler) {
+    Nodes& nodes = Writable();
+    std::erase_if(nodes, [](const Node& member) { return !member->IsAlive(); });
+    nodes.push_back(std::move(handler));
+}
+
+bool HandlerList::Remove(const CallbackNode& handler) {
+    if (!_nodes) return false;
+    for (std::size_t i = _nodes->size(); i-- > 0;) {
+        if (!(*_nodes)[i]->IsSameAs(handler)) continue;
+        const Node keep = (*_nodes)[i]; // `handler` may live in the very list that changes
+        Nodes& nodes = Writable();
+        nodes.erase(nodes.begin() + static_cast<std::ptrdiff_t>(i));
+        return true;
+    }
+    return false;
+}
+
+Subscription HandlerList::Subscribe(Node handler) {
+    if (!_life) _life = std::make_shared<char>();
+    Add(handler);
+    return Subscription([life = std::weak_ptr<char>(_life), this, handler = std::move(handler)] {
+        if (life.expired() || !_nodes) return;
+        // Its own membership, not that of an equal handler who joined later.
+        const auto own = std::ranges::find(*_nodes, handler);
+        if (own == _nodes->end()) return;
+        const auto place = own - _nodes->begin();
+        Nodes& nodes = Writable();
+        nodes.erase(nodes.begin() + place);
+    });
+}
+
+} // namespace Quillmont::Base
