@@ -1,0 +1,44 @@
+#include "baker/Files.h"
+#include "base/Error.h"
+#include <fstream>
+
+namespace Quillmont::Bake {
+
+std::string ReadFile(const std::filesystem::path& path) {
+    std::ifstream in(path, std::ios::binary);
+    if (!in) throw Base::Error("cannot read " + path.string());
+    std::string bytes(std::filesystem::file_size(path), '\0');
+    in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    if (!in) throw Base::Error("cannot read " + path.string());
+    return bytes;
+}
+
+bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
+    std::error_code error;
+    if (std::filesystem::file_size(path, error) == bytes.size() && !error && ReadFile(path) == bytes) return false;
+    std::filesystem::create_directories(path.parent_path());
+    const std::filesystem::path half = path.string() + ".part";
+    {
+        std::ofstream out(half, std::ios::binary);
+        out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        if (!out.flush()) throw Base::Error("cannot write " + half.string());
+    }
+    std::filesystem::rename(half, path);
+    return true;
+}
+
+std::string Digest(std::string_view bytes) {
+    std::uint64_t a = 0xcbf29ce484222325u, b = 0x9e3779b97f4a7c15u;
+    for (const char c : bytes) {
+        const auto byte = static_cast<std::uint8_t>(c);
+        a = (a ^ byte) * 0x100000001b3u;
+        b = (b + byte) * 0xff51afd7ed558ccdu;
+        b ^= b >> 29;
+    }
+    std::string text;
+    for (std::uint64_t half : {a, b})
+        for (int shift = 60; shift >= 0; shift -= 4) text += "0123456789abcdef"[(half >> shift) & 15];
+    return text;
+}
+
+} // namespace Quillmont::Bake

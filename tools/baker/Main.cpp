@@ -1,0 +1,32 @@
+#include "baker/Kitchen.h"
+#include "base/Error.h"
+#include <iostream>
+
+using namespace Quillmont;
+
+int main(int count, char** words) {
+    Bake::BakeOptions options;
+    for (int i = 1; i + 1 < count; i += 2) {
+        const std::string word = words[i];
+        if (word == "--content")
+            options.content = words[i + 1];
+        else if (word == "--packages")
+            options.packages = words[i + 1];
+        else if (word == "--output")
+            options.output = words[i + 1];
+        else if (word == "--sheets")
+            options.sheets = words[i + 1];
+        else if (word == "--only")
+            options.only = words[i + 1];
+    }
+    if (options.content.empty() || options.packages.empty() || options.output.empty()) {
+        std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--sheets FOLDER [--only WORD]]\n";
+        return 2;
+    }
+    try {
+        Bake::Kitchen(std::move(options)).Bake();
+    } catch (const std::exception& error) {
+        std::cerr << "bake: " << error.what() << "\n";
+        return 1;
+    }
+}
