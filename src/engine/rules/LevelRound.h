@@ -19,8 +19,9 @@ struct ILevelRoundListener {
 class LevelRound {
 public:
     /// Tests bring mechs of their own.
-    explicit LevelRound(std::span<const MechDescriptor> mechs = Mechs());
-    ~LevelRound();
+    explicit LevelRound(std::span<const MechDescriptor> mechs = Mechs())
+        : _registry(mechs)
+        , _api(_timeLine, _mechs) {}
     LevelRound(const LevelRound&) = delete;
     LevelRound& operator=(const LevelRound&) = delete;
     std::string SenderTitle() const { return "LevelRound"; }
@@ -56,11 +57,14 @@ private:
     int LoadLevel(Level& level);
     int PostLoadMechs(Level& level);
     void StartMechs();
+    void RunRegularUpdate();
 
     std::span<const MechDescriptor> _registry;
     LevelRoundTimeLine _timeLine;
     RoundMechs _mechs;
     MechApi _api;
+    IInputMech* _inputMech = nullptr; ///< none until a level is loaded
+    std::span<IUpdatableMech* const> _updatableMechs;
     int _randomSeed = 0;
     int _nextRegularUpdatesTimeStamp = UPDATE_STEP_TIME;
 };

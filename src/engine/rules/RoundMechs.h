@@ -28,6 +28,10 @@ public:
         return std::get<List<C>>(_lists).mechs;
     }
     template<class C>
+    std::span<const int> GetIds() const {
+        return std::get<List<C>>(_lists).ids;
+    }
+    template<class C>
     C* Find(int mechId) const {
         const List<C>& list = std::get<List<C>>(_lists);
         for (std::size_t i = 0; i < list.mechs.size(); ++i)
@@ -123,6 +127,10 @@ public:
     template<class Capability>
     std::span<Capability* const> Of() const {
         return _capabilities.Get<Capability>();
+    }
+    template<class Capability>
+    std::span<const int> IdsOf() const {
+        return _capabilities.GetIds<Capability>();
     }
     void Clear() {
         _capabilities.Clear();
