@@ -1,11 +1,13 @@
 #include "engine/rules/LevelRound.h"
 #include "base/Log.h"
 #include "engine/core/Level.h"
+#include "engine/core/ReplayText.h"
 
 namespace Quillmont::Match3 {
 
 int LevelRound::Load(Level& level) {
     if (!_mechs.All().empty()) throw M3Exception(*this, "loading failed because round is not clear!");
+    _replayController.Load(level);
     _randomSeed = level.RandomSeed();
     _api.Random().SetSeed(_randomSeed);
     _nextRegularUpdatesTimeStamp = UPDATE_STEP_TIME;
@@ -14,6 +16,7 @@ int LevelRound::Load(Level& level) {
     _inputMech = FindMech<IInputMech>();
     if (!_inputMech) throw M3Exception(*this, "mech of IBaseInputMech type required!");
     _updatableMechs = _mechs.Of<IUpdatableMech>();
+    _replayController.Start(*_inputMech);
     _api.Start();
     StartMechs();
     return LevelLoadingResultCode::OK;
@@ -75,11 +78,13 @@ void LevelRound::Update(int deltaTime) {
     const int target = PassedTime() + deltaTime;
     for (;;) {
         const int taskStamp = _timeLine.GetNearestTaskTimeStamp();
-        const int stamp = std::min(taskStamp, _nextRegularUpdatesTimeStamp);
+        const int playbackStamp = _replayController.GetNearestPlaybackActionTimeStamp();
+        const int stamp = std::min({taskStamp, _nextRegularUpdatesTimeStamp, playbackStamp});
         if (stamp > target) break;
         _timeLine.SetPassedTime(stamp);
         if (stamp == taskStamp) _timeLine.ExecuteNearestTasks();
         if (stamp == _nextRegularUpdatesTimeStamp) RunRegularUpdate();
+        if (stamp == playbackStamp) _replayController.TriggerNearestPlaybackActions();
     }
     _timeLine.SetPassedTime(target);
 }
@@ -93,7 +98,10 @@ bool LevelRound::TryTriggerInputAction(const InputAction& action) {
     return _inputMech && _inputMech->TryTriggerAction(action);
 }
 
+std::string LevelRound::GetEncodedReplay() const { return EncodeReplay(GetReplay()); }
+
 void LevelRound::Clear() {
+    _replayController.Clear();
     _timeLine.Clear();
     for (const auto& mech : _mechs.All()) mech->Dispose();
     _inputMech = nullptr;

@@ -5,9 +5,7 @@
 /// The hub's life in a round, and stability. Tiles, locks and pages stand in files of their own.
 namespace Quillmont::Match3 {
 
-MechApi::MechApi(LevelRoundTimeLine& timeLine, RoundMechs& mechs)
-    : _timeLine(timeLine)
-    , _mechs(mechs) {}
+MechApi::MechApi(LevelRoundTimeLine& timeLine, RoundMechs& mechs) : _timeLine(timeLine), _mechs(mechs) {}
 MechApi::~MechApi() = default;
 
 void MechApi::Load(ILevelRoundListener* const& listener) {

@@ -43,10 +43,8 @@ void MechApi::UpdateUnhiddenCells() {
 
 void MechApi::SetUnhidden(BoardCell& cell, bool isUnhidden) {
     cell._isUnhidden = isUnhidden;
-    if (isUnhidden)
-        _unhiddenCells.Add(cell);
-    else
-        _unhiddenCells.Remove(cell);
+    if (isUnhidden) _unhiddenCells.Add(cell);
+    else _unhiddenCells.Remove(cell);
 }
 
 void MechApi::OnHideCell(BoardCell& cell) {

@@ -103,10 +103,8 @@ void MechApi::ExchangeOnBoardTile(Tile& srcTile, Tile& destTile) {
     const bool hasUnknownPage = srcTile._hasUnknownPage, isOnActivePageMoving = srcTile._isOnActivePageMoving;
     SmartRemoveTileFromBoard(srcTile);
     AddTileOnBoard(destTile);
-    if (cell)
-        FixTileInCell(destTile, *cell, true);
-    else
-        destTile.Move(srcTile.Pos());
+    if (cell) FixTileInCell(destTile, *cell, true);
+    else destTile.Move(srcTile.Pos());
     destTile._hasUnknownPage = hasUnknownPage;
     destTile._isOnActivePageMoving = isOnActivePageMoving;
     for (ITileExchangeListenMech* mech : _tileExchangeListenMechs) mech->OnTileExchanged(srcTile, destTile);
@@ -154,8 +152,7 @@ void MechApi::ForgetPageOf(Tile& tile) {
 void MechApi::OnTileMovingStart(Tile& movingTile, const BoardCell& toCell, const BoardCell* fromCell) {
     if (!IsTrackingPages()) return;
     movingTile._hasUnknownPage = false;
-    if (fromCell && fromCell->IsOnActivePage())
-        movingTile._isOnActivePageMoving = true;
+    if (fromCell && fromCell->IsOnActivePage()) movingTile._isOnActivePageMoving = true;
     else if (toCell.IsOnActivePage()) {
         movingTile._isOnActivePageMoving = true;
         for (ITileMovingListenMech* mech : _tileMovingListenMechs) mech->OnTileEnteredActivePage(movingTile);

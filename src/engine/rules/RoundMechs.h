@@ -114,10 +114,8 @@ public:
     /// A mech class, or the first mech with a capability; none when the round has no such mech.
     template<class T>
     T* Find() const {
-        if constexpr (std::derived_from<T, BaseMech>)
-            return static_cast<T*>(FindById(T::ID));
-        else
-            return Of<T>().empty() ? nullptr : Of<T>().front();
+        if constexpr (std::derived_from<T, BaseMech>) return static_cast<T*>(FindById(T::ID));
+        else return Of<T>().empty() ? nullptr : Of<T>().front();
     }
     /// The mech with this id, when it has the capability.
     template<class Capability>
