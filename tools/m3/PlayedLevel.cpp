@@ -1,0 +1,47 @@
+#include "m3/PlayedLevel.h"
+#include "base/Text.h"
+#include "engine/core/JsonLevelImporter.h"
+#include "engine/rules/LevelLoadingResult.h"
+#include "engine/rules/M3Diff.h"
+#include <fstream>
+#include <sstream>
+
+namespace Quillmont::M3Tool {
+
+using namespace Match3;
+
+LevelFault::LevelFault(int faultCode, const std::string& text)
+    : Error(Base::Format("{0} {1}", faultCode, text)), code(faultCode) {}
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    std::ostringstream text;
+    if (!file || !(text << file.rdbuf())) {
+        if (file && file.peek() == std::ifstream::traits_type::eof()) return {};
+        throw Base::Error("cannot read " + path);
+    }
+    return text.str();
+}
+
+PlayedLevel::PlayedLevel(const std::string& path, int seed) {
+    M3Exception::ResetFirstError();
+    try {
+        level.Import(JsonLevelImporter(ReadFile(path), path));
+        level.LoadRandomSeed(seed);
+        if (const int code = round.Load(level)) throw LevelFault(code, GetLoadingResultMessageByCode(code));
+    } catch (const M3Exception& error) {
+        throw LevelFault(error.code, error.Message());
+    } catch (const LevelFault&) {
+        throw;
+    } catch (const std::exception& error) {
+        throw LevelFault(0, error.what());
+    }
+}
+
+std::string GoalText(const LevelGoalData& goal) {
+    std::string text = Base::Format("{0} {1}", goal.count, MechName(goal.mechId));
+    if (goal.mechId == MechId::SIMPLE_TILE) return text + " " + std::string(M3Diff::ColorName(goal.subId));
+    return goal.subId == 0 ? text : Base::Format("{0} {1}", text, goal.subId);
+}
+
+} // namespace Quillmont::M3Tool

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Level.h"
+#include "engine/rules/LevelRound.h"
+
+namespace Quillmont::M3Tool {
+
+/// Why a level cannot be played: the code of the engine and its text.
+class LevelFault : public Base::Error {
+public:
+    LevelFault(int faultCode, const std::string& text);
+    const int code;
+};
+
+std::string ReadFile(const std::string& path);
+
+/// A level file and a round of it. Throws LevelFault for whatever is wrong with the file.
+class PlayedLevel {
+public:
+    explicit PlayedLevel(const std::string& path, int seed = 1);
+
+    Match3Core::Level level;
+    Match3::LevelRound round;
+};
+
+/// "20 simple-tile red"
+std::string GoalText(const Match3Core::LevelGoalData& goal);
+
+} // namespace Quillmont::M3Tool
