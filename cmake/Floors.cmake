@@ -1,3 +1,6 @@
+# The precompiled headers are named without their folder, so that ccache knows them again in another checkout.
+include_directories(${CMAKE_SOURCE_DIR}/cmake)
+
 # A floor sees the headers of the floors it NEEDS and no others: each floor's folder is linked into an include
 # root of its own, so an include that goes up the house does not compile.
 function(maple_floor name)
@@ -13,13 +16,13 @@ function(maple_floor name)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${root})
     target_link_libraries(${name} PUBLIC ${FLOOR_NEEDS})
-    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
+    target_precompile_headers(${name} PRIVATE [["Precompiled.h"]])
     if(NOT MAPLE_SANITIZE)
         target_compile_options(${name} PRIVATE $<IF:$<BOOL:${FLOOR_HOT}>,-O2,-O1> -g1)
     endif()
 endfunction()
 
-# One test program per floor, from every source in tests/NAME.
+# One test program per floor, from every source in tests/NAME. Tests run in the root of the repository.
 function(maple_tests name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp)
     if(NOT sources)
@@ -28,8 +31,10 @@ function(maple_tests name)
     add_executable(test_${name} ${sources})
     target_link_libraries(test_${name} PRIVATE ${name} ${ARGN} GTest::gtest_main)
     target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-    target_precompile_headers(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/PrecompiledTests.h)
-    target_compile_definitions(test_${name} PRIVATE MAPLE_SOURCE_DIR="${CMAKE_SOURCE_DIR}" MAPLE_BINARY_DIR="${CMAKE_BINARY_DIR}")
+    target_precompile_headers(test_${name} PRIVATE [["PrecompiledTests.h"]])
+    file(RELATIVE_PATH build ${CMAKE_SOURCE_DIR} ${CMAKE_BINARY_DIR})
+    target_compile_definitions(test_${name} PRIVATE MAPLE_SOURCE_DIR="." MAPLE_BINARY_DIR="${build}")
     target_compile_options(test_${name} PRIVATE -O1 -g1)
-    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST PROPERTIES LABELS ${name} TIMEOUT 300)
+    gtest_discover_tests(test_${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES LABELS ${name} TIMEOUT 300)
 endfunction()

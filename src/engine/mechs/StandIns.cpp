@@ -1,5 +1,4 @@
-#include "engine/core/Level.h"
-#include "engine/mechs/flow/ProgressionLevelMech.h"
+#include "engine/rules/M3Diff.h"
 #include "engine/rules/MechApi.h"
 
 /// Mechs that every round has and that are not built yet: they show their faces and do nothing. Whoever builds one
@@ -16,11 +15,10 @@ public:
 class ProgressionStandIn final : public BaseMech, public IProgressionMech {
 public:
     static constexpr int ID = MechId::PROGRESSION;
-    void Load(Level& level) override { _pages = level.GetMech<ProgressionLevelMech>().pages; }
-    std::span<const GridRect> Pages() const override { return _pages; }
+    std::span<const GridRect> Pages() const override { return {&_page, 1}; }
 
 private:
-    std::vector<GridRect> _pages;
+    GridRect _page{0, 0, M3Diff::PROGRESSION_PAGE_ROW_COUNT, M3Diff::PROGRESSION_PAGE_COL_COUNT};
 };
 
 class SimpleTileStandIn final : public BaseMech, public ISimpleTileMech {

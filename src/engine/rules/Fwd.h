@@ -37,7 +37,6 @@ class MatchType;
 class MatchDetectionData;
 class TileGenerationSource;
 class BoostEffectOptions;
-struct IInputMech;
 struct IJetHitCellMarker;
 struct IParquetCarryProcess;
 

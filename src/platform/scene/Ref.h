@@ -5,7 +5,7 @@
 
 namespace Quillmont::Platform {
 
-/// Whatever a scene owns and others point at: scene objects and their components. Main thread only.
+/// Whatever a scene owns and others point at: scene objects and their components.
 class Referable {
 public:
     Referable();
@@ -14,7 +14,7 @@ public:
     virtual ~Referable();
 
     /// Stays the same for the object's life and is never given twice in one run.
-    std::int64_t Id() const { return static_cast<std::int64_t>(_generation) << 32 | _slot; }
+    std::int64_t Id() const;
 
 protected:
     /// Makes every Ref false while the memory still stands, as destruction does at once.
@@ -24,9 +24,7 @@ private:
     template<class T>
     friend class Ref;
     friend class RefTable;
-    friend class CloneMap;
     std::uint32_t _slot;
-    std::uint32_t _generation;
 };
 
 /// The slots behind all references: an index and a generation name one object for good.
@@ -34,15 +32,9 @@ class RefTable {
 public:
     struct Slot {
         Referable* object = nullptr;
-        std::uint32_t generation = 1;
-        Referable* copy = nullptr; ///< while a tree is being cloned
+        std::uint32_t generation = 0;
     };
-    static const Slot& At(std::uint32_t slot) { return _slots[slot]; }
-
-private:
-    friend class Referable;
-    friend class CloneMap;
-    inline static Slot* _slots = nullptr;
+    static const Slot& At(std::uint32_t slot);
 };
 
 /// Points at something of the scene without owning it: false once that is destroyed, throws when used then, never
@@ -55,15 +47,14 @@ public:
     Ref(T* object) {
         if (!object) return;
         const Referable* target = object;
-        if (RefTable::At(target->_slot).object != target) return;
         _slot = target->_slot;
-        _generation = target->_generation;
+        _generation = RefTable::At(_slot).generation;
+        if (RefTable::At(_slot).object != target) _generation = 0;
     }
-    Ref(T& object)
-        : Ref(&object) {}
+    Ref(T& object) : Ref(&object) {}
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : Ref(static_cast<T*>(other.TryGet())) {}
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.TryGet())) {}
 
     explicit operator bool() const { return TryGet() != nullptr; }
     T* TryGet() const {
