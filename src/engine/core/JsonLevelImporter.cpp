@@ -100,9 +100,9 @@ void JsonLevelImporter::CreateBlocks(const Json& level) {
         if (!found.reader)
             throw M3Exception("BaseBlockImporterFactory",
                               Format("Can't create importer for block: {0}, for version: {1}", id, version));
-        Json data = Json::Parse(block["data"].AsText());
-        if (!data.IsObject()) throw M3Exception(id, "block data is no object");
-        _blocks.push_back({found.mech, found.reader, LevelBlock(*this, id, std::move(data))});
+        std::optional<Json> data = Json::TryParse(block["data"].AsText());
+        if (!data || !data->IsObject()) throw M3Exception(id, "block has no data");
+        _blocks.push_back({found.mech, found.reader, LevelBlock(*this, id, std::move(*data))});
     }
 }
 

@@ -21,8 +21,6 @@ public:
     };
     IListener* listener = nullptr;
 
-    LevelRoundTimeLine();
-
     /// A delay below 1 runs the task at once, inside the caller.
     template<class F>
     void AddAction(int delay, F action) {
@@ -46,7 +44,9 @@ public:
 
 private:
     /// Stamps within so many milliseconds have a queue each; later ones wait in `_farNodes`.
-    static constexpr int NEAR_TIME = 4096;
+    static constexpr int NEAR_TIME = 1024;
+    static constexpr int WORD_BITS = 64;
+    static constexpr int WORD_COUNT = NEAR_TIME / WORD_BITS;
     static constexpr int NONE = -1;
 
     struct Node {
@@ -59,17 +59,16 @@ private:
         int last = NONE;
     };
 
+    static unsigned QueueNumber(int timeStamp) { return static_cast<unsigned>(timeStamp) % NEAR_TIME; }
     void AddTask(int delay, Task task);
-    void AddNode(int node);
+    void AppendToQueue(int node);
     int FindNearestStamp() const;
-    Queue& QueueOf(int timeStamp) { return _queues[static_cast<std::size_t>(timeStamp) % NEAR_TIME]; }
 
     int _passedTime = 0;
     int _taskCount = 0;
     int _freeNode = NONE;
     bool _executionLoopInProgress = false;
-    std::uint64_t _usedWords = 0;                ///< a bit for each word of _usedQueues that is not 0
-    std::array<std::uint64_t, 64> _usedQueues{}; ///< a bit for each queue that is not empty
+    std::array<std::uint64_t, WORD_COUNT> _usedQueues{}; ///< a bit for each queue that is not empty
     std::array<Queue, NEAR_TIME> _queues;
     std::vector<Node> _nodes;
     std::vector<int> _farNodes; ///< latest stamp first, and of equal ones the one added last

@@ -1,4 +1,5 @@
-#include "engine/rules/M3Diff.h"
+#include "engine/core/Level.h"
+#include "engine/mechs/flow/ProgressionLevelMech.h"
 #include "engine/rules/MechApi.h"
 
 /// Mechs that every round has and that are not built yet: they show their faces and do nothing. Whoever builds one
@@ -15,10 +16,11 @@ public:
 class ProgressionStandIn final : public BaseMech, public IProgressionMech {
 public:
     static constexpr int ID = MechId::PROGRESSION;
-    std::span<const GridRect> Pages() const override { return {&_page, 1}; }
+    void Load(Level& level) override { _pages = level.GetMech<ProgressionLevelMech>().pages; }
+    std::span<const GridRect> Pages() const override { return _pages; }
 
 private:
-    GridRect _page{0, 0, M3Diff::PROGRESSION_PAGE_ROW_COUNT, M3Diff::PROGRESSION_PAGE_COL_COUNT};
+    std::vector<GridRect> _pages;
 };
 
 class SimpleTileStandIn final : public BaseMech, public ISimpleTileMech {

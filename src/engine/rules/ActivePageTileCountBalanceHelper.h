@@ -8,8 +8,7 @@ namespace Quillmont::Match3 {
 /// hears of its tiles.
 class ActivePageTileCountBalanceHelper {
 public:
-    explicit ActivePageTileCountBalanceHelper(const BaseMech& ownerMech)
-        : _ownerMech(ownerMech) {}
+    explicit ActivePageTileCountBalanceHelper(const BaseMech& ownerMech) : _ownerMech(ownerMech) {}
 
     /// Below 1 there is no limit.
     void Load(int maxOnBoard);

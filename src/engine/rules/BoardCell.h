@@ -25,9 +25,7 @@ private:
 /// exists, the disabled ones too. What falls and matches read stands in the first 64 bytes.
 class alignas(64) BoardCell {
 public:
-    BoardCell(GridCell pos, int index)
-        : _pos(pos)
-        , _index(static_cast<std::uint16_t>(index)) {}
+    BoardCell(GridCell pos, int index) : _pos(pos), _index(static_cast<std::uint16_t>(index)) {}
 
     GridCell Pos() const { return _pos; }
     int Index() const { return _index; } ///< row by row

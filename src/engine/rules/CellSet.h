@@ -11,11 +11,7 @@ class CellSet {
 public:
     class Iterator {
     public:
-        Iterator(const CellSet& set, std::size_t place)
-            : _set(&set)
-            , _place(place) {
-            SkipHoles();
-        }
+        Iterator(const CellSet& set, std::size_t place) : _set(&set), _place(place) { SkipHoles(); }
         BoardCell& operator*() const { return *_set->_places[_place]; }
         Iterator& operator++() {
             ++_place;

@@ -37,6 +37,7 @@ class MatchType;
 class MatchDetectionData;
 class TileGenerationSource;
 class BoostEffectOptions;
+struct IInputMech;
 struct IJetHitCellMarker;
 struct IParquetCarryProcess;
 

@@ -67,13 +67,10 @@ struct TurnAction {
     int boostTileId = 0;
 
     TurnAction() = default;
-    TurnAction(GridCell a, GridCell b)
-        : pos1(a)
-        , pos2(b) {
+    TurnAction(GridCell a, GridCell b) : pos1(a), pos2(b) {
         if (!(a.row < b.row || a.col < b.col)) std::swap(pos1, pos2);
     }
-    explicit TurnAction(int activatedBoostTileId)
-        : boostTileId(activatedBoostTileId) {}
+    explicit TurnAction(int activatedBoostTileId) : boostTileId(activatedBoostTileId) {}
     friend bool operator==(const TurnAction&, const TurnAction&) = default;
     std::string Text() const;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/rules/MechApi.h"
+#include "engine/rules/ReplayController.h"
 
 namespace Quillmont::Match3 {
 
@@ -19,8 +20,8 @@ struct ILevelRoundListener {
 class LevelRound {
 public:
     /// Tests bring mechs of their own.
-    explicit LevelRound(std::span<const MechDescriptor> mechs = Mechs());
-    ~LevelRound();
+    explicit LevelRound(std::span<const MechDescriptor> mechs = Mechs())
+        : _registry(mechs), _api(_timeLine, _mechs), _replayController(*this) {}
     LevelRound(const LevelRound&) = delete;
     LevelRound& operator=(const LevelRound&) = delete;
     std::string SenderTitle() const { return "LevelRound"; }
@@ -48,6 +49,12 @@ public:
     bool WasAssisted() const { return _api.AssistActionWasUsed(); }
     bool WasFreeAssisted() const { return _api.FreeAssistActionWasUsed(); }
 
+    /// The round so far; empty when no level is loaded.
+    Replay GetReplay() const { return _replayController.GetReplay(); }
+    std::string GetEncodedReplay() const;
+    /// While a replay is played back, views take no input.
+    bool IsReplayPlaybackMode() const { return _replayController.IsPlaybackMode(); }
+
 private:
     static constexpr int UPDATE_STEP_TIME = 10;
     static constexpr int POST_LOAD_PASS_LIMIT = 100;
@@ -56,11 +63,15 @@ private:
     int LoadLevel(Level& level);
     int PostLoadMechs(Level& level);
     void StartMechs();
+    void RunRegularUpdate();
 
     std::span<const MechDescriptor> _registry;
     LevelRoundTimeLine _timeLine;
     RoundMechs _mechs;
     MechApi _api;
+    ReplayController _replayController;
+    IInputMech* _inputMech = nullptr; ///< none until a level is loaded
+    std::span<IUpdatableMech* const> _updatableMechs;
     int _randomSeed = 0;
     int _nextRegularUpdatesTimeStamp = UPDATE_STEP_TIME;
 };

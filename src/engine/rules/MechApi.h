@@ -6,7 +6,6 @@
 #include "engine/rules/CellSet.h"
 #include "engine/rules/RoundMechs.h"
 #include "engine/rules/Tile.h"
-#include <typeindex>
 
 namespace Quillmont::Match3 {
 
@@ -142,7 +141,7 @@ public:
 
     std::vector<Tile*> GetTilesInArea(const GridRect& area) const;
     std::vector<Tile*> GetActivePageTiles() const { return GetTilesInArea(_progressionMech->CurrentPageArea()); }
-    /// Whether the tile may be taken by its colour: on the page, in sight, and not locked.
+    /// Whether a tile of the page may be taken by its colour: in sight and not locked.
     bool IsUnhiddenTileOfColor(const Tile& tile, int colorId) const;
     /// 0 when no tile counts; the lowest id on a tie.
     int GetMostCommonTileColorIdOnBoard() const;
@@ -289,7 +288,9 @@ private:
     void UpdateActivePageCells();
     void UpdateHiddenCells();
     void UpdateUnhiddenCells();
-    bool TryPlaceForDebug(GridCell targetPos, Tile& (*create)(MechApi&, int, GridOrient), int kind, GridOrient orient);
+    void SetUnhidden(BoardCell& cell, bool isUnhidden);
+    template<class Create>
+    bool TrySpawnForDebug(GridCell targetPos, Create create);
 
     LevelRoundTimeLine& _timeLine;
     RoundMechs& _mechs;

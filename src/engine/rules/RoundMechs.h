@@ -28,6 +28,10 @@ public:
         return std::get<List<C>>(_lists).mechs;
     }
     template<class C>
+    std::span<const int> GetIds() const {
+        return std::get<List<C>>(_lists).ids;
+    }
+    template<class C>
     C* Find(int mechId) const {
         const List<C>& list = std::get<List<C>>(_lists);
         for (std::size_t i = 0; i < list.mechs.size(); ++i)
@@ -110,10 +114,8 @@ public:
     /// A mech class, or the first mech with a capability; none when the round has no such mech.
     template<class T>
     T* Find() const {
-        if constexpr (std::derived_from<T, BaseMech>)
-            return static_cast<T*>(FindById(T::ID));
-        else
-            return Of<T>().empty() ? nullptr : Of<T>().front();
+        if constexpr (std::derived_from<T, BaseMech>) return static_cast<T*>(FindById(T::ID));
+        else return Of<T>().empty() ? nullptr : Of<T>().front();
     }
     /// The mech with this id, when it has the capability.
     template<class Capability>
@@ -123,6 +125,10 @@ public:
     template<class Capability>
     std::span<Capability* const> Of() const {
         return _capabilities.Get<Capability>();
+    }
+    template<class Capability>
+    std::span<const int> IdsOf() const {
+        return _capabilities.GetIds<Capability>();
     }
     void Clear() {
         _capabilities.Clear();

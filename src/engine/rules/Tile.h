@@ -88,11 +88,8 @@ private:
 class TileRef {
 public:
     TileRef() = default;
-    TileRef(Tile* tile)
-        : _tile(tile)
-        , _id(tile ? tile->Id() : 0) {}
-    TileRef(Tile& tile)
-        : TileRef(&tile) {}
+    TileRef(Tile* tile) : _tile(tile), _id(tile ? tile->Id() : 0) {}
+    TileRef(Tile& tile) : TileRef(&tile) {}
     Tile* Get() const { return _tile && _tile->Id() == _id ? _tile : nullptr; }
 
 private:

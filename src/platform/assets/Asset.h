@@ -6,15 +6,28 @@
 namespace Quillmont::Platform {
 
 enum class EAssetKind {
-    Template, Sprite, Atlas, Texture, Material, Shader, Font, Clip, AnimatorController, Timeline, RenderTexture,
-    AudioClip, Video, Data,
+    Template,
+    Sprite,
+    Atlas,
+    Texture,
+    Material,
+    Shader,
+    Font,
+    Clip,
+    AnimatorController,
+    Timeline,
+    RenderTexture,
+    AudioClip,
+    Video,
+    Data,
 };
 
 /// Shared by everybody who shows or plays it; the memory goes with the last user. A bundle unloaded *with* its objects
 /// marks its assets: they then draw and play nothing, harmlessly.
 class Asset {
 public:
-    explicit Asset(std::string name = {}) : _name(std::move(name)) {}
+    explicit Asset(std::string name = {})
+        : _name(std::move(name)) {}
     Asset(const Asset&) = delete;
     Asset& operator=(const Asset&) = delete;
     virtual ~Asset() = default;

@@ -1,6 +1,6 @@
 #pragma once
-#include "base/Callback.h"
 #include <functional>
+#include <string_view>
 
 namespace Quillmont::Platform {
 
@@ -17,12 +17,37 @@ public:
     /// Computes or loads on a worker; `done` runs on the main thread.
     static void RunWorker(std::function<void()> work, std::function<void()> done);
 
+    /// Components hear OnQuit; whoever runs the frames ends after this one.
     static void Quit();
-    static bool IsQuitting();
+    static bool IsQuitting(); ///< true before anything is destroyed
+    /// Minimised is paused: no frames run. The first step afterwards is short, whatever time has passed.
+    static void SetPaused(bool paused);
+    static bool IsPaused();
+    static void SetFocused(bool focused);
     static void SetTargetFrameRate(int framesPerSecond);
+    static int TargetFrameRate();
+
+    struct FrameTimes {
+        double update = 0, draw = 0; ///< seconds of real time
+    };
+    static FrameTimes LastFrame();
+
+    /// As at the start of the program; for tests and the driver.
+    static void Reset();
 
     /// Runs `body`; an error is logged with `origin`, and the answer is false.
-    static bool Guard(const char* origin, const std::function<void()>& body);
+    template<class Body>
+    static bool Guard(std::string_view origin, Body&& body) {
+        try {
+            body();
+            return true;
+        } catch (...) {
+            LogFault(origin);
+            return false;
+        }
+    }
+    /// Inside a catch block: logs the error in flight.
+    static void LogFault(std::string_view origin);
 };
 
 } // namespace Quillmont::Platform

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -14,9 +15,15 @@ class AsyncOperation;
 /// lasts until the next one's.
 struct NextFrame {};
 struct EndOfFrame {};
-struct Wait { float seconds; };          ///< of scaled time
-struct WaitReal { float seconds; };      ///< of unscaled time
-struct WaitUntil { std::function<bool()> condition; }; ///< tested once a frame
+struct Wait {
+    float seconds;
+}; ///< of scaled time
+struct WaitReal {
+    float seconds;
+}; ///< of unscaled time
+struct WaitUntil {
+    std::function<bool()> condition;
+}; ///< tested once a frame
 
 /// A coroutine that runs across frames on an object: `Routine Blink(Panel& panel) { co_await Wait{1}; ... }`.
 /// Its first step runs inside the start call. Free or member functions only: captures of lambda coroutines are freed
@@ -26,7 +33,8 @@ public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    Routine(Routine&& other) noexcept : _handle(std::exchange(other._handle, nullptr)) {}
+    Routine(Routine&& other) noexcept
+        : _handle(std::exchange(other._handle, nullptr)) {}
     Routine& operator=(Routine&&) = delete;
     ~Routine() {
         if (_handle) _handle.destroy();
@@ -34,7 +42,8 @@ public:
     Handle Release() { return std::exchange(_handle, nullptr); }
 
 private:
-    explicit Routine(Handle handle) : _handle(handle) {}
+    explicit Routine(Handle handle)
+        : _handle(handle) {}
     Handle _handle;
 };
 
@@ -47,6 +56,7 @@ struct Routine::promise_type {
     std::shared_ptr<AsyncOperation> operation;
     Handle nested;
     std::exception_ptr fault;
+    std::int64_t begun = 0; ///< the frame, or the frame end, at which the wait began
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
@@ -66,9 +76,19 @@ struct Routine::promise_type {
         operation = std::move(waited);
         return Set(EWait::Operation, 0);
     }
-    std::suspend_always await_transform(Routine inner) {
+    /// An error in the inner routine comes out of the co_await.
+    struct NestedWait : std::suspend_always {
+        promise_type& promise;
+        explicit NestedWait(promise_type& promise)
+            : promise(promise) {}
+        void await_resume() const {
+            if (promise.fault) std::rethrow_exception(std::exchange(promise.fault, nullptr));
+        }
+    };
+    NestedWait await_transform(Routine inner) {
         nested = inner.Release();
-        return Set(EWait::Nested, 0);
+        Set(EWait::Nested, 0);
+        return NestedWait(*this);
     }
     ~promise_type() {
         if (nested) nested.destroy();

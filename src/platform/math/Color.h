@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string_view>
 
 namespace Quillmont::Platform {
 
@@ -13,5 +15,8 @@ struct Color {
     constexpr Color operator-(Color o) const { return {r - o.r, g - o.g, b - o.b, a - o.a}; }
     constexpr bool operator==(const Color&) const = default;
 };
+
+/// "#rrggbb" or "#rrggbbaa".
+std::optional<Color> ParseHexColor(std::string_view text);
 
 } // namespace Quillmont::Platform

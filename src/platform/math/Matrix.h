@@ -13,11 +13,21 @@ struct Matrix {
     Matrix operator*(const Matrix& first) const {
         return {Direction(first.x), Direction(first.y), Direction(first.z), Point(first.origin)};
     }
+    /// Of a rotation: the way back.
+    Vec3 DirectionBack(Vec3 d) const {
+        return {x.x * d.x + x.y * d.y + x.z * d.z, y.x * d.x + y.y * d.y + y.z * d.z,
+                z.x * d.x + z.y * d.y + z.z * d.z};
+    }
     bool operator==(const Matrix&) const = default;
 
     /// Angles in degrees, counter-clockwise, applied z, then x, then y.
     static Matrix FromAngles(Vec3 angles);
     static Matrix FromPlacement(Vec3 position, Vec3 angles, Vec3 scale);
+    /// The angles that make this rotation, each in [0, 360).
+    Vec3 ToAngles() const;
 };
+
+/// In [0, 360).
+float NormalizeAngle(float degrees);
 
 } // namespace Quillmont::Platform

@@ -37,12 +37,11 @@ public:
     void Destroy();
 
 protected:
-    virtual void OnAwake() {}          ///< once, when the object is active for the first time, in component order
-    virtual void OnEnabled() {}        ///< after OnAwake, and each time it becomes active and enabled
-    virtual void OnStart() {}          ///< once, before its first frame step
+    virtual void OnAwake() {}   ///< once, when the object is active for the first time, in component order
+    virtual void OnEnabled() {} ///< after OnAwake, and each time it becomes active and enabled
+    virtual void OnStart() {}   ///< once, before its first frame step
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}      ///< only for what has awoken
-    virtual void OnRectChanged() {}    ///< the object's rect has another size or place, also after the first layout
+    virtual void OnDestroyed() {} ///< only for what has awoken
     virtual void OnPause(bool) {}
     virtual void OnFocus(bool) {}
     virtual void OnQuit() {}
@@ -52,17 +51,25 @@ protected:
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
 
+    /// After layout, whenever the object's rect has another size, also after the first layout; ask as for frame steps.
+    void WantRectChanges();
+    virtual void OnRectChanged() {}
+
 private:
     friend class SceneObject;
     friend class SceneRunner;
+    friend class Template;
+    friend class TemplateBuilder;
 
     SceneObject* _owner = nullptr;
     bool _enabled = true;
     bool _awake = false;
     bool _started = false;
     bool _live = false; ///< OnEnabled was called and OnDisabled was not yet
+    bool _destroyed = false;
     bool _wantsFrames = false;
     bool _wantsLateFrames = false;
+    bool _wantsRectChanges = false;
 };
 
 } // namespace Quillmont::Platform

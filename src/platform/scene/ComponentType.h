@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <type_traits>
 #include <variant>
 #include <vector>
 
@@ -16,12 +16,34 @@ class Component;
 class SceneObject;
 class TemplateReader; ///< resolves paths, assets and texts while a template is built; see Template.h
 
-/// Where copies go: what pointed into the template points into the clone.
-using CloneMap = std::unordered_map<const Referable*, Referable*>;
+/// Where copies go while a tree is cloned: what pointed into the original points into the copy.
+class CloneMap {
+public:
+    CloneMap() = default;
+    CloneMap(const CloneMap&) = delete;
+    CloneMap& operator=(const CloneMap&) = delete;
+    ~CloneMap();
+    void Add(const Referable& original, Referable& copy);
+    /// The reference itself when it points elsewhere.
+    template<class T>
+    Ref<T> operator()(const Ref<T>& original) const {
+        const T* target = original.TryGet();
+        Referable* copy = target ? Find(*target) : nullptr;
+        return copy ? Ref<T>(static_cast<T*>(copy)) : original;
+    }
 
-/// How one type of field is read from a template and copied into a clone. Specialise `FieldCodec<T>` for more types;
-/// plain values, enumerations, texts, vectors, colours, assets, references, records with `Fields` and lists of all
-/// these are there (FieldCodecs.h).
+private:
+    static Referable* Find(const Referable& original);
+    std::vector<std::uint32_t> _slots;
+};
+
+/// How one type of field is read from a template, and how what was copied into a clone is made to point into it:
+///
+///     static void Read(T& field, const Base::Json& json, TemplateReader& reader);
+///     static void Redirect(T& copied, const CloneMap& map);
+///
+/// Plain values, enumerations, texts, vectors, colours, assets, references, bound calls, records and lists of all these
+/// are there; include FieldCodecs.h where fields are declared, and specialise it for more types.
 template<class T>
 struct FieldCodec;
 
@@ -42,7 +64,7 @@ public:
     const std::string& Name() const { return _name; }
     const ComponentType* Parent() const { return _parent; }
     bool Is(const ComponentType& other) const;
-    std::unique_ptr<Component> Create() const { return _create(); } ///< throws for an abstract class
+    std::unique_ptr<Component> Create() const; ///< throws for an abstract class
     bool IsAbstract() const { return !_create; }
     /// Own fields and those of the parents.
     const Field* FindField(std::string_view name) const;
@@ -73,7 +95,8 @@ private:
 template<class C>
 class ComponentType::Declaration {
 public:
-    explicit Declaration(ComponentType& type) : _type(type) {}
+    explicit Declaration(ComponentType& type)
+        : _type(type) {}
 
     template<class T, class Owner>
     Declaration& Field(std::string name, T Owner::*member) {
@@ -82,7 +105,8 @@ public:
                                      FieldCodec<T>::Read(static_cast<C&>(to).*member, json, reader);
                                  },
                                  [member](const Component& from, Component& to, const CloneMap& map) {
-                                     FieldCodec<T>::Clone(static_cast<const C&>(from).*member, static_cast<C&>(to).*member, map);
+                                     static_cast<C&>(to).*member = static_cast<const C&>(from).*member;
+                                     FieldCodec<T>::Redirect(static_cast<C&>(to).*member, map);
                                  }});
         return *this;
     }
@@ -140,19 +164,20 @@ ComponentType ComponentType::Make(const char* name, void (*declare)(Declaration<
 } // namespace Quillmont::Platform
 
 /// First thing in the class body of a component.
-#define COMPONENT(Class)                                                                                                 \
-public:                                                                                                                  \
-    static const ::Quillmont::Platform::ComponentType& StaticType();                                                     \
-    const ::Quillmont::Platform::ComponentType& Type() const override { return StaticType(); }                           \
-                                                                                                                         \
-private:                                                                                                                 \
+#define COMPONENT(Class)                                                                                               \
+public:                                                                                                                \
+    static const ::Quillmont::Platform::ComponentType& StaticType();                                                   \
+    const ::Quillmont::Platform::ComponentType& Type() const override { return StaticType(); }                         \
+                                                                                                                       \
+private:                                                                                                               \
     static void DeclareFields(::Quillmont::Platform::ComponentType::Declaration<Class>& type);
 
 /// In the .cpp file, followed by the body that declares fields and operations. Parent is a component class; use
 /// `Component` when there is none.
-#define DECLARE_COMPONENT(Class, Parent)                                                                                 \
-    const ::Quillmont::Platform::ComponentType& Class::StaticType() {                                                    \
-        static const auto type = ::Quillmont::Platform::ComponentType::Make<Class, Parent>(#Class, &Class::DeclareFields); \
-        return type;                                                                                                     \
-    }                                                                                                                    \
+#define DECLARE_COMPONENT(Class, Parent)                                                                               \
+    const ::Quillmont::Platform::ComponentType& Class::StaticType() {                                                  \
+        static const auto type =                                                                                       \
+            ::Quillmont::Platform::ComponentType::Make<Class, Parent>(#Class, &Class::DeclareFields);                  \
+        return type;                                                                                                   \
+    }                                                                                                                  \
     void Class::DeclareFields([[maybe_unused]] ::Quillmont::Platform::ComponentType::Declaration<Class>& type)

@@ -5,7 +5,7 @@
 
 namespace Quillmont::Platform {
 
-/// Whatever a scene owns and others point at: scene objects and their components.
+/// Whatever a scene owns and others point at: scene objects and their components. Main thread only.
 class Referable {
 public:
     Referable();
@@ -14,7 +14,7 @@ public:
     virtual ~Referable();
 
     /// Stays the same for the object's life and is never given twice in one run.
-    std::int64_t Id() const;
+    std::int64_t Id() const { return static_cast<std::int64_t>(_generation) << 32 | _slot; }
 
 protected:
     /// Makes every Ref false while the memory still stands, as destruction does at once.
@@ -24,7 +24,9 @@ private:
     template<class T>
     friend class Ref;
     friend class RefTable;
+    friend class CloneMap;
     std::uint32_t _slot;
+    std::uint32_t _generation;
 };
 
 /// The slots behind all references: an index and a generation name one object for good.
@@ -32,9 +34,15 @@ class RefTable {
 public:
     struct Slot {
         Referable* object = nullptr;
-        std::uint32_t generation = 0;
+        std::uint32_t generation = 1;
+        Referable* copy = nullptr; ///< while a tree is being cloned
     };
-    static const Slot& At(std::uint32_t slot);
+    static const Slot& At(std::uint32_t slot) { return _slots[slot]; }
+
+private:
+    friend class Referable;
+    friend class CloneMap;
+    inline static Slot* _slots = nullptr;
 };
 
 /// Points at something of the scene without owning it: false once that is destroyed, throws when used then, never
@@ -47,14 +55,15 @@ public:
     Ref(T* object) {
         if (!object) return;
         const Referable* target = object;
+        if (RefTable::At(target->_slot).object != target) return;
         _slot = target->_slot;
-        _generation = RefTable::At(_slot).generation;
-        if (RefTable::At(_slot).object != target) _generation = 0;
+        _generation = target->_generation;
     }
-    Ref(T& object) : Ref(&object) {}
+    Ref(T& object)
+        : Ref(&object) {}
     template<class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.TryGet())) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+        : Ref(static_cast<T*>(other.TryGet())) {}
 
     explicit operator bool() const { return TryGet() != nullptr; }
     T* TryGet() const {

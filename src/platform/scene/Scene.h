@@ -47,6 +47,11 @@ public:
     }
     /// Destroys everything and starts with one empty scene; tests and the driver call it.
     static void Reset();
+
+private:
+    static std::vector<std::unique_ptr<Scene>>& List();
+    static Scene& Open(std::vector<std::unique_ptr<Scene>>& scenes, std::string name);
+    static void DestroyRoots(Scene& scene);
 };
 
 } // namespace Quillmont::Platform

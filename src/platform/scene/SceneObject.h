@@ -27,7 +27,7 @@ public:
     UiRect* TryRect() const { return _rect; }
     UiRect& GetRect() const; ///< throws when it is no UI object
 
-    bool IsActive() const { return _active; }              ///< its own switch
+    bool IsActive() const { return _active; } ///< its own switch
     bool IsActiveInHierarchy() const { return _activeInHierarchy; }
     void SetActive(bool active);
 
@@ -35,8 +35,11 @@ public:
     int RenderLayer() const { return _renderLayer; }
     void SetRenderLayer(int layer, bool withChildren = true);
 
+    /// At once: callbacks run, references are false, the object is gone from hierarchy, layout and lookups. The memory
+    /// stands until the end of the frame, so that an object may destroy itself.
     void Destroy();
     void DestroyChildren();
+    bool IsDestroyed() const { return _destroyed; }
 
     /// Wakes inside the call when the object is active.
     template<class C>
@@ -48,10 +51,15 @@ public:
     /// By class, base class or interface; the first in component order, null when there is none.
     template<class C>
     C* Find() const {
-        if constexpr (std::is_same_v<C, Transform>) return _transform;
-        for (const auto& component : _components)
-            if (C* found = dynamic_cast<C*>(component.get())) return found;
-        return nullptr;
+        if constexpr (std::is_same_v<C, Transform>) {
+            return _transform;
+        } else if constexpr (std::is_same_v<C, UiRect>) {
+            return _rect;
+        } else {
+            for (const auto& component : _components)
+                if (C* found = dynamic_cast<C*>(component.get())) return found;
+            return nullptr;
+        }
     }
     template<class C>
     C& Get() const {
@@ -94,24 +102,41 @@ public:
     /// At any depth, depth first.
     SceneObject* FindDescendant(std::string_view name) const;
 
-    /// Visits this object and those below until `visit` answers true.
-    void Walk(bool alsoInactive, const std::function<bool(const SceneObject&)>& visit) const;
+    /// Visits this object and those below, depth first, until `visit` answers true.
+    template<class Visit>
+    bool Walk(bool alsoInactive, Visit&& visit) const {
+        if (!alsoInactive && !_activeInHierarchy) return false;
+        if (visit(*this)) return true;
+        for (const Transform* child : _transform->Children())
+            if (child->Owner().Walk(alsoInactive, visit)) return true;
+        return false;
+    }
 
 private:
     friend class Component;
     friend class Transform;
     friend class SceneRunner;
+    friend class RoutineRunner;
+    friend class Scenes;
     friend class Template;
+    friend class TemplateBuilder;
 
     SceneObject(std::string name, EKind kind);
+    Component& Attach(std::unique_ptr<Component> component); ///< without waking it
+    void Enter(Transform* parent, Scene* scene);             ///< at the end of its list, without any callback
+    void Leave();
+    int PlaceAmongSiblings() const;
+    void SetPlaceAmongSiblings(int index);
+    void RefreshActive(); ///< after its own switch or whatever is above it changed
 
     std::string _name;
     std::vector<std::unique_ptr<Component>> _components; ///< without the transform
     std::unique_ptr<Transform> _ownTransform;
     Transform* _transform = nullptr;
     UiRect* _rect = nullptr;
-    Scene* _scene = nullptr;
+    Scene* _scene = nullptr; ///< of roots only
     int _renderLayer = 0;
+    int _routines = 0;
     bool _active = true;
     bool _activeInHierarchy = false;
     bool _destroyed = false;

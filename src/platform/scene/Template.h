@@ -41,7 +41,11 @@ public:
     virtual SceneObject* Object(std::string_view path) = 0;
     /// By kind and name; throws when it does not exist.
     virtual std::shared_ptr<const Asset> FindAsset(EAssetKind kind, std::string_view name) = 0;
-    [[noreturn]] virtual void Fail(const std::string& text) = 0;
+    /// Throws with the place of the field.
+    [[noreturn]] void Fail(const std::string& text);
+
+protected:
+    virtual std::string Place() const = 0; ///< template, node, component and field
 };
 
 } // namespace Quillmont::Platform

@@ -1,6 +1,8 @@
 #pragma once
 #include "platform/math/Matrix.h"
 #include "platform/scene/Component.h"
+#include <array>
+#include <vector>
 
 namespace Quillmont::Platform {
 
@@ -14,7 +16,7 @@ public:
     void SetLocalPosition(Vec3 position);
     Vec3 LocalAngles() const { return _angles; } ///< each in [0, 360)
     void SetLocalAngles(Vec3 angles);
-    Vec3 LocalScale() const { return _scale; }   ///< 0 and negative are legal
+    Vec3 LocalScale() const { return _scale; } ///< 0 and negative are legal
     void SetLocalScale(Vec3 scale);
 
     Vec3 Position() const;
@@ -34,10 +36,10 @@ public:
     /// `keepWorld` keeps place, angle and size on the screen; otherwise the local values stay.
     void SetParent(Transform* parent, bool keepWorld = true);
     int ChildCount() const { return static_cast<int>(_children.size()); }
-    Transform& Child(int index) const;  ///< throws when there is none
+    Transform& Child(int index) const; ///< throws when there is none
     const std::vector<Transform*>& Children() const { return _children; }
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);    ///< cut to what is there
+    void SetSiblingIndex(int index); ///< cut to what is there
     void SetAsFirst() { SetSiblingIndex(0); }
     void SetAsLast();
     bool IsInside(const Transform& ancestor) const; ///< true for itself
@@ -48,6 +50,9 @@ public:
 protected:
     /// Whatever changes the placement calls it; everything below is placed anew when next asked.
     void MarkMoved();
+    /// The local position was set, or the parent is another one.
+    virtual void OnPositionSet() {}
+    virtual void OnParentSet() {}
     Vec3 _position;
     Vec3 _angles;
     Vec3 _scale{1, 1, 1};
@@ -56,8 +61,10 @@ private:
     friend class SceneObject;
     Transform* _parent = nullptr;
     std::vector<Transform*> _children;
+    Matrix WorldRotation() const;
+    bool IsFlat() const; ///< it and all above turn about z only
     mutable Matrix _toWorld;
-    mutable bool _moved = true;
+    mutable bool _moved = true; ///< then all below are marked too
     std::uint32_t _version = 0;
 };
 
@@ -82,19 +89,30 @@ public:
     void SetOffsetMin(Vec2 offset);
     void SetOffsetMax(Vec2 offset);
 
-    /// In local units, around the pivot; final as soon as anchors and parent are known.
-    Rect LocalRect() const;
-    Vec2 Size() const { return LocalRect().Size(); }
+    /// In local units, around the pivot; always up to date.
+    Rect LocalRect() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }
+    Vec2 Size() const { return _size; }
     /// Sets the size delta so that this size results with the present anchors.
     void SetSize(Vec2 size);
     /// Bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
 
 private:
+    friend class SceneObject;
+    friend class TemplateBuilder;
+    void OnPositionSet() override;
+    void OnParentSet() override { Arrange(); }
+    /// Places this by its parent's rectangle, and what lies below by its own when that changed.
+    void Arrange();
+    void ArrangeChildren();
+    Rect ParentRect() const;
+    Vec2 AnchorPoint() const;
+
     Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f};
     Vec2 _pivot{0.5f, 0.5f};
     Vec2 _anchoredPosition;
     Vec2 _sizeDelta{100, 100};
+    Vec2 _size{100, 100};
 };
 
 } // namespace Quillmont::Platform

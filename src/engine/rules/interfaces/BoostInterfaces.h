@@ -43,6 +43,8 @@ struct IBoostTileMech : ITileOwnMech,
                         IBoostTileTriggerActionReactMech,
                         IStabilizableMech {
     virtual Tile& CreateTile() = 0; ///< not on the board yet
+    /// For tiles that lie one way or the other.
+    virtual Tile& CreateTileWithOrient(GridOrient) { return CreateTile(); }
     virtual void TriggerBoostEffect(BoostEffectOptions& effectOptions) = 0;
     virtual void TryKillTile(Tile& tile) = 0; ///< nothing for a tile of another mech, nor does the next
     virtual void TryTriggerTile(Tile& tile) = 0;

@@ -1,0 +1,141 @@
+#include "platform/loop/Loop.h"
+#include "base/Error.h"
+#include "base/Log.h"
+#include "platform/loop/Clock.h"
+#include "platform/loop/Phases.h"
+#include "platform/loop/RoutineRunner.h"
+#include "platform/loop/Time.h"
+#include "platform/loop/Workers.h"
+#include "platform/scene/SceneRunner.h"
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+
+namespace Quillmont::Platform {
+namespace {
+
+constexpr float LONGEST_STEP_AFTER_PAUSE = 0.1f;
+constexpr int LAYOUT_ROUNDS = 4;
+
+struct State {
+    std::mutex mutex;
+    std::vector<std::function<void()>> posted;
+    std::vector<std::function<void()>> running;
+    std::atomic<bool> quitting = false;
+    bool paused = false;
+    bool resumed = false;
+    int frameRate = 60;
+    Loop::FrameTimes times;
+};
+
+State& Shared() {
+    static auto* state = new State;
+    return *state;
+}
+
+void RunPosted() {
+    State& state = Shared();
+    {
+        const std::lock_guard lock(state.mutex);
+        state.running.swap(state.posted);
+    }
+    for (const auto& action : state.running) Loop::Guard("posted action", action);
+    state.running.clear();
+}
+
+void RunLayout() {
+    for (int round = 0; round < LAYOUT_ROUNDS; ++round) {
+        Loop::Guard("layout", Phases::Layout);
+        if (!SceneRunner::ReportRects()) return;
+    }
+}
+
+} // namespace
+
+void Loop::RunFrame(float seconds, bool draw) {
+    State& state = Shared();
+    const double begun = Time::RealNow();
+    if (std::exchange(state.resumed, false)) seconds = std::min(seconds, LONGEST_STEP_AFTER_PAUSE);
+    Time::Advance(seconds);
+
+    SceneRunner::RunStarts();
+    Guard("input", Phases::PollInput);
+    RunPosted();
+    SceneRunner::RunFrames();
+    RoutineRunner::RunDue();
+    Guard("tweens", Phases::AdvanceTweens);
+    Guard("animators", Phases::AdvanceAnimators);
+    Guard("timelines", Phases::AdvanceTimelines);
+    SceneRunner::RunStarts(); // what was made in this frame starts before it is seen
+    SceneRunner::RunLateFrames();
+    Guard("late tweens", Phases::AdvanceLateTweens);
+    RunLayout();
+    Guard("particles", Phases::AdvanceParticles);
+    Guard("sound", Phases::AdvanceSound);
+
+    const double updated = Time::RealNow();
+    if (draw) Guard("drawing", Phases::Draw);
+    state.times = {updated - begun, Time::RealNow() - updated};
+    RoutineRunner::RunFrameEnd();
+    SceneRunner::FreeDestroyed();
+}
+
+Loop::FrameTimes Loop::LastFrame() { return Shared().times; }
+
+void Loop::Post(std::function<void()> action) {
+    State& state = Shared();
+    const std::lock_guard lock(state.mutex);
+    state.posted.push_back(std::move(action));
+}
+
+void Loop::RunWorker(std::function<void()> work, std::function<void()> done) {
+    Workers::Run([work = std::move(work), done = std::move(done)] {
+        Guard("worker", work);
+        if (done) Post(done);
+    });
+}
+
+void Loop::SetPaused(bool paused) {
+    State& state = Shared();
+    if (std::exchange(state.paused, paused) == paused) return;
+    state.resumed = !paused;
+    SceneRunner::ReportPause(paused);
+}
+
+bool Loop::IsPaused() { return Shared().paused; }
+
+void Loop::SetFocused(bool focused) { SceneRunner::ReportFocus(focused); }
+
+void Loop::Quit() {
+    if (Shared().quitting.exchange(true)) return;
+    SceneRunner::ReportQuit();
+}
+
+bool Loop::IsQuitting() { return Shared().quitting; }
+
+void Loop::SetTargetFrameRate(int framesPerSecond) { Shared().frameRate = framesPerSecond; }
+
+int Loop::TargetFrameRate() { return Shared().frameRate; }
+
+void Loop::Reset() {
+    State& state = Shared();
+    Workers::Finish();
+    {
+        const std::lock_guard lock(state.mutex);
+        state.posted.clear();
+    }
+    state.quitting = state.paused = state.resumed = false;
+    Time::Reset();
+}
+
+void Loop::LogFault(std::string_view origin) {
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        Base::Log::Exception(error, origin);
+    } catch (...) {
+        Base::Log::Exception(Base::Error("unknown error"), origin);
+    }
+}
+
+} // namespace Quillmont::Platform

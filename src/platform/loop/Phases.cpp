@@ -1,0 +1,15 @@
+#include "platform/loop/Phases.h"
+
+namespace Quillmont::Platform::Phases {
+
+void PollInput() {}
+void AdvanceTweens() {}
+void AdvanceAnimators() {}
+void AdvanceTimelines() {}
+void AdvanceLateTweens() {}
+void Layout() {}
+void AdvanceParticles() {}
+void AdvanceSound() {}
+void Draw() {}
+
+} // namespace Quillmont::Platform::Phases

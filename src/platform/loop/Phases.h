@@ -1,0 +1,18 @@
+#pragma once
+
+/// What a frame calls in the modules, in the order in which the loop calls it. Each function is defined by its module;
+/// one whose module is still missing stands empty in Phases.cpp. Steps are read from Time.
+namespace Quillmont::Platform::Phases {
+
+void PollInput(); ///< input: what happened since the last frame
+void AdvanceTweens();
+void AdvanceAnimators(); ///< with their clip events
+void AdvanceTimelines();
+// Here components hear OnLateFrame.
+void AdvanceLateTweens();
+void Layout(); ///< may run more than once a frame, until no rectangle changes any more
+void AdvanceParticles();
+void AdvanceSound();
+void Draw(); ///< left out when the frame is not to be drawn
+
+} // namespace Quillmont::Platform::Phases
