@@ -22,12 +22,14 @@ enum class EAssetKind {
     Data,
 };
 
+/// The name without folders and ending: "windows/Alert.json" is "Alert".
+std::string_view TitleOf(std::string_view path);
+
 /// Shared by everybody who shows or plays it; the memory goes with the last user. A bundle unloaded *with* its objects
 /// marks its assets: they then draw and play nothing, harmlessly.
 class Asset {
 public:
-    explicit Asset(std::string name = {})
-        : _name(std::move(name)) {}
+    explicit Asset(std::string name = {}) : _name(std::move(name)) {}
     Asset(const Asset&) = delete;
     Asset& operator=(const Asset&) = delete;
     virtual ~Asset() = default;

@@ -16,10 +16,8 @@ public:
     const std::string& Fault() const { return _fault; }
 
     void WhenDone(Base::Action<> callback) {
-        if (_done)
-            callback();
-        else
-            _whenDone.Add(std::move(callback));
+        if (_done) callback();
+        else _whenDone.Add(std::move(callback));
     }
 
     void SetProgress(float progress) { _progress = progress; }

@@ -33,8 +33,7 @@ public:
     struct promise_type;
     using Handle = std::coroutine_handle<promise_type>;
 
-    Routine(Routine&& other) noexcept
-        : _handle(std::exchange(other._handle, nullptr)) {}
+    Routine(Routine&& other) noexcept : _handle(std::exchange(other._handle, nullptr)) {}
     Routine& operator=(Routine&&) = delete;
     ~Routine() {
         if (_handle) _handle.destroy();
@@ -42,8 +41,7 @@ public:
     Handle Release() { return std::exchange(_handle, nullptr); }
 
 private:
-    explicit Routine(Handle handle)
-        : _handle(handle) {}
+    explicit Routine(Handle handle) : _handle(handle) {}
     Handle _handle;
 };
 
@@ -79,8 +77,7 @@ struct Routine::promise_type {
     /// An error in the inner routine comes out of the co_await.
     struct NestedWait : std::suspend_always {
         promise_type& promise;
-        explicit NestedWait(promise_type& promise)
-            : promise(promise) {}
+        explicit NestedWait(promise_type& promise) : promise(promise) {}
         void await_resume() const {
             if (promise.fault) std::rethrow_exception(std::exchange(promise.fault, nullptr));
         }

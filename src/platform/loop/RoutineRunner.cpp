@@ -101,10 +101,8 @@ struct RoutineBooks {
     }
 
     static void Stop(Entry& entry) {
-        if (entry.running)
-            entry.stopped = true;
-        else
-            End(entry);
+        if (entry.running) entry.stopped = true;
+        else End(entry);
     }
 
     template<class Test>

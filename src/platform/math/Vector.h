@@ -22,14 +22,8 @@ struct Vec3 {
     float x = 0, y = 0, z = 0;
 
     constexpr Vec3() = default;
-    constexpr Vec3(float x, float y, float z = 0)
-        : x(x)
-        , y(y)
-        , z(z) {}
-    constexpr Vec3(Vec2 v, float z = 0)
-        : x(v.x)
-        , y(v.y)
-        , z(z) {}
+    constexpr Vec3(float x, float y, float z = 0) : x(x), y(y), z(z) {}
+    constexpr Vec3(Vec2 v, float z = 0) : x(v.x), y(v.y), z(z) {}
 
     constexpr Vec2 XY() const { return {x, y}; }
     constexpr Vec3 operator+(Vec3 o) const { return {x + o.x, y + o.y, z + o.z}; }

@@ -58,8 +58,8 @@ protected:
 private:
     friend class SceneObject;
     friend class SceneRunner;
-    friend class Template;
     friend class TemplateBuilder;
+    friend class TreeCopy;
 
     SceneObject* _owner = nullptr;
     bool _enabled = true;

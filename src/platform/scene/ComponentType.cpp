@@ -50,10 +50,8 @@ const ComponentType::Operation* ComponentType::FindOperation(std::string_view na
 void ComponentTypes::Add(const ComponentType& type) {
     Registry& registry = Shared();
     const auto [found, isNew] = registry.byName.emplace(type.Name(), &type);
-    if (isNew)
-        registry.all.push_back(&type);
-    else if (found->second != &type)
-        throw Base::Error("two component classes are named " + type.Name());
+    if (isNew) registry.all.push_back(&type);
+    else if (found->second != &type) throw Base::Error("two component classes are named " + type.Name());
 }
 
 const ComponentType* ComponentTypes::Find(std::string_view name) {

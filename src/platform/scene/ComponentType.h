@@ -95,8 +95,7 @@ private:
 template<class C>
 class ComponentType::Declaration {
 public:
-    explicit Declaration(ComponentType& type)
-        : _type(type) {}
+    explicit Declaration(ComponentType& type) : _type(type) {}
 
     template<class T, class Owner>
     Declaration& Field(std::string name, T Owner::*member) {

@@ -132,16 +132,12 @@ struct FieldCodec<std::vector<T>> {
 ///     };
 class RecordFields {
 public:
-    RecordFields(const Base::Json& json, TemplateReader& reader)
-        : _json(&json)
-        , _reader(&reader) {}
-    explicit RecordFields(const CloneMap& map)
-        : _map(&map) {}
+    RecordFields(const Base::Json& json, TemplateReader& reader) : _json(&json), _reader(&reader) {}
+    explicit RecordFields(const CloneMap& map) : _map(&map) {}
 
     template<class T>
     RecordFields& operator()(std::string_view name, T& field) {
-        if (_map)
-            FieldCodec<T>::Redirect(field, *_map);
+        if (_map) FieldCodec<T>::Redirect(field, *_map);
         else if (const Base::Json* json = _json->Find(name)) {
             ++_found;
             FieldCodec<T>::Read(field, *json, *_reader);

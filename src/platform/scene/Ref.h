@@ -59,11 +59,9 @@ public:
         _slot = target->_slot;
         _generation = target->_generation;
     }
-    Ref(T& object)
-        : Ref(&object) {}
+    Ref(T& object) : Ref(&object) {}
     template<class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : Ref(static_cast<T*>(other.TryGet())) {}
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.TryGet())) {}
 
     explicit operator bool() const { return TryGet() != nullptr; }
     T* TryGet() const {

@@ -16,17 +16,14 @@ bool MoveTo(std::vector<T*>& list, const T* item, int index) {
     const int from = PlaceOf<T>(list, item);
     const int to = std::clamp(index, 0, static_cast<int>(list.size()) - 1);
     const auto first = list.begin();
-    if (from < to)
-        std::rotate(first + from, first + from + 1, first + to + 1);
-    else if (to < from)
-        std::rotate(first + to, first + from, first + from + 1);
+    if (from < to) std::rotate(first + from, first + from + 1, first + to + 1);
+    else if (to < from) std::rotate(first + to, first + from, first + from + 1);
     return from != to;
 }
 
 } // namespace
 
-SceneObject::SceneObject(std::string name, EKind kind)
-    : _name(std::move(name)) {
+SceneObject::SceneObject(std::string name, EKind kind) : _name(std::move(name)) {
     if (kind == EKind::Ui) {
         auto rect = std::make_unique<UiRect>();
         _rect = rect.get();
@@ -71,10 +68,8 @@ void SceneObject::Enter(Transform* parent, Scene* scene) {
 }
 
 void SceneObject::Leave() {
-    if (Transform* parent = _transform->_parent)
-        std::erase(parent->_children, _transform);
-    else if (_scene)
-        std::erase(_scene->_roots, this);
+    if (Transform* parent = _transform->_parent) std::erase(parent->_children, _transform);
+    else if (_scene) std::erase(_scene->_roots, this);
     _transform->_parent = nullptr;
     _scene = nullptr;
 }
@@ -85,10 +80,8 @@ int SceneObject::PlaceAmongSiblings() const {
 }
 
 void SceneObject::SetPlaceAmongSiblings(int index) {
-    if (Transform* parent = _transform->_parent)
-        MoveTo<Transform>(parent->_children, _transform, index);
-    else if (_scene)
-        MoveTo<SceneObject>(_scene->_roots, this, index);
+    if (Transform* parent = _transform->_parent) MoveTo<Transform>(parent->_children, _transform, index);
+    else if (_scene) MoveTo<SceneObject>(_scene->_roots, this, index);
 }
 
 void SceneObject::SetActive(bool active) {

@@ -120,6 +120,7 @@ private:
     friend class Scenes;
     friend class Template;
     friend class TemplateBuilder;
+    friend class TreeCopy;
 
     SceneObject(std::string name, EKind kind);
     Component& Attach(std::unique_ptr<Component> component); ///< without waking it

@@ -17,12 +17,12 @@ public:
     /// The copy bears the template's name and keeps its local values below `parent`. One stored switched off stays
     /// unwoken.
     SceneObject& Instantiate(Transform* parent = nullptr) const;
-    /// Below no parent in the active scene, or as the roots of a scene that is being loaded.
-    std::vector<SceneObject*> InstantiateRoots() const;
     template<class C>
     C& Instantiate(Transform* parent = nullptr) const {
         return Instantiate(parent).template Get<C>();
     }
+    /// Its roots as those of a scene; all are there before the first one wakes.
+    void InstantiateInto(Scene& scene) const;
 
     const SceneObject& Prototype() const { return *_roots.front(); }
 
@@ -30,6 +30,8 @@ public:
     static SceneObject& Clone(const SceneObject& original, Transform* parent);
 
 private:
+    friend class TemplateBuilder;
+    using Asset::Asset;
     std::vector<std::unique_ptr<SceneObject>> _roots;
 };
 
@@ -40,7 +42,7 @@ public:
     /// A path is relative to the node that holds the field: "", "Content/Title", "../Lock"; "/Name" starts at the root.
     virtual SceneObject* Object(std::string_view path) = 0;
     /// By kind and name; throws when it does not exist.
-    virtual std::shared_ptr<const Asset> FindAsset(EAssetKind kind, std::string_view name) = 0;
+    virtual std::shared_ptr<Asset> FindAsset(EAssetKind kind, std::string_view name) = 0;
     /// Throws with the place of the field.
     [[noreturn]] void Fail(const std::string& text);
 

@@ -146,6 +146,22 @@ void Transform::MarkMoved() {
     for (Transform* child : _children) child->MarkMoved();
 }
 
+void Transform::CopyPlacement(const Transform& from) {
+    _position = from._position;
+    _angles = from._angles;
+    _scale = from._scale;
+}
+
+void UiRect::CopyPlacement(const UiRect& from) {
+    Transform::CopyPlacement(from);
+    _anchorMin = from._anchorMin;
+    _anchorMax = from._anchorMax;
+    _pivot = from._pivot;
+    _anchoredPosition = from._anchoredPosition;
+    _sizeDelta = from._sizeDelta;
+    _size = from._size;
+}
+
 Rect UiRect::ParentRect() const {
     const UiRect* above = Parent() ? Parent()->Owner().TryRect() : nullptr;
     return above ? above->LocalRect() : Rect();

@@ -53,12 +53,16 @@ protected:
     /// The local position was set, or the parent is another one.
     virtual void OnPositionSet() {}
     virtual void OnParentSet() {}
+    void CopyPlacement(const Transform& from);
     Vec3 _position;
     Vec3 _angles;
     Vec3 _scale{1, 1, 1};
 
 private:
     friend class SceneObject;
+    friend class Template;
+    friend class TemplateBuilder;
+    friend class TreeCopy;
     Transform* _parent = nullptr;
     std::vector<Transform*> _children;
     Matrix WorldRotation() const;
@@ -98,8 +102,8 @@ public:
     std::array<Vec3, 4> WorldCorners() const;
 
 private:
-    friend class SceneObject;
-    friend class TemplateBuilder;
+    friend class TreeCopy;
+    void CopyPlacement(const UiRect& from);
     void OnPositionSet() override;
     void OnParentSet() override { Arrange(); }
     /// Places this by its parent's rectangle, and what lies below by its own when that changed.

@@ -1,4 +1,4 @@
-#include "SceneFixture.h"
+#include "platform/SceneFixture.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Platform {
