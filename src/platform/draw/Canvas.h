@@ -1,0 +1,60 @@
+#pragma once
+#include "platform/draw/Camera.h"
+#include "platform/draw/Renderer.h"
+#include "platform/scene/Ref.h"
+
+namespace Quillmont::Platform {
+
+/// A closed scope in which everything is drawn in the order of the hierarchy. One below another takes part in that
+/// order unless it has an order of its own: then it draws after everything in the outer canvas with a lower one.
+class Canvas : public DrawPart {
+    COMPONENT(Canvas)
+public:
+    Canvas() : DrawPart(ERole::Canvas) {}
+
+    /// None: every camera that sees the render layer.
+    Camera* GetCamera() const { return _camera.TryGet(); }
+    void SetCamera(Camera* camera) { _camera = camera; }
+    int SortingLayer() const { return _sortingLayer; }
+    void SetSortingLayer(int layer) { _sortingLayer = layer; }
+    int Order() const { return _order; }
+    void SetOrder(int order) { _order = order; }
+    /// Has no meaning for the outermost, whose order always counts.
+    bool HasOwnOrder() const { return _ownOrder; }
+    void SetOwnOrder(bool own) { _ownOrder = own; }
+
+private:
+    Ref<Camera> _camera;
+    int _sortingLayer = 0, _order = 0;
+    bool _ownOrder = false;
+};
+
+/// Fades and switches everything below it.
+class CanvasGroup final : public DrawPart {
+    COMPONENT(CanvasGroup)
+public:
+    CanvasGroup() : DrawPart(ERole::CanvasGroup) {}
+
+    float alpha = 1;
+    bool interactable = true;  ///< false: touches are swallowed and click nothing
+    bool blocksTouches = true; ///< false: touches go through
+    bool ignoresParents = false;
+};
+
+/// Cuts everything below its object to a shape. Masks may lie in masks.
+class Mask final : public DrawPart {
+    COMPONENT(Mask)
+public:
+    enum class EShape {
+        Rect,    ///< the object's rectangle; the cheapest, also when turned
+        Picture, ///< where the renderer on this object has at least half its opacity
+        Outside, ///< where it has not
+    };
+    Mask() : DrawPart(ERole::Mask) {}
+
+    EShape shape = EShape::Rect;
+    bool showsPicture = true; ///< whether the renderer that gives the shape is seen itself
+    Vec2 softness;            ///< of a rectangle: width of the faded edge in local units
+};
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,32 @@
+#pragma once
+#include "platform/draw/Texture.h"
+
+namespace Quillmont::Platform {
+
+/// A picture that cameras draw into. Everything that shows a texture can show it.
+class RenderTexture final : public Texture {
+public:
+    static constexpr EAssetKind KIND = EAssetKind::RenderTexture;
+
+    /// Sizes are cut to whole pixels, at least one; `samples` above 1 smooths edges.
+    RenderTexture(std::string name, float width, float height, int samples = 1);
+    ~RenderTexture() override;
+
+    void Resize(float width, float height);
+    int Samples() const { return _samples; }
+
+    /// Frees the memory; cameras that draw into it draw nothing until `Resize`.
+    void Release();
+    bool IsReleased() const { return _released; }
+
+    /// What was drawn last; slow, for tests and tools.
+    Pixels Read() const;
+
+private:
+    friend class GraphicsDevice;
+    int _samples = 1;
+    bool _released = false;
+    mutable unsigned _frame = 0, _sampledFrame = 0, _sampledBuffer = 0;
+};
+
+} // namespace Quillmont::Platform
