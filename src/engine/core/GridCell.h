@@ -158,12 +158,8 @@ struct GridEdge {
     bool isVertical = false;
 
     constexpr GridEdge() = default;
-    constexpr GridEdge(int topRow, int leftCol, bool vertical)
-        : row(topRow)
-        , col(leftCol)
-        , isVertical(vertical) {}
-    constexpr GridEdge(GridNode topLeftNode, bool vertical)
-        : GridEdge(topLeftNode.row, topLeftNode.col, vertical) {}
+    constexpr GridEdge(int topRow, int leftCol, bool vertical) : row(topRow), col(leftCol), isVertical(vertical) {}
+    constexpr GridEdge(GridNode topLeftNode, bool vertical) : GridEdge(topLeftNode.row, topLeftNode.col, vertical) {}
     /// Between neighbours, in either order; others are not checked for.
     constexpr GridEdge(GridNode node1, GridNode node2)
         : GridEdge(node1.row < node2.row || node1.col < node2.col ? node1 : node2, node1.col == node2.col) {}

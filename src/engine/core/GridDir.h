@@ -17,8 +17,7 @@ class GridOrient {
 public:
     enum EId : std::uint8_t { NONE, HOR, VER };
 
-    constexpr GridOrient(EId id = NONE)
-        : _id(id) {}
+    constexpr GridOrient(EId id = NONE) : _id(id) {}
     constexpr operator EId() const { return _id; }
 
     /// Any unknown id gives NONE.
@@ -52,8 +51,7 @@ public:
     static constexpr std::array<EId, 4> DIAG_4_DIRS = {DOWN_RIGHT, DOWN_LEFT, UP_LEFT, UP_RIGHT};
     static constexpr std::array<EId, 8> ALL_8_DIRS = {RIGHT, DOWN_RIGHT, DOWN, DOWN_LEFT, LEFT, UP_LEFT, UP, UP_RIGHT};
 
-    constexpr GridDir(EId id = ZERO)
-        : _id(id) {}
+    constexpr GridDir(EId id = ZERO) : _id(id) {}
     constexpr operator EId() const { return _id; }
 
     /// Throws "unknown dir id".

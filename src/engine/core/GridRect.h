@@ -14,9 +14,7 @@ public:
         using value_type = decltype(std::declval<const At&>()(0));
         using difference_type = int;
 
-        constexpr Iterator(const At* at, int number)
-            : _at(at)
-            , _number(number) {}
+        constexpr Iterator(const At* at, int number) : _at(at), _number(number) {}
         constexpr value_type operator*() const { return (*_at)(_number); }
         constexpr Iterator& operator++() {
             ++_number;
@@ -29,9 +27,7 @@ public:
         int _number;
     };
 
-    constexpr NumberedRange(int count, At at)
-        : _count(M3Math::Max(count, 0))
-        , _at(std::move(at)) {}
+    constexpr NumberedRange(int count, At at) : _count(M3Math::Max(count, 0)), _at(std::move(at)) {}
     constexpr Iterator begin() const { return {&_at, 0}; }
     constexpr Iterator end() const { return {&_at, _count}; }
     constexpr int Count() const { return _count; }
@@ -53,10 +49,7 @@ struct GridRect {
 
     constexpr GridRect() = default;
     constexpr GridRect(int topRow, int leftCol, int rows, int cols)
-        : row(topRow)
-        , col(leftCol)
-        , rowCount(rows)
-        , colCount(cols) {}
+        : row(topRow), col(leftCol), rowCount(rows), colCount(cols) {}
     constexpr GridRect(GridNode topLeftNode, int rows, int cols)
         : GridRect(topLeftNode.row, topLeftNode.col, rows, cols) {}
     constexpr GridRect(GridCell topLeftCell, int rows, int cols)
@@ -70,12 +63,9 @@ struct GridRect {
     constexpr GridRect(GridEdge edge, GridNode node)
         : GridRect(FromBorders(M3Math::Min(edge.row, node.row), M3Math::Min(edge.col, node.col),
                                M3Math::Max(edge.Node2().row, node.row), M3Math::Max(edge.Node2().col, node.col))) {}
-    constexpr GridRect(GridCell cell)
-        : GridRect(cell, 1, 1) {}
-    constexpr GridRect(GridNode node)
-        : GridRect(node, 0, 0) {}
-    constexpr GridRect(GridEdge edge)
-        : GridRect(edge.Node1(), edge.isVertical, !edge.isVertical) {}
+    constexpr GridRect(GridCell cell) : GridRect(cell, 1, 1) {}
+    constexpr GridRect(GridNode node) : GridRect(node, 0, 0) {}
+    constexpr GridRect(GridEdge edge) : GridRect(edge.Node1(), edge.isVertical, !edge.isVertical) {}
     /// The bottom row and the right column are the first ones outside.
     static constexpr GridRect FromBorders(int topRow, int leftCol, int bottomRow, int rightCol) {
         return {topRow, leftCol, bottomRow - topRow, rightCol - leftCol};

@@ -41,8 +41,7 @@ struct GridVectorF : GridVectorBase<GridVectorF, float> {
     static const GridVectorF ZERO;
 
     constexpr GridVectorF() = default;
-    constexpr GridVectorF(float row, float col)
-        : GridVectorBase{row, col} {}
+    constexpr GridVectorF(float row, float col) : GridVectorBase{row, col} {}
     explicit constexpr operator GridVector() const; ///< toward zero
 
     friend constexpr GridVectorF operator*(GridVectorF a, float m) { return {a.deltaRow * m, a.deltaCol * m}; }
@@ -56,8 +55,7 @@ struct GridVector : GridVectorBase<GridVector, int> {
     static const GridVector ZERO;
 
     constexpr GridVector() = default;
-    constexpr GridVector(int row, int col)
-        : GridVectorBase{row, col} {}
+    constexpr GridVector(int row, int col) : GridVectorBase{row, col} {}
     constexpr operator GridVectorF() const { return {static_cast<float>(deltaRow), static_cast<float>(deltaCol)}; }
 
     friend constexpr GridVector operator*(GridVector a, int m) { return {a.deltaRow * m, a.deltaCol * m}; }

@@ -63,8 +63,7 @@ ReaderOfMech FindReader(std::string_view blockId, int version, bool isLegacyBoar
 } // namespace
 
 JsonLevelImporter::JsonLevelImporter(std::string_view jsonText, std::string fileName, int levelPreprod)
-    : _fileName(std::move(fileName))
-    , _levelPreprod(levelPreprod) {
+    : _fileName(std::move(fileName)), _levelPreprod(levelPreprod) {
     if (jsonText.empty()) Fail(ELevelImportError::NO_TEXT, "Source JSON is null or empty!");
     const std::optional<Json> level = Json::TryParse(jsonText);
     if (!level || !level->IsObject()) Fail(ELevelImportError::INVALID_JSON, "Source JSON is invalid!");

@@ -19,8 +19,7 @@ void Level::Import(const JsonLevelImporter& importer) {
         levelMech.id = mech.id;
         if (const JsonLevelImporter::Block* block = importer.FindBlock(mech.id))
             block->reader->read(levelMech, block->block);
-        else if (mech.id == MechId::GOAL)
-            static_cast<GoalLevelMech&>(levelMech).ImportLegacyGoals(importer);
+        else if (mech.id == MechId::GOAL) static_cast<GoalLevelMech&>(levelMech).ImportLegacyGoals(importer);
     }
 }
 

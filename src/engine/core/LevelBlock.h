@@ -38,9 +38,7 @@ private:
 class LevelBlock {
 public:
     LevelBlock(const JsonLevelImporter& importer, std::string name, Base::Json data)
-        : _importer(&importer)
-        , _name(std::move(name))
-        , _data(std::move(data)) {}
+        : _importer(&importer), _name(std::move(name)), _data(std::move(data)) {}
 
     const Base::Json& operator[](std::string_view key) const { return _data[key]; }
     std::span<const Base::Json> List(std::string_view key) const { return _data[key].Items(); }

@@ -10,13 +10,11 @@ void LevelRoundTimeLine::AddTask(int delay, Task task) {
     if (place == NONE) {
         place = static_cast<int>(_nodes.size());
         _nodes.emplace_back();
-    } else
-        _freeNode = _nodes[static_cast<std::size_t>(place)].next;
+    } else _freeNode = _nodes[static_cast<std::size_t>(place)].next;
 
     Node& node = _nodes[static_cast<std::size_t>(place)];
     node = {task, _passedTime + delay, NONE};
-    if (delay < NEAR_TIME)
-        AppendToQueue(place);
+    if (delay < NEAR_TIME) AppendToQueue(place);
     else {
         const auto isSooner = [this, &node](int other) {
             return _nodes[static_cast<std::size_t>(other)].timeStamp <= node.timeStamp;
@@ -32,8 +30,7 @@ void LevelRoundTimeLine::AppendToQueue(int node) {
     if (queue.first == NONE) {
         queue.first = node;
         _usedQueues[number / WORD_BITS] |= std::uint64_t{1} << number % WORD_BITS;
-    } else
-        _nodes[static_cast<std::size_t>(queue.last)].next = node;
+    } else _nodes[static_cast<std::size_t>(queue.last)].next = node;
     queue.last = node;
 }
 

@@ -24,10 +24,8 @@ public:
     /// A delay below 1 runs the task at once, inside the caller.
     template<class F>
     void AddAction(int delay, F action) {
-        if (delay < 1)
-            action();
-        else
-            AddTask(delay, Task(action));
+        if (delay < 1) action();
+        else AddTask(delay, Task(action));
     }
 
     int GetNearestTaskTimeStamp() const { return _taskCount == 0 ? NO_TASK : FindNearestStamp(); }

@@ -9,12 +9,9 @@ namespace Quillmont::Match3Core {
 /// How an error names who raised it: a mech or the hub by its SenderTitle, a text as it is, others by their text.
 template<class Sender>
 std::string GetSenderTitle(const Sender& sender) {
-    if constexpr (std::is_convertible_v<const Sender&, std::string_view>)
-        return std::string(std::string_view(sender));
-    else if constexpr (requires { sender.SenderTitle(); })
-        return std::string(sender.SenderTitle());
-    else
-        return sender.Text();
+    if constexpr (std::is_convertible_v<const Sender&, std::string_view>) return std::string(std::string_view(sender));
+    else if constexpr (requires { sender.SenderTitle(); }) return std::string(sender.SenderTitle());
+    else return sender.Text();
 }
 
 /// The engine's error. The first of the process logs the level, the details and the replay; every later one is the
@@ -37,9 +34,7 @@ public:
     static void ResetFirstError();
 
 private:
-    M3Exception(std::string fullMessage, int errorCode)
-        : Error(std::move(fullMessage))
-        , code(errorCode) {}
+    M3Exception(std::string fullMessage, int errorCode) : Error(std::move(fullMessage)), code(errorCode) {}
     static std::string GetFullMessage(const std::string& senderTitle, std::string_view message,
                                       std::string_view details);
 };

@@ -73,10 +73,8 @@ std::string Replay::GetDebugInfo() const {
     const auto add = [&lines](std::string_view pattern, const auto&... args) {
         lines.push_back(Format(pattern, args...));
     };
-    if (version == 0)
-        add("version: unknown");
-    else
-        add("version: {0}.{1}", version, minorVersion);
+    if (version == 0) add("version: unknown");
+    else add("version: {0}.{1}", version, minorVersion);
     add("random seed: {0}", randomSeed);
     add("actions (count = {0}):", inputActionLogItems.size());
     for (const auto& [time, action] : inputActionLogItems) add(" @{0}: {1}", time, ToText(action));

@@ -2,20 +2,13 @@
 #include "engine/mechs/boosts/GeneratorLevelMech.h"
 #include "engine/mechs/flow/StartBonusLevelMech.h"
 #include "engine/rules/InputAction.h"
-#include <array>
+#include "engine/rules/MagicTimePrices.h"
 
 namespace Quillmont::Match3Core {
 class Level;
 }
 
 namespace Quillmont::Match3 {
-
-/// What the bonus phase at the end of a round takes for a boost tile: of a line, a jet, a bomb and a colour bomb.
-struct MagicTimePrices {
-    std::array<int, 4> turns = {1, 2, 3, 4};
-    std::array<int, 4> coins = {1, 2, 3, 4};
-    friend bool operator==(const MagicTimePrices&, const MagicTimePrices&) = default;
-};
 
 /// All that a round follows from, beside its level file: the seed, what the caller set, and each action with its time.
 class Replay {

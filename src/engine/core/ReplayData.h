@@ -64,12 +64,10 @@ public:
     /// The text ended or holds something else than was asked for.
     class ReadException : public Base::Error {
     public:
-        ReadException()
-            : Error("reading error") {}
+        ReadException() : Error("reading error") {}
     };
 
-    explicit BaseReplayDataReader(std::string_view sourceCode)
-        : _rest(sourceCode) {}
+    explicit BaseReplayDataReader(std::string_view sourceCode) : _rest(sourceCode) {}
 
     bool IsAtEnd() const { return _rest.empty(); }
     char ReadChar() { return ReadString(1)[0]; }

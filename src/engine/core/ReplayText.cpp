@@ -16,8 +16,7 @@ constexpr int MAX_WORD = 65535;
 class DecodeError : public Base::Error {
 public:
     explicit DecodeError(EDecodeErrorType errorType)
-        : Error("decode error: " + std::string(ToText(errorType)))
-        , type(errorType) {}
+        : Error("decode error: " + std::string(ToText(errorType))), type(errorType) {}
     EDecodeErrorType type;
 };
 
@@ -48,9 +47,7 @@ void WriteExceptions(BaseReplayDataWriter& writer, const Replay& replay) {
 
 class Decoder {
 public:
-    Decoder(std::string_view text, Replay& replay)
-        : _reader(text)
-        , _replay(replay) {}
+    Decoder(std::string_view text, Replay& replay) : _reader(text), _replay(replay) {}
 
     void Read() {
         if (!_reader.TryReadChar('R')) throw DecodeError(EDecodeErrorType::NotReplay);

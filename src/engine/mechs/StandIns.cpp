@@ -58,7 +58,7 @@ extern const MechKind PROGRESSION_MECH = MechKindOf<ProgressionStandIn>;
 extern const MechKind SHUFFLE_MECH = MechKindOf<StandIn<MechId::SHUFFLE, IShuffleMech>>;
 extern const MechKind SIMPLE_TILE_MECH = MechKindOf<SimpleTileStandIn>;
 extern const MechKind SPAWN_MECH = MechKindOf<StandIn<MechId::SPAWN, ISpawnMech>>;
-extern const MechKind START_BONUS_MECH = MechKindOf<StandIn<MechId::START_BONUS>>;
+extern const MechKind START_BONUS_MECH = MechKindOf<StandIn<MechId::START_BONUS, IStartBonusMech>>;
 extern const MechKind SWAP_MECH = MechKindOf<StandIn<MechId::SWAP, ISwapMech>>;
 extern const MechKind TURN_MECH = MechKindOf<StandIn<MechId::TURN, ITurnMech>>;
 

@@ -35,6 +35,8 @@ public:
     void Update(int deltaTime);
     /// False when the action is refused.
     bool TryTriggerInputAction(const InputAction& action);
+    /// The views have opened the board, so the start bonuses may begin. A replay that knows the time goes by its own.
+    void AllowStartBonuses() { _replayController.AllowStartBonuses(); }
     void Clear();
 
     int PassedTime() const { return _timeLine.PassedTime(); }

@@ -3,6 +3,7 @@
 #include "engine/core/GridRect.h"
 #include "engine/core/M3CountRelation.h"
 #include "engine/rules/InputAction.h"
+#include "engine/rules/MagicTimePrices.h"
 #include "engine/rules/interfaces/BoostInterfaces.h"
 #include "engine/rules/interfaces/GoalInterfaces.h"
 #include "engine/rules/interfaces/HitInterfaces.h"
@@ -146,6 +147,15 @@ struct IFailProlongMech {
 struct IMagicTimeMech {
     virtual void End() {}
     virtual bool OnContinueCommand() { return false; }
+    /// Those that the views gave when the phase began; the usual ones before that.
+    virtual MagicTimePrices Prices() const { return {}; }
+    /// For a replay: the views are not asked in this round.
+    virtual void FixPrices(const MagicTimePrices&) {}
+};
+
+struct IStartBonusMech {
+    /// The board may act from now on. Views tell it to the round, which keeps the time.
+    virtual void AllowStart() {}
 };
 
 enum class EBoostActionType : std::uint8_t { Hammer = 4, Maul = 5, Glove = 6 };
