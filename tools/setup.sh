@@ -1,36 +1,44 @@
-# Sourced by ./play and ./test: installs what is missing, configures the build folder, builds targets.
-# The folder is `build` unless MAPLE_BUILD names another; every checkout shares one ccache.
+# Sourced by ./play, ./test and the commands in tools/: installs what is missing, configures the build folder, builds.
+# The folder is `build` unless MAPLE_BUILD names another. MAPLE_JOBS limits the compilers that run at once.
 set -euo pipefail
 ROOT=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 BUILD=${MAPLE_BUILD:-$ROOT/build}
 
-install_packages() {
-    local wanted missing=()
-    wanted=$(grep -v '^#' "$ROOT/tools/packages.txt")
-    local installed
-    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p')
-    for package in $wanted; do
-        # npm comes with some node packages and then is no package of its own.
-        if [ "$package" = npm ] || [ "$package" = nodejs ]; then
-            command -v "${package/nodejs/node}" >/dev/null && continue
-        fi
-        grep -qx "$package" <<<"$installed" || missing+=("$package")
+missing_packages() {
+    local installed package
+    installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+    for package in $(grep -v '^#' "$ROOT/tools/packages.txt"); do
+        case $package in # These two often come from elsewhere, in one package of another name.
+        nodejs) command -v node >/dev/null && continue ;;
+        npm) command -v npm >/dev/null && continue ;;
+        esac
+        grep -qx "$package" <<<"$installed" || echo "$package"
     done
+}
+
+install_packages() {
+    local missing as_root=()
+    mapfile -t missing < <(missing_packages)
     [ ${#missing[@]} -eq 0 ] && return
     echo "Installing from Debian: ${missing[*]}"
-    local sudo=()
-    [ "$(id -u)" -eq 0 ] || sudo=(sudo)
-    "${sudo[@]}" apt-get update -q
-    DEBIAN_FRONTEND=noninteractive "${sudo[@]}" apt-get install -y -q --no-install-recommends "${missing[@]}"
+    if [ "$(id -u)" -ne 0 ]; then
+        command -v sudo >/dev/null || { echo "That needs root, and sudo is not there. As root: apt-get install ${missing[*]}" >&2; exit 1; }
+        as_root=(sudo)
+    fi
+    # Old package lists name files that are gone, so they are renewed first; a mirror that fails is no reason to stop.
+    "${as_root[@]}" apt-get -q -o DPkg::Lock::Timeout=600 update || echo "Going on with the package lists there are."
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get -q -y -o DPkg::Lock::Timeout=600 install --no-install-recommends "${missing[@]}"
 }
 
 configure() { # extra cmake arguments
-    [ -f "$BUILD/build.ninja" ] && [ $# -eq 0 ] && return
-    cmake -S "$ROOT" -B "$BUILD" -G Ninja "$@" >"$BUILD.log" 2>&1 || { cat "$BUILD.log"; return 1; }
-    rm -f "$BUILD.log"
+    [ -f "$BUILD/build.ninja" ] && return
+    local log
+    log=$(cmake -S "$ROOT" -B "$BUILD" -G Ninja "$@" 2>&1) || { echo "$log" >&2; exit 1; }
 }
 
 build() { # targets
+    # One ccache serves every checkout: paths count from the root, and precompiled headers are allowed.
     export CCACHE_BASEDIR=$ROOT CCACHE_NOHASHDIR=1
     export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
     cmake --build "$BUILD" --target "$@" -- ${MAPLE_JOBS:+-j "$MAPLE_JOBS"}
