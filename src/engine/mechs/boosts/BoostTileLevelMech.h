@@ -4,7 +4,8 @@
 namespace Quillmont::Match3 {
 using namespace Match3Core;
 
-/// The cells that hold a bomb, a jet or a colour bomb at the start, each cell once.
+/// The cells that hold a bomb, a jet or a colour bomb at the start, each cell once. Each of the three mechs has data of
+/// its own: ask the level for it by the mech's id.
 class BoostTileLevelMech : public BaseLevelMech {
 public:
     std::vector<GridCell> tilePoses;
