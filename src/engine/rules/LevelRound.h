@@ -29,7 +29,7 @@ public:
     ILevelRoundListener* listener = nullptr;
 
     /// 0, or why the level cannot be played: see GetLoadingResultMessageByCode. The round must be clear, and is not
-    /// after a failure.
+    /// after a failure. The level must stay until the round is cleared.
     int Load(Level& level);
     /// Goes on by so many milliseconds.
     void Update(int deltaTime);

@@ -1,0 +1,183 @@
+#include "TestRound.h"
+
+namespace Quillmont::Match3::Testing {
+namespace {
+
+/// What the mechs of a test tell, in order. Cleared by the fixture.
+std::string heard;
+
+struct LevelRoundTest : testing::Test {
+    LevelRoundTest() { heard.clear(); }
+};
+
+/// Answers its post-load question with the codes given, then with OK.
+struct SlowMech final : BaseMech {
+    static constexpr int ID = MechId::ICE;
+    static inline int notReadyCount = 0;
+    static inline int lastCode = 0;
+    int left = notReadyCount;
+    int TryPostLoad(Level&) override { return left-- > 0 ? LevelLoadingResultCode::NOT_READY : lastCode; }
+};
+
+int LoadSlowly(LevelRound& round, int notReadyCount, int lastCode = 0) {
+    Base::Log::SetConsole(false);
+    SlowMech::notReadyCount = notReadyCount;
+    SlowMech::lastCode = lastCode;
+    static std::unique_ptr<Level> level;
+    level = TestLevel().Make();
+    return round.Load(*level);
+}
+
+TEST_F(LevelRoundTest, AsksMechsAgainUntilTheyAreReadyButNotForever) {
+    const auto registry = RegistryWith<SlowMech>();
+    LevelRound round(registry);
+    std::vector<std::string> lines;
+    const int sink = Base::Log::AddSink([&](const Base::LogEntry& entry) { lines.push_back(entry.text); });
+    EXPECT_EQ(LoadSlowly(round, 2), LevelLoadingResultCode::OK);
+    Base::Log::RemoveSink(sink);
+    EXPECT_EQ(lines, (std::vector<std::string>{"Post Load Loop start...", "Post Load skipped for mech: ice",
+                                               "Post Load Loop start...", "Post Load skipped for mech: ice",
+                                               "Post Load Loop start..."}));
+    EXPECT_THROW(LoadSlowly(round, 0), M3Exception) << "the round is not clear";
+
+    // 99 passes are allowed; the hundredth fails even when it ends the work.
+    const std::pair<int, int> answers[] = {{98, LevelLoadingResultCode::OK}, {99, 2}, {1000, 2}};
+    for (const auto& [notReadyCount, code] : answers) {
+        round.Clear();
+        EXPECT_EQ(LoadSlowly(round, notReadyCount), code) << notReadyCount;
+    }
+    EXPECT_FALSE(round.TryTriggerInputAction({}));
+    round.Clear();
+    EXPECT_EQ(LoadSlowly(round, 1, LevelLoadingResultCode::NO_ROUND_GOALS), 103);
+}
+
+template<int Number, int Order>
+struct StartingMech final : BaseMech {
+    static constexpr int ID = Number;
+    int StartOrder() const override { return Order; }
+    void Start() override { heard += std::string(Name()) + " "; }
+};
+
+TEST_F(LevelRoundTest, StartsMechsByTheirOrderAndThenByTheRegistry) {
+    TestRound test({}, RegistryWith<StartingMech<MechId::BOOK, 5>, StartingMech<MechId::CHAIN, 0>,
+                                    StartingMech<MechId::ICE, 5>, StartingMech<MechId::TV, -1>>());
+    EXPECT_EQ(heard, "tv chain book ice ");
+}
+
+struct TickingMech final : BaseMech, IUpdatableMech {
+    static constexpr int ID = MechId::ICE;
+    void Update(int deltaTime) override {
+        heard += Base::Format("{0}tick{1} ", Api().LevelRoundPassedTime(), deltaTime);
+    }
+};
+
+TEST_F(LevelRoundTest, RunsTheTasksOfAMillisecondBeforeItsTick) {
+    TestRound test({}, RegistryWith<TickingMech>());
+    test.round.Update(0);
+    test.round.Update(-5);
+    EXPECT_EQ(test.round.PassedTime(), 0);
+    test.api.ScheduleAction(20, [] { heard += "task "; });
+    test.round.Update(9);
+    EXPECT_EQ(heard, "");
+    test.round.Update(16);
+    EXPECT_EQ(heard, "10tick10 task 20tick10 ");
+    EXPECT_EQ(test.round.PassedTime(), 25);
+}
+
+struct NoInputMech final : BaseMech {
+    static constexpr int ID = MechId::INPUT;
+};
+
+std::string LoadError(const TestLevel& level, const std::vector<MechDescriptor>& registry) {
+    const auto loaded = level.Make();
+    LevelRound round(registry);
+    try {
+        round.Load(*loaded);
+    } catch (const M3Exception& error) {
+        return error.what();
+    }
+    return "";
+}
+
+TEST_F(LevelRoundTest, RefusesALevelWhoseMechsAreNotThere) {
+    EXPECT_EQ(LoadError({}, RegistryWith<NoInputMech>()),
+              "M3 Error! [LevelRound] mech of IBaseInputMech type required!");
+    auto registry = RegistryWith<>();
+    for (MechDescriptor& row : registry)
+        if (row.id == MechId::PORTAL) row.mech = nullptr;
+    TestLevel level;
+    level.blocks = {R"({"id":"portal","reqVer":26,"data":"{}"})"};
+    EXPECT_EQ(LoadError(level, registry), "M3 Error! [LevelRound] mech is not supported: portal");
+}
+
+/// Takes swaps and refuses everything else, as an input mech would.
+struct LoggingInputMech final : BaseMech, IInputMech {
+    static constexpr int ID = MechId::INPUT;
+    std::vector<InputActionLogItem> log;
+    bool TryTriggerAction(const InputAction& action) override {
+        if (action.id != InputActionId::NEARBY_POS) return false;
+        log.push_back({Api().LevelRoundPassedTime(), action});
+        heard += Base::Format("{0}input{1} ", Api().LevelRoundPassedTime(), action.pos.col);
+        return true;
+    }
+    const std::vector<InputActionLogItem>& GetActionLogItems() const override { return log; }
+};
+
+InputAction Swap(int col) { return {.id = InputActionId::NEARBY_POS, .pos = {0, col}, .toPos = {0, col + 1}}; }
+
+TEST_F(LevelRoundTest, PlaysARoundBackAsItWas) {
+    const auto registry = RegistryWith<LoggingInputMech, TickingMech>();
+    TestRound test({.seed = 77}, registry);
+    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(0)));
+    test.round.Update(20);
+    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(1)));
+    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(0)));
+    EXPECT_FALSE(test.round.TryTriggerInputAction({.id = InputActionId::SKIP}));
+    test.round.Update(5);
+    const std::string recorded = std::exchange(heard, "");
+    const std::string text = test.round.GetEncodedReplay();
+
+    auto replay = std::make_shared<Replay>();
+    ASSERT_EQ(TryLoadReplayFromString(text, *replay), EDecodeErrorType::None);
+    const auto level = TestLevel{.seed = 1}.Make();
+    level->replay.LoadForPlayback(replay);
+    LevelRound played(registry);
+    ASSERT_EQ(played.Load(*level), LevelLoadingResultCode::OK);
+    EXPECT_EQ(played.RandomSeed(), 77);
+    EXPECT_TRUE(played.IsReplayPlaybackMode());
+    played.Update(25);
+    EXPECT_EQ(heard, recorded);
+    EXPECT_FALSE(played.IsReplayPlaybackMode());
+    EXPECT_EQ(played.GetEncodedReplay(), text);
+    played.Clear();
+    EXPECT_TRUE(played.GetReplay().inputActionLogItems.empty());
+}
+
+/// Tiles in cells, in the air, off the board and hidden must all be back in their pools after a round.
+TEST_F(LevelRoundTest, LoadsAThousandTimesWithoutGrowing) {
+    Base::Log::SetConsole(false);
+    LevelRound round;
+    std::set<const Tile*> tiles;
+    for (int i = 0; i < 1000; ++i) {
+        const auto level = TestLevel().Make();
+        ASSERT_EQ(round.Load(*level), LevelLoadingResultCode::OK);
+        MechApi& api = round.Api();
+        for (BoardCell& cell : api.BoardCells()) {
+            Tile& tile = api.SimpleTileMech().CreateTile(true, 1);
+            tiles.insert(&tile);
+            if (cell.Index() == 0) continue;
+            api.AddTileOnBoard(tile);
+            if (cell.Index() > 1) api.FixTileInCell(tile, cell);
+            if (cell.Index() == 2) api.HideTile(tile);
+            if (cell.Index() == 3) api.KillTile(tile);
+            api.AddTemporaryCellLock(cell, 100 + i);
+        }
+        ASSERT_EQ(api.BoardTiles().front()->Id(), 2);
+        round.Update(50);
+        round.Clear();
+    }
+    EXPECT_EQ(tiles.size(), 8u) << "one of nine was killed in time to be used again";
+}
+
+} // namespace
+} // namespace Quillmont::Match3::Testing

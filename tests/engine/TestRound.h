@@ -1,0 +1,94 @@
+#pragma once
+#include "base/Log.h"
+#include "base/Text.h"
+#include "engine/core/JsonLevelImporter.h"
+#include "engine/core/Level.h"
+#include "engine/core/ReplayText.h"
+#include "engine/rules/LevelRound.h"
+#include <gtest/gtest.h>
+
+/// What tests of rounds have in common: a small level from a picture of its board, and mechs of the test's own.
+namespace Quillmont::Match3::Testing {
+
+/// Rows of '.' for cells in play and '#' for others. Blocks are written as `{"id":...,"reqVer":...,"data":"..."}`.
+struct TestLevel {
+    std::vector<std::string> rows = {"...", "...", "..."};
+    std::vector<GridRect> pages = {{0, 0, 11, 9}};
+    std::vector<std::string> blocks = {};
+    int seed = 1;
+
+    std::unique_ptr<Level> Make() const {
+        M3Exception::ResetFirstError();
+        auto level = std::make_unique<Level>();
+        level->Import(JsonLevelImporter(Text()));
+        level->LoadRandomSeed(seed);
+        return level;
+    }
+
+    std::string Text() const {
+        std::vector<std::string> cells, pageTexts, all = blocks;
+        const std::size_t colCount = rows.front().size();
+        for (std::size_t i = 0; i < rows.size() * colCount; ++i)
+            if (rows[i / colCount][i % colCount] != '#') cells.push_back(Base::ToText(i));
+        for (const GridRect& page : pages)
+            pageTexts.push_back(Base::Format("{{\"row\":{0},\"col\":{1}}}", page.row, page.col));
+        const auto add = [&all](std::string_view id, int version, std::string data) {
+            all.push_back(Base::Format("{{\"id\":\"{0}\",\"reqVer\":{1},\"data\":\"{2}\"}}", id, version,
+                                       Base::Replace(data, "\"", "\\\"")));
+        };
+        add("board", 3,
+            Base::Format("{{\"rowCount\":{0},\"colCount\":{1},\"cells\":[{2}]}}", rows.size(), colCount,
+                         Base::Join(cells, ",")));
+        add("progression", 31,
+            Base::Format("{{\"pages\":[{0}],\"single\":{1}}}", Base::Join(pageTexts, ","), pages.size() == 1 ? 1 : 0));
+        add("turn", 20, R"({"count":25})");
+        add("generator", 50, R"({"colors":[1,2,3],"tiles":[],"usuals":{"layouts":[],"props":{"w":[]}},"customs":[]})");
+        add("goal", 81, R"({"goals":[{"dmi":20,"smi":40,"c":20,"si":1,"a":0}]})");
+        return R"({"project":"maple-grove","buildVer":84,"buildMinorVer":10,"buildCoreVer":3,"blocks":[)" +
+               Base::Join(all, ",") + "]}";
+    }
+};
+
+/// The registry with mechs of the test in the rows of their ids; rounds have them whatever the level says.
+template<class... TestMech>
+std::vector<MechDescriptor> RegistryWith() {
+    std::vector<MechDescriptor> registry(Mechs().begin(), Mechs().end());
+    for (MechDescriptor& row : registry) {
+        [[maybe_unused]] const auto put = [&row]<class Mech>(std::type_identity<Mech>) {
+            if (row.id != Mech::ID) return;
+            row.mech = &MechKindOf<Mech>;
+            row.inLevelIncludingPolicy = EInLevelIncludingPolicy::Always;
+        };
+        (put(std::type_identity<TestMech>()), ...);
+    }
+    return registry;
+}
+
+/// A round of a test level, loaded and started.
+class TestRound {
+public:
+    explicit TestRound(const TestLevel& level = {}, std::vector<MechDescriptor> registry = RegistryWith<>())
+        : _registry(std::move(registry)), _level(level.Make()), round(_registry) {
+        Base::Log::SetConsole(false);
+        EXPECT_EQ(round.Load(*_level), LevelLoadingResultCode::OK);
+    }
+
+private:
+    std::vector<MechDescriptor> _registry;
+    std::unique_ptr<Level> _level;
+
+public:
+    LevelRound round;
+    MechApi& api = round.Api();
+
+    BoardCell& Cell(int row, int col) { return *api.GetBoardCell({row, col}); }
+    /// A simple tile, resting in the cell.
+    Tile& Put(int row, int col, int colorId = 1) {
+        Tile& tile = api.SimpleTileMech().CreateTile(true, colorId);
+        api.AddTileOnBoard(tile);
+        api.FixTileInCell(tile, Cell(row, col));
+        return tile;
+    }
+};
+
+} // namespace Quillmont::Match3::Testing
