@@ -1,0 +1,87 @@
+#include "core/process/Process.h"
+#include "base/Text.h"
+
+namespace Quillmont::Core {
+namespace {
+
+const char* Name(Process::State state) {
+    switch (state) {
+    case Process::State::Standby:
+        return "Standby";
+    case Process::State::InProgress:
+        return "InProgress";
+    case Process::State::Complete:
+        return "Complete";
+    case Process::State::Aborted:
+        return "Aborted";
+    }
+    return "";
+}
+
+} // namespace
+
+void Process::Execute(Base::Action<> onDone) {
+    const auto keep = shared_from_this();
+    _state = State::InProgress;
+    PerformExecute();
+    if (_state == State::InProgress)
+        _onDone = std::move(onDone);
+    else if (_state == State::Complete && !skipExecutionCallbackIfCompletedInstantly)
+        onDone();
+}
+
+void Process::SetComplete() {
+    if (_state == State::Aborted) return;
+    const auto keep = shared_from_this();
+    _state = State::Complete;
+    // Taken first: work that reports twice, the second time from inside this callback, is heard once.
+    if (const Base::Action<> onDone = std::exchange(_onDone, nullptr)) onDone();
+    PerformCleanup();
+    OnKill.Clear();
+}
+
+Base::Action<> Process::Completion() {
+    return [self = shared_from_this()] { self->SetComplete(); };
+}
+
+Process::State Process::ExecuteInner(Process& inner, Base::Action<> onLateDone) {
+    if (inner._state == State::Complete || inner._state == State::Aborted) return inner._state;
+    inner.skipExecutionCallbackIfCompletedInstantly = true;
+    inner.Execute(std::move(onLateDone));
+    return inner._state;
+}
+
+void Process::KillIfIncomplete() {
+    if (_state == State::Complete || _state == State::Aborted) return;
+    const auto keep = shared_from_this();
+    const bool wasRunning = std::exchange(_state, State::Aborted) == State::InProgress;
+    if (wasRunning) PerformProgressionAbort();
+    OnKill.Raise();
+    PerformCleanup();
+    _onDone = nullptr;
+    OnKill.Clear();
+}
+
+float Process::GetProgress() {
+    switch (_state) {
+    case State::Standby:
+        return 0;
+    case State::InProgress:
+        return _lastProgress = PerformGetInProgressRatio();
+    case State::Complete:
+        return 1;
+    case State::Aborted:
+        return _lastProgress;
+    }
+    return 0;
+}
+
+std::string Process::GetDebugInfo() const { return Base::Join(EnumerateDebugInfoTextLines(), "\n"); }
+
+std::vector<std::string> Process::EnumerateDebugInfoTextLines() const {
+    std::vector<std::string> lines{Base::Format("{0} > Process \"{1}\"", Name(_state), _title)};
+    for (const std::string& line : EnumerateDebugInfoExtraTextLines()) lines.push_back("    " + line);
+    return lines;
+}
+
+} // namespace Quillmont::Core
