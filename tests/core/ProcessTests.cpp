@@ -15,9 +15,7 @@ namespace {
 /// Notes the order of its calls and completes when told to.
 class Probe final : public Process {
 public:
-    explicit Probe(std::string* calls = nullptr, bool instant = false)
-        : _calls(calls)
-        , _instant(instant) {}
+    explicit Probe(std::string* calls = nullptr, bool instant = false) : _calls(calls), _instant(instant) {}
     void Finish() { SetComplete(); }
     float ratio = 0;
     std::function<void()> work;

@@ -32,9 +32,7 @@ class Tree;
 
 class Leaf final : public Process {
 public:
-    Leaf(Tree& tree, int index)
-        : _tree(tree)
-        , _index(index) {}
+    Leaf(Tree& tree, int index) : _tree(tree), _index(index) {}
     void Finish() { SetComplete(); }
 
 protected:
@@ -49,8 +47,7 @@ private:
 
 class Tree {
 public:
-    Tree(std::uint32_t seed, bool withInnerKills)
-        : _dice(seed) {
+    Tree(std::uint32_t seed, bool withInnerKills) : _dice(seed) {
         Grow(-1, 0);
         nodes[0].children.push_back(Grow(0, MAX_DEPTH)); // one leaf at least
         for (Node& node : nodes) {

@@ -14,8 +14,7 @@ public:
 
 protected:
     struct Node {
-        explicit Node(std::shared_ptr<Process> process)
-            : process(std::move(process)) {}
+        explicit Node(std::shared_ptr<Process> process) : process(std::move(process)) {}
 
         std::shared_ptr<Process> process;
         std::vector<std::shared_ptr<Process>> requiredFinishedProcesses;
@@ -32,9 +31,7 @@ protected:
     };
 
     CompositeProcess(StampStyle style, bool perfDebugEnabled, std::string debugTag)
-        : _stampStyle(style)
-        , _perfDebugEnabled(perfDebugEnabled)
-        , _debugTag(std::move(debugTag)) {}
+        : _stampStyle(style), _perfDebugEnabled(perfDebugEnabled), _debugTag(std::move(debugTag)) {}
 
     NodeRef Append(std::shared_ptr<Process> process);
     /// Runs the item's process unless it has ended; `OnItemComplete` hears of it when it completes later.
@@ -87,8 +84,7 @@ public:
     }
 
 protected:
-    explicit CompositeItem(CompositeProcess::NodeRef item)
-        : _item(std::move(item)) {}
+    explicit CompositeItem(CompositeProcess::NodeRef item) : _item(std::move(item)) {}
     CompositeProcess::NodeRef _item;
 };
 

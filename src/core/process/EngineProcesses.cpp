@@ -11,10 +11,8 @@ void AsyncOperationProcess::PerformExecute() {
 void RoutineProcess::PerformExecute() {
     const auto self = std::static_pointer_cast<RoutineProcess>(shared_from_this());
     const Platform::RoutineHandle started = Juggler::StartRoutine(WrapperRoutine(self));
-    if (CurrentState() == State::InProgress)
-        _startedRoutine = started;
-    else if (CurrentState() == State::Aborted)
-        Juggler::StopRoutine(started);
+    if (CurrentState() == State::InProgress) _startedRoutine = started;
+    else if (CurrentState() == State::Aborted) Juggler::StopRoutine(started);
 }
 
 Platform::Routine RoutineProcess::WrapperRoutine(std::shared_ptr<RoutineProcess> process) {
@@ -28,16 +26,5 @@ void RoutineProcess::PerformCleanup() {
 }
 
 void RoutineProcess::PerformProgressionAbort() { Juggler::StopRoutine(_startedRoutine); }
-
-SequenceProcess::SequenceProcess(Platform::Sequence sequence)
-    : _sequence(sequence) {
-    if (!_sequence.IsComplete()) _sequence.Pause();
-}
-
-void SequenceProcess::PerformExecute() {
-    if (_sequence.IsComplete()) return SetComplete();
-    _sequence.OnComplete(Completion());
-    _sequence.Play();
-}
 
 } // namespace Quillmont::Core

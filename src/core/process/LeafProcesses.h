@@ -17,8 +17,7 @@ protected:
 
 class ActionProcess final : public Process {
 public:
-    explicit ActionProcess(Base::Action<> action)
-        : _action(std::move(action)) {}
+    explicit ActionProcess(Base::Action<> action) : _action(std::move(action)) {}
 
 protected:
     void PerformExecute() override;
@@ -31,8 +30,7 @@ private:
 /// A kill does not stop the action; its late report is ignored.
 class AsyncActionProcess final : public Process {
 public:
-    explicit AsyncActionProcess(AsyncAction asyncAction)
-        : _asyncAction(std::move(asyncAction)) {}
+    explicit AsyncActionProcess(AsyncAction asyncAction) : _asyncAction(std::move(asyncAction)) {}
 
 protected:
     void PerformExecute() override;
@@ -85,8 +83,7 @@ private:
 class RoutineProcess final : public Process {
 public:
     using RoutineMethod = std::function<Platform::Routine()>;
-    explicit RoutineProcess(RoutineMethod routineMethod)
-        : _routineMethod(std::move(routineMethod)) {}
+    explicit RoutineProcess(RoutineMethod routineMethod) : _routineMethod(std::move(routineMethod)) {}
 
 protected:
     void PerformExecute() override;

@@ -6,8 +6,7 @@ namespace Quillmont::Core {
 
 int AbstractProcessOld::_idCounter = 0;
 
-AbstractProcessOld::AbstractProcessOld()
-    : _id(++_idCounter) {}
+AbstractProcessOld::AbstractProcessOld() : _id(++_idCounter) {}
 
 void AbstractProcessOld::Execute() {
     if (_isInProgress || _isDone) return;
@@ -50,10 +49,8 @@ std::string AbstractProcessOld::GetInfo() const {
 }
 
 void SimpleAsyncProcessOld::Handle(Base::Action<> onDone) {
-    if (IsDone())
-        onDone();
-    else
-        _onDone.Add(std::move(onDone));
+    if (IsDone()) onDone();
+    else _onDone.Add(std::move(onDone));
 }
 
 void SimpleAsyncProcessOld::OnExecuteDone() {

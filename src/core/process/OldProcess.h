@@ -72,10 +72,7 @@ public:
     static constexpr const char* TYPE = "SimpleAsyncProcess";
     using CallTarget = Base::Action<Base::Action<>>;
 
-    explicit SimpleAsyncProcessOld(CallTarget callTarget)
-        : _callTarget(std::move(callTarget)) {
-        Type = TYPE;
-    }
+    explicit SimpleAsyncProcessOld(CallTarget callTarget) : _callTarget(std::move(callTarget)) { Type = TYPE; }
     void Handle(Base::Action<> onDone) override;
 
 protected:
@@ -102,18 +99,13 @@ public:
     using ResultHandler = Base::Action<const TCallResultType&>;
     using CallTarget = Base::Action<ResultHandler>;
 
-    explicit ResAsyncProcessOld(CallTarget callTarget)
-        : _callTarget(std::move(callTarget)) {
-        Type = TYPE;
-    }
+    explicit ResAsyncProcessOld(CallTarget callTarget) : _callTarget(std::move(callTarget)) { Type = TYPE; }
 
     virtual const TCallResultType& Result() const { return _result; }
     using SimpleAsyncProcessOld::Handle;
     virtual void Handle(ResultHandler onDone) {
-        if (IsDone())
-            onDone(_result);
-        else
-            _onDone.Add(std::move(onDone));
+        if (IsDone()) onDone(_result);
+        else _onDone.Add(std::move(onDone));
     }
 
 protected:

@@ -24,10 +24,8 @@ void Process::Execute(Base::Action<> onDone) {
     const auto keep = shared_from_this();
     _state = State::InProgress;
     PerformExecute();
-    if (_state == State::InProgress)
-        _onDone = std::move(onDone);
-    else if (_state == State::Complete && !skipExecutionCallbackIfCompletedInstantly)
-        onDone();
+    if (_state == State::InProgress) _onDone = std::move(onDone);
+    else if (_state == State::Complete && !skipExecutionCallbackIfCompletedInstantly) onDone();
 }
 
 void Process::SetComplete() {

@@ -1,7 +1,6 @@
 #pragma once
-#include "base/Log.h"
+#include "platform/loop/Loop.h"
 #include <algorithm>
-#include <exception>
 #include <list>
 #include <vector>
 
@@ -41,10 +40,8 @@ public:
     ~HandlingBlock() { Clear(); }
 
     void AddHandler(Handler& handler) {
-        if (_nextForDispatch != _handlers.end() || !_pendingHandlers.empty())
-            _pendingHandlers.push_back(&handler);
-        else
-            _handlers.push_back(&handler);
+        if (_nextForDispatch != _handlers.end() || !_pendingHandlers.empty()) _pendingHandlers.push_back(&handler);
+        else _handlers.push_back(&handler);
         Member& member = handler;
         member._block = this;
         ++member._memberships;
@@ -65,11 +62,7 @@ public:
         _pendingHandlers.clear();
         for (auto current = _handlers.begin(); current != _handlers.end(); current = _nextForDispatch) {
             _nextForDispatch = std::next(current);
-            try {
-                call(**current);
-            } catch (const std::exception& error) {
-                Base::Log::Exception(error, origin);
-            }
+            Platform::Loop::Guard(origin, [&] { call(**current); });
         }
     }
 

@@ -1,5 +1,6 @@
 #include "core/scheduler/Juggler.h"
 #include "base/Error.h"
+#include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include <mutex>
 
@@ -134,15 +135,11 @@ void Juggler::DrainMainThreadQueue() {
         Queued next = std::move(state.mainThreadExecutionQueue.front());
         state.mainThreadExecutionQueue.pop_front();
         lock.unlock();
-        try {
+        Platform::Loop::Guard("Juggler main-thread queue", [&] {
             CheckIfStarted();
-            if (next.routine)
-                StartRoutine(std::move(*next.routine));
-            else
-                next.action();
-        } catch (const std::exception& error) {
-            Base::Log::Exception(error, "Juggler main-thread queue");
-        }
+            if (next.routine) StartRoutine(std::move(*next.routine));
+            else next.action();
+        });
     }
 }
 
