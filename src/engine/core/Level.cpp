@@ -2,7 +2,6 @@
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/LevelData.h"
 #include "engine/mechs/flow/GoalLevelMech.h"
-#include <cxxabi.h>
 
 namespace Quillmont::Match3Core {
 
@@ -43,9 +42,7 @@ std::vector<LevelGoalData> Level::Goals() const {
 }
 
 void Level::FailToGetMech(const std::type_info& type) {
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                      std::free);
-    throw M3Exception("Level", "cant get mech item for: " + std::string(name ? name.get() : type.name()));
+    throw M3Exception("Level", "cant get mech item for: " + Base::TypeName(type));
 }
 
 } // namespace Quillmont::Match3Core
