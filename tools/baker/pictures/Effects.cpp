@@ -45,9 +45,7 @@ Plane AlphaOf(const Picture& picture) {
 class Blocks {
 public:
     Blocks(const Plane& plane, int width, int height, float value, int reach)
-        : _columns(width / SIZE + 1)
-        , _rows(height / SIZE + 1)
-        , _mixed(static_cast<std::size_t>(_columns) * _rows) {
+        : _columns(width / SIZE + 1), _rows(height / SIZE + 1), _mixed(static_cast<std::size_t>(_columns) * _rows) {
         std::vector<char> own(_mixed.size());
         for (int y = 0; y < height; ++y)
             for (int x = 0; x < width; ++x)

@@ -17,8 +17,7 @@ std::size_t EndOfText(const std::string& json, std::size_t at) {
 
 } // namespace
 
-IconSet::IconSet(std::filesystem::path package, const std::filesystem::path& index)
-    : _file(package / "icons.json") {
+IconSet::IconSet(std::filesystem::path package, const std::filesystem::path& index) : _file(package / "icons.json") {
     const std::string stamp = Digest(ReadFile(package / "package.json"));
     std::ifstream in(index);
     std::string word;

@@ -52,21 +52,15 @@ Shadow ShadowOf(const Json& how, const Placement& placement) {
 Recolour RecolourOf(const Json& how) {
     Recolour change;
     for (const auto& [key, value] : how.Members()) {
-        if (key == "hue")
-            change.hue = value.AsDouble();
-        else if (key == "toHue")
-            change.toHue = value.AsDouble();
-        else if (key == "chroma")
-            change.chroma = value.AsDouble();
-        else if (key == "light")
-            change.light = value.AsDouble();
-        else if (key == "contrast")
-            change.contrast = value.AsDouble();
+        if (key == "hue") change.hue = value.AsDouble();
+        else if (key == "toHue") change.toHue = value.AsDouble();
+        else if (key == "chroma") change.chroma = value.AsDouble();
+        else if (key == "light") change.light = value.AsDouble();
+        else if (key == "contrast") change.contrast = value.AsDouble();
         else if (key == "only") {
             change.fromHue = value[0].AsDouble();
             change.untilHue = value[1].AsDouble();
-        } else
-            throw Base::Error("unknown change of colours: " + key);
+        } else throw Base::Error("unknown change of colours: " + key);
     }
     return change;
 }
@@ -121,12 +115,9 @@ Picture Painter::DrawLayer(const Json& layer, const Placement& outer, const Canv
     }
     for (const auto& [key, value] : layer.Members()) {
         if (LAYER_KEYS.contains(key)) continue;
-        if (key == "inside")
-            KeepInside(picture, DrawLayer(value, placement, canvas));
-        else if (key == "without")
-            CutOut(picture, DrawLayer(value, placement, canvas));
-        else
-            Apply(key, value, picture, placement);
+        if (key == "inside") KeepInside(picture, DrawLayer(value, placement, canvas));
+        else if (key == "without") CutOut(picture, DrawLayer(value, placement, canvas));
+        else Apply(key, value, picture, placement);
     }
     return picture;
 }
@@ -172,20 +163,13 @@ void Painter::Apply(const std::string& effect, const Json& how, Picture& picture
     // Several names for one effect let a layer have it more than once; they work in the order in which they stand.
     if (effect == "outline" || effect == "edge" || effect == "glow" || effect == "shadow")
         CastShadow(picture, ShadowOf(how, placement));
-    else if (effect == "rim" || effect == "shade" || effect == "gleam")
-        CastInward(picture, ShadowOf(how, placement));
-    else if (effect == "colours")
-        ChangeColours(picture, RecolourOf(how));
-    else if (effect == "tone")
-        ChangeColours(picture, RecolourOf(how));
-    else if (effect == "flat")
-        Flatten(picture, Colour::Parse(how.AsText()));
-    else if (effect == "blur")
-        Blur(picture, placement.Length(how.AsDouble()));
-    else if (effect == "fade")
-        Fade(picture, how.AsDouble());
-    else
-        throw Base::Error("unknown key of a layer: " + effect);
+    else if (effect == "rim" || effect == "shade" || effect == "gleam") CastInward(picture, ShadowOf(how, placement));
+    else if (effect == "colours") ChangeColours(picture, RecolourOf(how));
+    else if (effect == "tone") ChangeColours(picture, RecolourOf(how));
+    else if (effect == "flat") Flatten(picture, Colour::Parse(how.AsText()));
+    else if (effect == "blur") Blur(picture, placement.Length(how.AsDouble()));
+    else if (effect == "fade") Fade(picture, how.AsDouble());
+    else throw Base::Error("unknown key of a layer: " + effect);
 }
 
 } // namespace Quillmont::Bake

@@ -13,8 +13,7 @@ namespace {
 /// + - * / and brackets over numbers.
 class Sum {
 public:
-    explicit Sum(std::string_view text)
-        : _text(text) {}
+    explicit Sum(std::string_view text) : _text(text) {}
     double Value() {
         const double value = Terms();
         if (Peek() != '\0') throw Base::Error("not a sum: " + std::string(_text));
@@ -30,23 +29,17 @@ private:
     double Terms() {
         double value = Factors();
         while (true) {
-            if (Take('+'))
-                value += Factors();
-            else if (Take('-'))
-                value -= Factors();
-            else
-                return value;
+            if (Take('+')) value += Factors();
+            else if (Take('-')) value -= Factors();
+            else return value;
         }
     }
     double Factors() {
         double value = Single();
         while (true) {
-            if (Take('*'))
-                value *= Single();
-            else if (Take('/'))
-                value /= Single();
-            else
-                return value;
+            if (Take('*')) value *= Single();
+            else if (Take('/')) value /= Single();
+            else return value;
         }
     }
     double Single() {
@@ -177,8 +170,7 @@ Json RecipeBook::Fill(const Json& json, const Values& values, int depth) const {
             const bool isSpliced = item.IsText() && filled.IsArray();
             if (isSpliced)
                 for (Json& each : filled.Items()) list.Add(std::move(each));
-            else if (!item.IsText() || !filled.IsNull())
-                list.Add(std::move(filled));
+            else if (!item.IsText() || !filled.IsNull()) list.Add(std::move(filled));
         }
         return list;
     }

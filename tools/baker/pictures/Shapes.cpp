@@ -23,8 +23,7 @@ std::string Mirrored(int corner, const std::string& path, const std::string& sty
 /// A small generator of its own: drawings must not change with a library.
 class Dice {
 public:
-    explicit Dice(std::uint32_t seed)
-        : _state(seed * 2654435761u + 12345u) {}
+    explicit Dice(std::uint32_t seed) : _state(seed * 2654435761u + 12345u) {}
     double Between(double from, double to) {
         _state = _state * 1664525u + 1013904223u;
         return from + (to - from) * (_state >> 8) / 16777216.0;

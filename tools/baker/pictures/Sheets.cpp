@@ -72,9 +72,7 @@ void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
 /// A board of every shape of edge, filled with what stands on cells.
 class BoardSheet {
 public:
-    BoardSheet(const RecipeBook& book, Painter& painter)
-        : _book(book)
-        , _painter(painter) {}
+    BoardSheet(const RecipeBook& book, Painter& painter) : _book(book), _painter(painter) {}
 
     void Write(const std::filesystem::path& path) {
         std::vector<const PictureRecipe*> shown;

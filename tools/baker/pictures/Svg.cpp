@@ -15,12 +15,6 @@ Placement Placement::Then(const Placement& inner) const {
             yx * inner.xy + yy * inner.yy, xx * inner.x0 + xy * inner.y0 + x0, yx * inner.x0 + yy * inner.y0 + y0};
 }
 
-Placement Placement::Inverse() const {
-    const double area = xx * yy - xy * yx;
-    if (area == 0) throw Base::Error("a layer is scaled to nothing");
-    return {yy / area, -yx / area, -xy / area, xx / area, (xy * y0 - yy * x0) / area, (yx * x0 - xx * y0) / area};
-}
-
 Placement Placement::Turn(double degrees) {
     const double angle = degrees * 3.14159265358979323846 / 180;
     return {std::cos(angle), std::sin(angle), -std::sin(angle), std::cos(angle), 0, 0};
@@ -86,20 +80,12 @@ std::string WithGradients(const std::string& elements) {
 } // namespace
 
 Picture DrawSvg(const std::string& elements, const Placement& placement, int width, int height) {
-    // The document covers exactly what the canvas shows of the drawing's units: filters work on no more than that.
-    const Placement back = placement.Inverse();
-    double left = 1e9, top = 1e9, right = -1e9, bottom = -1e9;
-    for (const auto& [x, y] : {std::pair{0, 0}, {width, 0}, {0, height}, {width, height}}) {
-        const double at_x = back.xx * x + back.xy * y + back.x0, at_y = back.yx * x + back.yy * y + back.y0;
-        left = std::min(left, at_x);
-        right = std::max(right, at_x);
-        top = std::min(top, at_y);
-        bottom = std::max(bottom, at_y);
-    }
-    const std::string document =
-        Base::Format("<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' "
-                     "width='{2}' height='{3}' viewBox='{0} {1} {2} {3}'>{4}</svg>",
-                     left, top, right - left, bottom - top, WithGradients(elements));
+    // The placement stands inside the document: the library sizes its layers by the outer matrix, which must not turn.
+    const std::string document = Base::Format(
+        "<svg xmlns='http://www.w3.org/2000/svg' xmlns:xlink='http://www.w3.org/1999/xlink' width='{0}' height='{1}'>"
+        "<g transform='matrix({2} {3} {4} {5} {6} {7})'>{8}</g></svg>",
+        width, height, placement.xx, placement.yx, placement.xy, placement.yy, placement.x0, placement.y0,
+        WithGradients(elements));
 
     GError* error = nullptr;
     const std::unique_ptr<GInputStream, decltype(&g_object_unref)> stream(
@@ -113,9 +99,7 @@ Picture DrawSvg(const std::string& elements, const Placement& placement, int wid
         cairo_surface_t* surface = cairo_image_surface_create_for_data(
             reinterpret_cast<unsigned char*>(picture.Pixels().data()), CAIRO_FORMAT_ARGB32, width, height, width * 4);
         cairo_t* cairo = cairo_create(surface);
-        const cairo_matrix_t matrix{placement.xx, placement.yx, placement.xy, placement.yy, placement.x0, placement.y0};
-        cairo_set_matrix(cairo, &matrix);
-        const RsvgRectangle viewport{left, top, right - left, bottom - top};
+        const RsvgRectangle viewport{0, 0, static_cast<double>(width), static_cast<double>(height)};
         rsvg_handle_render_document(handle.get(), cairo, &viewport, &error);
         cairo_destroy(cairo);
         cairo_surface_flush(surface);

@@ -8,7 +8,6 @@ struct Placement {
     double xx = 1, yx = 0, xy = 0, yy = 1, x0 = 0, y0 = 0;
 
     Placement Then(const Placement& inner) const; ///< the inner one applies first
-    Placement Inverse() const;
     static Placement Move(double x, double y) { return {1, 0, 0, 1, x, y}; }
     static Placement Scale(double x, double y) { return {x, 0, 0, y, 0, 0}; }
     static Placement Turn(double degrees); ///< clockwise on the screen
