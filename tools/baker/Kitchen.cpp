@@ -57,11 +57,7 @@ std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book, Painter&
             Digest(Base::Format("{0} {1} {2} {3}", program, recipe.width, recipe.height, recipe.layer.Write()));
         const std::filesystem::path cached = _options.output / "cache" / "pictures" / key;
         if (!ReadDrawn(cached, picture)) {
-            try {
-                picture = painter.Draw(recipe.layer, recipe.width, recipe.height);
-            } catch (const Base::Error& error) {
-                throw Base::Error(recipe.name + ": " + error.Message());
-            }
+            picture = painter.Draw(recipe);
             WriteFile(cached, std::string_view(reinterpret_cast<const char*>(picture.Pixels().data()),
                                                picture.Pixels().size() * sizeof(std::uint32_t)));
             ++drawn;

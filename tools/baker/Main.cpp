@@ -8,16 +8,11 @@ int main(int count, char** words) {
     Bake::BakeOptions options;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string word = words[i];
-        if (word == "--content")
-            options.content = words[i + 1];
-        else if (word == "--packages")
-            options.packages = words[i + 1];
-        else if (word == "--output")
-            options.output = words[i + 1];
-        else if (word == "--sheets")
-            options.sheets = words[i + 1];
-        else if (word == "--only")
-            options.only = words[i + 1];
+        if (word == "--content") options.content = words[i + 1];
+        else if (word == "--packages") options.packages = words[i + 1];
+        else if (word == "--output") options.output = words[i + 1];
+        else if (word == "--sheets") options.sheets = words[i + 1];
+        else if (word == "--only") options.only = words[i + 1];
     }
     if (options.content.empty() || options.packages.empty() || options.output.empty()) {
         std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--sheets FOLDER [--only WORD]]\n";

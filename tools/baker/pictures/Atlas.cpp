@@ -109,7 +109,7 @@ void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle
         sheets.emplace_back(pictures[index].picture.Width() + 2 * BLEED, pictures[index].picture.Height() + 2 * BLEED);
     }
 
-    Json sprites = Json::Object();
+    Json sprites = Json::Object(), sets = Json::Object();
     for (std::size_t index = 0; index < pictures.size(); ++index) {
         const auto& [recipe, picture] = pictures[index];
         const Place& place = places[index];
@@ -122,6 +122,10 @@ void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle
             sprite.Set("border",
                        List({recipe->border.at(0), recipe->border.at(1), recipe->border.at(2), recipe->border.at(3)}));
         sprites.Set(recipe->name, std::move(sprite));
+        if (recipe->set.empty()) continue;
+        Json set = sets.Has(recipe->set) ? sets[recipe->set] : Json::Array();
+        set.Add(recipe->name);
+        sets.Set(recipe->set, std::move(set));
     }
     Json files = Json::Array();
     for (std::size_t page = 0; page < sheets.size(); ++page) {
@@ -134,6 +138,7 @@ void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle
     index.Set("pixelsPerUnit", 100);
     index.Set("pages", std::move(files));
     index.Set("sprites", std::move(sprites));
+    index.Set("sets", std::move(sets));
     WriteFile(folder / (bundle + ".atlas.json"), index.WritePretty());
 }
 

@@ -84,7 +84,16 @@ Picture Shrunk(const Picture& picture, int from, int finer, int width, int heigh
 
 } // namespace
 
-Picture Painter::Draw(const Json& layer, int width, int height, double zoom) {
+Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
+    try {
+        return DrawWhole(recipe, zoom);
+    } catch (const Base::Error& error) {
+        throw Base::Error(recipe.sheet + ".json: " + recipe.name + ": " + error.Message());
+    }
+}
+
+Picture Painter::DrawWhole(const PictureRecipe& recipe, double zoom) {
+    const auto& [width, height, layer] = std::tie(recipe.width, recipe.height, recipe.layer);
     // Twice as large first: some icons have edges without smoothing. Large scenes are soft enough without it.
     const int finer = std::max(width, height) * zoom > 1100 ? 1 : 2;
     const int right = static_cast<int>(std::lround(width * zoom)),

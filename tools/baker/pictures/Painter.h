@@ -1,6 +1,7 @@
 #pragma once
 #include "baker/pictures/IconSet.h"
 #include "baker/pictures/Picture.h"
+#include "baker/pictures/RecipeBook.h"
 #include "baker/pictures/Svg.h"
 #include "base/Json.h"
 #include <mutex>
@@ -10,11 +11,11 @@ namespace Quillmont::Bake {
 /// Draws the layers of a recipe. May be used by several threads at once.
 class Painter {
 public:
-    explicit Painter(const IconSet& icons)
-        : _icons(icons) {}
+    explicit Painter(const IconSet& icons) : _icons(icons) {}
 
     /// The origin of a recipe is the middle of its canvas, y goes down. `zoom` draws it larger, still sharp.
-    Picture Draw(const Base::Json& layer, int width, int height, double zoom = 1);
+    /// Errors name the picture.
+    Picture Draw(const PictureRecipe& recipe, double zoom = 1);
 
 private:
     struct Canvas {
@@ -23,6 +24,7 @@ private:
     struct Bounds {
         double left, top, right, bottom;
     };
+    Picture DrawWhole(const PictureRecipe& recipe, double zoom);
     Picture DrawLayer(const Base::Json& layer, const Placement& outer, const Canvas& canvas);
     Picture DrawSource(const Base::Json& layer, const Placement& placement, const Canvas& canvas);
     Picture DrawIcon(const Base::Json& layer, const Placement& placement, const Canvas& canvas);

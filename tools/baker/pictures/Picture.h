@@ -18,9 +18,7 @@ class Picture {
 public:
     Picture() = default;
     Picture(int width, int height)
-        : _width(width)
-        , _height(height)
-        , _pixels(static_cast<std::size_t>(width) * height) {}
+        : _width(width), _height(height), _pixels(static_cast<std::size_t>(width) * height) {}
 
     int Width() const { return _width; }
     int Height() const { return _height; }

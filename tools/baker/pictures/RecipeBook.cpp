@@ -114,8 +114,9 @@ void RecipeBook::AddPictures(const std::string& bundle, const std::string& sheet
             picture.pivotY = filled["pivot"][1].AsDouble();
         }
         for (const Json& side : filled["border"].Items()) picture.border.push_back(static_cast<int>(side.AsInt()));
+        picture.set = filled["set"].AsText();
         picture.isOnBoard = filled["onBoard"].AsBool();
-        for (const char* key : {"canvas", "pivot", "border", "onBoard"}) filled.Remove(key);
+        for (const char* key : {"canvas", "pivot", "border", "set", "onBoard"}) filled.Remove(key);
         picture.layer = std::move(filled);
         _pictures.push_back(std::move(picture));
     }

@@ -12,6 +12,7 @@ struct PictureRecipe {
     std::string name, bundle, sheet; ///< the sheet bears the name of its recipe file
     int width = 0, height = 0;
     double pivotX = 0.5, pivotY = 0.5; ///< from the lower left corner, 0 to 1
+    std::string set;                   ///< pictures of one set are asked for together
     std::vector<int> border;           ///< left, bottom, right, top of a picture that is stretched in nine parts
     bool isOnBoard = false;            ///< stands on a cell: the board's contact sheet shows it
     Base::Json layer;

@@ -116,7 +116,7 @@ private:
             const auto recipe = std::find_if(_book.Pictures().begin(), _book.Pictures().end(),
                                              [&](const PictureRecipe& item) { return item.name == name; });
             if (recipe == _book.Pictures().end()) throw Base::Error("the board sheet lacks " + name);
-            found = _drawn.emplace(name, _painter.Draw(recipe->layer, recipe->width, recipe->height)).first;
+            found = _drawn.emplace(name, _painter.Draw(*recipe)).first;
         }
         const Picture& picture = found->second;
         sheet.DrawOver(picture, column * CELL + middle - picture.Width() / 2,
@@ -141,14 +141,13 @@ void WriteSheets(const std::filesystem::path& folder, const RecipeBook& book, Pa
         Parallel(recipes.size(), [&](std::size_t i) {
             const PictureRecipe& recipe = *recipes[i];
             const int longest = std::max(recipe.width, recipe.height);
-            real[i] = {painter.Draw(recipe.layer, recipe.width, recipe.height, std::min(1.0, 900.0 / longest)),
-                       recipe.name};
+            real[i] = {painter.Draw(recipe, std::min(1.0, 900.0 / longest)), recipe.name};
             if (recipe.isOnBoard) {
                 grey[i] = real[i];
                 ChangeColours(grey[i].first, {.chroma = 0});
             }
             const double zoom = std::min(3.0, 600.0 / longest);
-            if (zoom > 1) large[i] = {painter.Draw(recipe.layer, recipe.width, recipe.height, zoom), recipe.name};
+            if (zoom > 1) large[i] = {painter.Draw(recipe, zoom), recipe.name};
         });
         for (std::vector<Item>* items : {&grey, &large})
             std::erase_if(*items, [](const Item& item) { return item.second.empty(); });
