@@ -12,8 +12,7 @@ struct BakeOptions {
 /// Bakes what has changed since the last time; what each picture came from is remembered beside the output.
 class Kitchen {
 public:
-    explicit Kitchen(BakeOptions options)
-        : _options(std::move(options)) {}
+    explicit Kitchen(BakeOptions options) : _options(std::move(options)) {}
     void Bake();
 
 private:

@@ -172,10 +172,8 @@ void BlurAll(Picture& picture, double radius) {
     }
     for (std::size_t i = 0; i < picture.Pixels().size(); ++i) {
         std::uint32_t pixel = 0;
-        // A fixed pattern of halves hides the steps that eight bits would leave in wide soft gradients.
-        const float noise = static_cast<float>((i * 2654435761u >> 16) & 255) / 256;
         for (int part = 0; part < 4; ++part)
-            pixel |= static_cast<std::uint32_t>(std::clamp(std::floor(planes[part][i] + noise), 0.0f, 255.0f))
+            pixel |= static_cast<std::uint32_t>(std::clamp(std::floor(planes[part][i] + 0.5f), 0.0f, 255.0f))
                      << (8 * part);
         const std::uint32_t alpha = pixel >> 24;
         for (int shift = 0; shift < 24; shift += 8)

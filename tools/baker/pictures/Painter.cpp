@@ -14,7 +14,9 @@ namespace {
 
 /// What a layer is and where it stands; every other key is something done to it.
 const std::set<std::string, std::less<>> LAYER_KEYS = {"at",  "scale",  "angle", "flip",   "size",  "repeat", "icon",
-                                                       "svg", "layers", "area",  "cracks", "about", "room"};
+                                                       "svg", "layers", "area",  "cracks", "about", "room",   "soft"};
+
+constexpr int ICON_GROUND = 32; ///< width and height that all icons are drawn on
 
 double Number(const Json& json, std::string_view key, double fallback) {
     const Json* value = json.Find(key);
@@ -82,6 +84,33 @@ Picture Shrunk(const Picture& picture, int from, int finer, int width, int heigh
     return result;
 }
 
+/// With straight steps between the pixels.
+Picture Enlarged(const Picture& picture, int width, int height) {
+    Picture result(width, height);
+    const auto split = [](int at, int size, int from) {
+        const double place = std::clamp((at + 0.5) * from / size - 0.5, 0.0, from - 1.0);
+        const int first = std::min(static_cast<int>(place), std::max(0, from - 2));
+        return std::pair(first, place - first);
+    };
+    for (int y = 0; y < height; ++y) {
+        const auto [row, down] = split(y, height, picture.Height());
+        const std::uint32_t *upper = picture.Row(row), *lower = picture.Row(std::min(row + 1, picture.Height() - 1));
+        for (int x = 0; x < width; ++x) {
+            const auto [column, along] = split(x, width, picture.Width());
+            const int next = std::min(column + 1, picture.Width() - 1);
+            std::uint32_t pixel = 0;
+            for (int shift = 0; shift < 32; shift += 8) {
+                const auto part = [shift](std::uint32_t from) { return static_cast<double>((from >> shift) & 255); };
+                const double top = part(upper[column]) * (1 - along) + part(upper[next]) * along;
+                const double bottom = part(lower[column]) * (1 - along) + part(lower[next]) * along;
+                pixel |= static_cast<std::uint32_t>(std::lround(top * (1 - down) + bottom * down)) << shift;
+            }
+            result.Row(y)[x] = pixel;
+        }
+    }
+    return result;
+}
+
 } // namespace
 
 Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
@@ -93,6 +122,12 @@ Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
 }
 
 Picture Painter::DrawWhole(const PictureRecipe& recipe, double zoom) {
+    if (const double soft = Number(recipe.layer, "soft", 1); soft > 1) {
+        PictureRecipe smaller = recipe;
+        smaller.layer.Remove("soft");
+        return Enlarged(DrawWhole(smaller, zoom / soft), static_cast<int>(std::lround(recipe.width * zoom)),
+                        static_cast<int>(std::lround(recipe.height * zoom)));
+    }
     const auto& [width, height, layer] = std::tie(recipe.width, recipe.height, recipe.layer);
     // Twice as large first: some icons have edges without smoothing. Large scenes are soft enough without it.
     const int finer = std::max(width, height) * zoom > 1100 ? 1 : 2;
@@ -151,7 +186,26 @@ Picture Painter::DrawIcon(const Json& layer, const Placement& placement, const C
     const double scale = size / std::max(seen.right - seen.left, seen.bottom - seen.top);
     const Placement fitted = placement.Then(Placement::Scale(scale, scale))
                                  .Then(Placement::Move(-(seen.left + seen.right) / 2, -(seen.top + seen.bottom) / 2));
-    return DrawSvg(body, fitted, canvas.width, canvas.height);
+    return DrawPart(body, fitted, canvas);
+}
+
+/// Icons are full of filters, which cost by area: only the part of the canvas that the icon covers is drawn.
+Picture Painter::DrawPart(const std::string& body, const Placement& placement, const Canvas& canvas) {
+    double left = canvas.width, top = canvas.height, right = 0, bottom = 0;
+    for (const auto& [x, y] : {std::pair{0, 0}, {ICON_GROUND, 0}, {0, ICON_GROUND}, {ICON_GROUND, ICON_GROUND}}) {
+        left = std::min(left, placement.xx * x + placement.xy * y + placement.x0);
+        right = std::max(right, placement.xx * x + placement.xy * y + placement.x0);
+        top = std::min(top, placement.yx * x + placement.yy * y + placement.y0);
+        bottom = std::max(bottom, placement.yx * x + placement.yy * y + placement.y0);
+    }
+    const int from_x = std::max(0, static_cast<int>(left) - 1), from_y = std::max(0, static_cast<int>(top) - 1);
+    const int width = std::min(canvas.width, static_cast<int>(right) + 2) - from_x;
+    const int height = std::min(canvas.height, static_cast<int>(bottom) + 2) - from_y;
+    Picture picture(canvas.width, canvas.height);
+    if (width > 0 && height > 0)
+        picture.DrawOver(DrawSvg(body, Placement::Move(-from_x, -from_y).Then(placement), width, height), from_x,
+                         from_y);
+    return picture;
 }
 
 Painter::Bounds Painter::IconBounds(const std::string& name, const std::string& body) {
@@ -159,8 +213,9 @@ Painter::Bounds Painter::IconBounds(const std::string& name, const std::string& 
         const std::lock_guard guard(_lock);
         if (const auto found = _bounds.find(name); found != _bounds.end()) return found->second;
     }
-    constexpr int ZOOM = 8, GROUND = 32;
-    const Picture::Box box = DrawSvg(body, Placement::Scale(ZOOM, ZOOM), GROUND * ZOOM, GROUND * ZOOM).Bounds();
+    constexpr int ZOOM = 8;
+    const Picture::Box box =
+        DrawSvg(body, Placement::Scale(ZOOM, ZOOM), ICON_GROUND * ZOOM, ICON_GROUND * ZOOM).Bounds();
     if (box.IsEmpty()) throw Base::Error("the icon " + name + " is empty");
     const Bounds bounds{box.left / double(ZOOM), box.top / double(ZOOM), box.right / double(ZOOM),
                         box.bottom / double(ZOOM)};
