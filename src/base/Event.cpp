@@ -1,7 +1,20 @@
 #include "base/Event.h"
 #include <algorithm>
+#include <atomic>
 
 namespace Quillmont::Base {
+namespace {
+
+std::atomic<int> total = 0;
+
+} // namespace
+
+int HandlerList::CountAll() { return total; }
+
+void HandlerList::Clear() {
+    total -= static_cast<int>(Count());
+    _nodes.reset();
+}
 
 /// Copies the list first when a raise is walking it.
 HandlerList::Nodes& HandlerList::Writable() {
@@ -12,8 +25,9 @@ HandlerList::Nodes& HandlerList::Writable() {
 
 void HandlerList::Add(Node handler) {
     Nodes& nodes = Writable();
-    std::erase_if(nodes, [](const Node& member) { return !member->IsAlive(); });
+    const auto gone = std::erase_if(nodes, [](const Node& member) { return !member->IsAlive(); });
     nodes.push_back(std::move(handler));
+    total += 1 - static_cast<int>(gone);
 }
 
 bool HandlerList::Remove(const CallbackNode& handler) {
@@ -23,6 +37,7 @@ bool HandlerList::Remove(const CallbackNode& handler) {
         const Node keep = (*_nodes)[i]; // `handler` may live in the very list that changes
         Nodes& nodes = Writable();
         nodes.erase(nodes.begin() + static_cast<std::ptrdiff_t>(i));
+        --total;
         return true;
     }
     return false;
@@ -39,6 +54,7 @@ Subscription HandlerList::Subscribe(Node handler) {
         const auto place = own - _nodes->begin();
         Nodes& nodes = Writable();
         nodes.erase(nodes.begin() + place);
+        --total;
     });
 }
 

@@ -38,11 +38,15 @@ public:
     HandlerList() = default;
     HandlerList(const HandlerList&) = delete;
     HandlerList& operator=(const HandlerList&) = delete;
+    ~HandlerList() { Clear(); }
+
+    /// Of all lists together: what stays behind after a screen has gone is a leak.
+    static int CountAll();
 
     void Add(Node handler);
     bool Remove(const CallbackNode& handler);
     Subscription Subscribe(Node handler);
-    void Clear() { _nodes.reset(); }
+    void Clear();
     std::size_t Count() const { return _nodes ? _nodes->size() : 0; }
 
     /// The list as it is now; later changes do not touch it.

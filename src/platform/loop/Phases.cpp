@@ -2,7 +2,6 @@
 
 namespace Quillmont::Platform::Phases {
 
-void PollInput() {}
 void AdvanceTweens() {}
 void AdvanceAnimators() {}
 void AdvanceTimelines() {}

@@ -1,0 +1,138 @@
+#include "platform/driver/Driver.h"
+#include "base/Event.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "platform/device/Screen.h"
+#include "platform/device/Window.h"
+#include "platform/input/ITouchable.h"
+#include "platform/loop/Loop.h"
+#include "platform/loop/RoutineRunner.h"
+#include "platform/scene/Scene.h"
+#include "platform/scene/SceneRunner.h"
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+namespace Quillmont::Platform {
+namespace {
+
+constexpr double TAP_TIME = 0.06;
+constexpr double MOVE_INTERVAL = 1.0 / 120;
+
+std::string Milliseconds(std::vector<float> times) {
+    if (times.empty()) return "none";
+    const float average = std::accumulate(times.begin(), times.end(), 0.0f) / static_cast<float>(times.size());
+    const auto place = times.begin() + static_cast<std::ptrdiff_t>((times.size() - 1) * 99 / 100);
+    std::nth_element(times.begin(), place, times.end());
+    return Base::Format("{0:0.00} ms, 99th percentile {1:0.00} ms", average, *place);
+}
+
+} // namespace
+
+Leftovers Leftovers::Count() {
+    return {.objects = SceneRunner::ObjectCount(),
+            .routines = RoutineRunner::Count(),
+            .listeners = Base::HandlerList::CountAll()};
+}
+
+Driver::Driver(const DriverOptions& options) : _options(options) {
+    _sink = Base::Log::AddSink([this](const Base::LogEntry& entry) {
+        if (entry.level != Base::ELogLevel::Info && entry.level != Base::ELogLevel::Warning)
+            _faults.push_back(entry.text);
+    });
+    if (options.draws) _window = std::make_unique<Window>(Window::Options{.offscreen = true});
+    SetSeed(options.seed);
+    SetScreen(options.size);
+}
+
+Driver::~Driver() { Base::Log::RemoveSink(_sink); }
+
+void Driver::SetSeed(std::uint64_t seed) {
+    _options.seed = seed;
+    _random = Base::Random(seed);
+}
+
+void Driver::SetScreen(Vec2 size, float notch) { Screen::SetSize(size, notch); }
+
+/// Mostly the frames of an uneven device, now and then a hitch.
+float Driver::NextStep() {
+    if (_options.seed == 0) return _options.step;
+    const float kind = _random.Value();
+    return kind < 0.9f    ? _random.Range(0.004f, 0.05f)
+           : kind < 0.98f ? _random.Range(0.05f, 0.3f)
+                          : _random.Range(0.3f, 1.5f);
+}
+
+void Driver::Frame() {
+    const float step = NextStep();
+    _now += step;
+    std::size_t due = 0;
+    for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));
+    _planned.erase(_planned.begin(), _planned.begin() + static_cast<std::ptrdiff_t>(due));
+    Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws);
+    const Loop::FrameTimes times = Loop::LastFrame();
+    _updates.push_back(static_cast<float>(times.update * 1000));
+    if (_options.draws) _draws.push_back(static_cast<float>(times.draw * 1000));
+}
+
+void Driver::RunFor(float seconds) {
+    for (const double end = _now + seconds; _now < end && !Loop::IsQuitting();) Frame();
+}
+
+bool Driver::RunUntil(const std::function<bool()>& condition, float atMost) {
+    for (const double end = _now + atMost; !condition(); Frame())
+        if (_now >= end) return false;
+    return true;
+}
+
+void Driver::Plan(double delay, InputEvent event) {
+    const double time = _now + delay;
+    const auto place = std::upper_bound(_planned.begin(), _planned.end(), time,
+                                        [](double t, const Planned& planned) { return t < planned.time; });
+    _planned.insert(place, {time, std::move(event)});
+}
+
+void Driver::Tap(Vec2 point) {
+    Plan(0, {.kind = InputEvent::EKind::Down, .position = point});
+    Plan(TAP_TIME, {.kind = InputEvent::EKind::Up, .position = point});
+}
+
+void Driver::Swipe(Vec2 from, Vec2 to, float seconds, int finger) {
+    Plan(0, {.kind = InputEvent::EKind::Down, .finger = finger, .position = from});
+    const int moves = std::max(1, static_cast<int>(std::ceil(seconds / MOVE_INTERVAL)));
+    for (int i = 1; i <= moves; ++i) {
+        const float share = static_cast<float>(i) / static_cast<float>(moves);
+        Plan(seconds * share, {.kind = InputEvent::EKind::Move, .finger = finger, .position = Lerp(from, to, share)});
+    }
+    Plan(seconds, {.kind = InputEvent::EKind::Up, .finger = finger, .position = to});
+}
+
+void Driver::PressKey(EKey key) {
+    Plan(0, {.kind = InputEvent::EKind::KeyDown, .key = key});
+    Plan(TAP_TIME, {.kind = InputEvent::EKind::KeyUp, .key = key});
+}
+
+void Driver::Tap(std::string_view objectName) {
+    const SceneObject* object = Scenes::FindObject(objectName);
+    if (!object) throw Base::Error("there is no active object \"" + std::string(objectName) + "\" to tap");
+    Tap(ScreenRect(*object).Center());
+}
+
+void Driver::Pause(float seconds) {
+    Input::CancelAll();
+    Loop::SetPaused(true);
+    Loop::SetPaused(false);
+    _now += seconds;
+    _pause = seconds;
+}
+
+std::string Driver::Report() const {
+    const Leftovers left = Leftovers::Count();
+    return Base::Format(
+        "{0} frames; update {1}; drawing {2}\nleft: {3} objects, {4} tweens, {5} routines, {6} listeners, "
+        "{7} sounds; {8} errors\n",
+        _updates.size(), Milliseconds(_updates), Milliseconds(_draws), left.objects, left.tweens, left.routines,
+        left.listeners, left.sounds, _faults.size());
+}
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,83 @@
+#pragma once
+#include "base/Random.h"
+#include "platform/input/Input.h"
+#include "platform/scene/SceneObject.h"
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Quillmont::Platform {
+
+/// What is alive besides what the frame needs; a test compares it before and after.
+struct Leftovers {
+    int objects = 0, tweens = 0, routines = 0, listeners = 0, sounds = 0;
+    static Leftovers Count();
+    bool operator==(const Leftovers&) const = default;
+};
+
+struct DriverOptions {
+    bool draws = false;
+    Vec2 size{1080, 1920};
+    float step = 1.0f / 60;
+    std::uint64_t seed = 0; ///< above 0: steps of random length, long hitches among them
+};
+
+/// Plays without a display: advances frames by steps of its own, touches and types on the road that real fingers and
+/// keys take, and remembers how long frames took and what went wrong. Points are in pixels from the lower left.
+class Driver {
+public:
+    explicit Driver(const DriverOptions& options = {});
+    ~Driver();
+
+    void Frame();
+    void RunFor(float seconds);
+    /// False when it did not come true in time.
+    bool RunUntil(const std::function<bool()>& condition, float atMost = 30);
+    double Now() const { return _now; }
+    void SetStep(float step) { _options.step = step; }
+    void SetSeed(std::uint64_t seed);
+
+    /// The screen's size in pixels, and how much of its top a notch takes.
+    void SetScreen(Vec2 size, float notch = 0);
+
+    /// These begin now and go on over the frames that follow.
+    void Tap(Vec2 point);
+    void Swipe(Vec2 from, Vec2 to, float seconds, int finger = 0);
+    void PressKey(EKey key);
+    /// On the middle of an object, as a player would; throws when it is not there to be touched.
+    void Tap(std::string_view objectName);
+
+    /// The application goes to the background and returns; its clocks stand still meanwhile.
+    void Pause(float seconds);
+
+    void Shot(const std::string& file);
+    /// Where an object is on the screen; empty when no camera shows it.
+    static Rect ScreenRect(const SceneObject& object);
+    /// One line for each active object with a place of its own: name, rectangle, what it is, whether it can be touched.
+    static std::string ListObjects();
+
+    const std::vector<std::string>& Faults() const { return _faults; }
+    /// Frames, average and 99th percentile of update and draw time, what was left behind.
+    std::string Report() const;
+
+private:
+    struct Planned {
+        double time;
+        InputEvent event;
+    };
+    void Plan(double delay, InputEvent event);
+    float NextStep();
+
+    DriverOptions _options;
+    Base::Random _random{0};
+    double _now = 0;
+    float _pause = 0;
+    std::vector<Planned> _planned;       ///< by time
+    std::vector<float> _updates, _draws; ///< milliseconds
+    std::vector<std::string> _faults;
+    int _sink = 0;
+    std::unique_ptr<class Window> _window;
+};
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,140 @@
+#include "platform/driver/Script.h"
+#include "base/Text.h"
+#include "platform/device/Device.h"
+#include "platform/device/Screen.h"
+#include "platform/loop/Loop.h"
+#include "platform/loop/Time.h"
+#include "platform/scene/EnumNames.h"
+#include <algorithm>
+#include <cstdio>
+
+namespace Quillmont::Platform {
+
+const char* const Script::HELP = R"(Lines of a script; points and sizes in pixels from the upper left:
+  size 1080 1920          the screen's size; again after "at" to turn or resize it
+  step 0.0167             seconds between frames
+  seed 7                  frames of random length, the same for each seed
+  at 0.5 COMMAND          does it after so many seconds:
+    shot start.png        saves a picture
+    tap 540 960           touches a point
+    tap "PlayButton"      touches an object by its name
+    swipe 300 900 412 900 0.2   from, to, seconds
+    key back              presses a key
+    objects               prints what is visible, and what of it can be touched
+    size, step, seed      as above
+    notch 90              takes so much off the top of the screen
+    language ru           as the device's settings say
+    speed 0.5             the time scale; 0 freezes
+    pause 60              away to the background for so many seconds
+    quit
+"#" begins a remark. Without "quit" it ends after the last line.
+)";
+
+namespace {
+
+float Number(const std::vector<std::string>& words, std::size_t index) {
+    const auto value = index < words.size() ? Base::ParseDouble(words[index]) : std::nullopt;
+    if (!value) throw Base::Error("a number is expected as word " + std::to_string(index));
+    return static_cast<float>(*value);
+}
+
+const std::string& Word(const std::vector<std::string>& words, std::size_t index) {
+    if (index >= words.size()) throw Base::Error("more words are expected");
+    return words[index];
+}
+
+/// From the upper left to the lower left.
+Vec2 Point(const std::vector<std::string>& words, std::size_t index) {
+    return {Number(words, index), Screen::Size().y - Number(words, index + 1)};
+}
+
+using Words = std::vector<std::string>;
+
+struct Command {
+    std::string_view name;
+    void (*run)(Driver& driver, const Words& words);
+};
+
+constexpr Command COMMANDS[] = {
+    {"shot", [](Driver& driver, const Words& words) { driver.Shot(Word(words, 1)); }},
+    {"tap",
+     [](Driver& driver, const Words& words) {
+         if (Word(words, 1).starts_with('"')) driver.Tap(std::string_view(words[1]).substr(1));
+         else driver.Tap(Point(words, 1));
+     }},
+    {"swipe", [](Driver& d, const Words& words) { d.Swipe(Point(words, 1), Point(words, 3), Number(words, 5)); }},
+    {"key",
+     [](Driver& driver, const Words& words) {
+         const auto key = FindEnum<EKey>(Word(words, 1));
+         if (!key) throw Base::Error("there is no key " + words[1]);
+         driver.PressKey(*key);
+     }},
+    {"objects", [](Driver&, const Words&) { std::fputs(Driver::ListObjects().c_str(), stdout); }},
+    {"size",
+     [](Driver& driver, const Words& words) {
+         driver.SetScreen({Number(words, 1), Number(words, 2)});
+     }},
+    {"notch", [](Driver& driver, const Words& words) { driver.SetScreen(Screen::Size(), Number(words, 1)); }},
+    {"step", [](Driver& driver, const Words& words) { driver.SetStep(Number(words, 1)); }},
+    {"seed", [](Driver& d, const Words& words) { d.SetSeed(static_cast<std::uint64_t>(Number(words, 1))); }},
+    {"language", [](Driver&, const Words& words) { Device::SetLanguage(Word(words, 1)); }},
+    {"speed", [](Driver&, const Words& words) { Time::SetScale(Number(words, 1)); }},
+    {"pause", [](Driver& driver, const Words& words) { driver.Pause(Number(words, 1)); }},
+    {"quit", [](Driver&, const Words&) { Loop::Quit(); }},
+};
+
+} // namespace
+
+/// Words between blanks; one in quotes keeps its opening quote, so that names and numbers stay apart.
+Script::Words Script::Split(std::string_view line) {
+    Words words;
+    while (true) {
+        line = Base::Trim(line);
+        if (line.empty() || line.front() == '#') return words;
+        const bool isQuoted = line.front() == '"';
+        const std::size_t end = std::min(line.size(), isQuoted ? line.find('"', 1) : line.find_first_of(" \t"));
+        words.emplace_back(line.substr(0, end));
+        line.remove_prefix(std::min(line.size(), end + isQuoted));
+    }
+}
+
+Script Script::Parse(std::string_view text) {
+    Script script;
+    int number = 0;
+    for (const std::string& raw : Base::Split(text, '\n')) {
+        Line line{++number, 0, Split(raw)};
+        if (line.words.empty()) continue;
+        try {
+            if (line.words[0] == "at") {
+                line.time = Number(line.words, 1);
+                line.words.erase(line.words.begin(), line.words.begin() + 2);
+            }
+            const std::string& name = Word(line.words, 0);
+            if (std::ranges::none_of(COMMANDS, [&](const Command& c) { return c.name == name; }))
+                throw Base::Error("unknown command " + name);
+        } catch (const Base::Error& error) {
+            throw Base::Error("line " + std::to_string(number) + ": " + error.Message());
+        }
+        script._lines.push_back(std::move(line));
+    }
+    std::ranges::stable_sort(script._lines, {}, &Line::time);
+    return script;
+}
+
+void Script::Run(const Line& line, Driver& driver) {
+    try {
+        std::ranges::find(COMMANDS, line.words[0], &Command::name)->run(driver, line.words);
+    } catch (const std::exception& error) {
+        throw Base::Error("line " + std::to_string(line.number) + ": " + error.what());
+    }
+}
+
+void Script::Play(Driver& driver) const {
+    for (const Line& line : _lines) {
+        driver.RunFor(static_cast<float>(line.time - driver.Now()));
+        if (Loop::IsQuitting()) return;
+        Run(line, driver);
+    }
+}
+
+} // namespace Quillmont::Platform

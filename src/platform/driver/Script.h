@@ -1,0 +1,30 @@
+#pragma once
+#include "platform/driver/Driver.h"
+
+namespace Quillmont::Platform {
+
+/// A text that plays: see HELP for its lines. Points count from the upper left, as in the pictures it saves.
+class Script {
+public:
+    static const char* const HELP;
+
+    /// Throws with the number of the line that cannot be understood.
+    static Script Parse(std::string_view text);
+
+    /// Plays every line at its time, until `quit` or the last one.
+    void Play(Driver& driver) const;
+
+private:
+    using Words = std::vector<std::string>;
+    struct Line {
+        int number = 0;
+        double time = 0;
+        Words words;
+    };
+    static Words Split(std::string_view line);
+    static void Run(const Line& line, Driver& driver);
+
+    std::vector<Line> _lines;
+};
+
+} // namespace Quillmont::Platform
