@@ -37,14 +37,16 @@ public:
             Part part = MakePart(depth);
             part.at = _random.Range(0, 12);
             made.length = std::max(made.length, part.at + part.Full());
-            const auto later = std::find_if(made.parts.begin(), made.parts.end(), [&](auto& p) { return p.at > part.at; });
+            const auto later =
+                std::find_if(made.parts.begin(), made.parts.end(), [&](auto& p) { return p.at > part.at; });
             made.parts.insert(later, std::move(part));
         }
         return made;
     }
 
     /// What has to happen from `start` on. Starts are told once, however often a part runs.
-    static void Expect(const Part& part, int start, bool isFirst, std::vector<int> inside, std::vector<Happening>& all) {
+    static void Expect(const Part& part, int start, bool isFirst, std::vector<int> inside,
+                       std::vector<Happening>& all) {
         inside.push_back(part.id);
         const auto add = [&](int time, const char* what) {
             all.push_back({time, std::to_string(part.id) + what, inside});
@@ -140,7 +142,7 @@ TEST_F(SequenceModelTest, HappensInTimeOrderHoweverLongTheFrames) {
         Base::Random random(seed + 1);
         const int longest = random.Range(1, 40);
         for (int now = 0; _tween;) {
-            const int step = random.Range(0, longest);
+            const int step = random.Range(0, longest + 1);
             now += step;
             PlayTicks(step);
             ASSERT_EQ(_seen, Names(plan, now)) << "seed " << seed << " at " << now;
@@ -190,12 +192,10 @@ TEST_F(SequenceModelTest, PausingInsideACallbackLosesNothing) {
         _act = [this] { _tween.Pause(); };
         for (int i = 0; i < 400 && _tween; ++i) {
             PlayTicks(random.Range(0, 20));
-            if (!_act) {
-                // What comes later than the callback waits, however long the frame was.
-                const int moment = plan[static_cast<std::size_t>(_actAfter) - 1].time;
-                if (!_tween.IsPlaying()) ASSERT_EQ(_seen, Names(plan, moment)) << "seed " << seed;
-                _tween.Play();
-            }
+            if (!_tween || _tween.IsPlaying()) continue;
+            // What comes later than the callback waits, however long the frame was.
+            ASSERT_EQ(_seen, Names(plan, plan[static_cast<std::size_t>(_actAfter) - 1].time)) << "seed " << seed;
+            _tween.Play();
         }
         ASSERT_EQ(_seen, Names(plan)) << "seed " << seed;
     }
@@ -234,7 +234,8 @@ TEST_F(SequenceModelTest, PartsEndByTheirOwnHandles) {
         }
         expected.insert(expected.end(), later.begin(), later.end());
         for (int i = 0; i < 200 && _tween; ++i) PlayTicks(random.Range(0, 20));
-        ASSERT_EQ(_seen, Names(expected)) << "seed " << seed << " part " << part << (completes ? " completed" : " killed");
+        ASSERT_EQ(_seen, Names(expected))
+            << "seed " << seed << " part " << part << (completes ? " completed" : " killed");
         ASSERT_EQ(Tweens::ActiveCount(), 0);
     }
     EXPECT_GT(tried, 5000);
@@ -276,7 +277,8 @@ TEST(SequenceValueTest, ValuesDoNotDependOnFrames) {
                 if (tick < leaf.at || tick > leaf.at + leaf.length) continue;
                 float& value = model[static_cast<std::size_t>(leaf.value)];
                 if (!std::exchange(leaf.begun, true)) leaf.from = value;
-                value = leaf.from + (leaf.end - leaf.from) * static_cast<float>(tick - leaf.at) / static_cast<float>(leaf.length);
+                value = leaf.from +
+                        (leaf.end - leaf.from) * static_cast<float>(tick - leaf.at) / static_cast<float>(leaf.length);
             }
             expected.push_back(model);
         }

@@ -2,10 +2,8 @@
 
 namespace Quillmont::Platform::Phases {
 
-void AdvanceTweens() {}
 void AdvanceAnimators() {}
 void AdvanceTimelines() {}
-void AdvanceLateTweens() {}
 void Layout() {}
 void AdvanceParticles() {}
 void AdvanceSound() {}

@@ -25,13 +25,20 @@ float Bounced(float t) {
 /// How each family sets out; the other directions mirror it.
 float SetOut(EFamily family, float t, float duration, const Ease& ease) {
     switch (family) {
-    case EFamily::Sine: return 1 - std::cos(t * PI / 2);
-    case EFamily::Quad: return t * t;
-    case EFamily::Cubic: return t * t * t;
-    case EFamily::Quart: return t * t * t * t;
-    case EFamily::Back: return t * t * ((ease.overshoot + 1) * t - ease.overshoot);
-    case EFamily::Bounce: return 1 - Bounced(1 - t);
-    case EFamily::Elastic: break;
+    case EFamily::Sine:
+        return 1 - std::cos(t * PI / 2);
+    case EFamily::Quad:
+        return t * t;
+    case EFamily::Cubic:
+        return t * t * t;
+    case EFamily::Quart:
+        return t * t * t * t;
+    case EFamily::Back:
+        return t * t * ((ease.overshoot + 1) * t - ease.overshoot);
+    case EFamily::Bounce:
+        return 1 - Bounced(1 - t);
+    case EFamily::Elastic:
+        break;
     }
     if (t <= 0 || t >= 1) return t <= 0 ? 0.f : 1.f;
     const float period = ease.period > 0 ? ease.period / duration : 0.3f;
@@ -60,8 +67,10 @@ float Ease::At(float time, float duration) const {
     const int place = static_cast<int>(kind) - static_cast<int>(EEase::InSine);
     const auto family = static_cast<EFamily>(place / 3);
     switch (place % 3) {
-    case 0: return SetOut(family, t, duration, *this);
-    case 1: return 1 - SetOut(family, 1 - t, duration, *this);
+    case 0:
+        return SetOut(family, t, duration, *this);
+    case 1:
+        return 1 - SetOut(family, 1 - t, duration, *this);
     default:
         return t < 0.5f ? SetOut(family, 2 * t, duration, *this) / 2
                         : 1 - SetOut(family, 2 - 2 * t, duration, *this) / 2;

@@ -150,6 +150,17 @@ public:
     static Tween Property(C& target, std::remove_cvref_t<std::invoke_result_t<decltype(Get), C&>> end, float seconds,
                           int axes = AXIS_ALL);
 
+    /// The alpha alone of whatever has one, or a colour.
+    template<class C>
+    static Tween Fade(C& target, float end, float seconds) {
+        if constexpr (requires { &C::SetAlpha; }) return Property<&C::Alpha, &C::SetAlpha>(target, end, seconds);
+        else return Property<&C::GetColor, &C::SetColor>(target, {1, 1, 1, end}, seconds, AXIS_ALPHA);
+    }
+    template<class C>
+    static Tween Tint(C& target, Color end, float seconds) {
+        return Property<&C::GetColor, &C::SetColor>(target, end, seconds);
+    }
+
     static Tween Move(Transform& target, Vec3 end, float seconds);
     static Tween MoveX(Transform& target, float end, float seconds); ///< the other axes stay live
     static Tween MoveY(Transform& target, float end, float seconds);

@@ -1,6 +1,7 @@
 #include "platform/tween/TweenEngine.h"
 #include "base/Error.h"
 #include "base/Log.h"
+#include "platform/loop/Loop.h"
 
 namespace Quillmont::Platform {
 
@@ -138,6 +139,7 @@ void TweenEngine::Forward(TweenNode& node, double time, bool last) {
     if (IsLost(node)) return EndLost(node);
     if (!node.started && !Start(node)) return;
     for (;;) {
+        if (node.paused) time = 0; // by a callback: what falls on the same moment still happens
         switch (node.stage) {
         case Running: {
             const double left = node.duration - node.local;
@@ -160,7 +162,6 @@ void TweenEngine::Forward(TweenNode& node, double time, bool last) {
             ++node.loop;
             node.local = 0;
             if (!BeginLoop(node)) return;
-            if (node.paused) time = 0; // what begins at this very moment still does
             break;
         case Finished:
             node.stage = Ended;
@@ -179,8 +180,8 @@ bool TweenEngine::Start(TweenNode& node) {
     if (node.IsSequence()) return true;
     try {
         node.property.read(node.object.TryGet(), node.property.held.get(), node.from);
-    } catch (const std::exception& error) {
-        Fail(node, error);
+    } catch (...) {
+        EndFailed(node);
         return false;
     }
     if (node.motion == TweenNode::EMotion::Path) {
@@ -200,14 +201,14 @@ bool TweenEngine::Call(TweenNode& node, const Base::Action<>& action) {
     const std::uint32_t turn = node.turn;
     try {
         action();
-    } catch (const std::exception& error) {
-        Base::Log::Exception(error, node.turn == turn ? "tween " + node.debugText : "tween");
+    } catch (...) {
+        Loop::LogFault(node.turn == turn ? "tween " + node.debugText : "tween");
     }
     return node.turn == turn;
 }
 
-void TweenEngine::Fail(TweenNode& node, const std::exception& error) {
-    Base::Log::Exception(error, "tween " + node.debugText);
+void TweenEngine::EndFailed(TweenNode& node) {
+    Loop::LogFault("tween " + node.debugText);
     End(node);
 }
 
@@ -216,8 +217,7 @@ bool TweenEngine::IsLost(const TweenNode& node) const {
 }
 
 void TweenEngine::EndLost(TweenNode& node) {
-    if (node.operation)
-        Base::Log::Warning(std::string(node.operation) + " tween target fail! info: " + node.debugText);
+    if (node.operation) Base::Log::Warning(std::string(node.operation) + " tween target fail! info: " + node.debugText);
     End(node);
 }
 

@@ -73,7 +73,7 @@ private:
     void ForgetLater(TweenNode& sequence);
     bool IsLost(const TweenNode& node) const;
     void EndLost(TweenNode& node);
-    void Fail(TweenNode& node, const std::exception& error);
+    void EndFailed(TweenNode& node); ///< in a catch block
 
     std::vector<std::unique_ptr<std::array<TweenNode, CHUNK>>> _chunks;
     std::vector<std::int64_t> _targets; ///< by slot, 0 for none: looking for a target touches nothing else

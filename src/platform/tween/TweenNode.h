@@ -22,7 +22,7 @@ struct TweenNode {
 
     std::uint32_t slot = 0;
     std::uint32_t generation = 1;
-    std::uint32_t turn = 0;   ///< counts whoever moved or ended it; a caller that finds another number leaves it alone
+    std::uint32_t turn = 0; ///< counts whoever moved or ended it; a caller that finds another number leaves it alone
     std::uint64_t built = 0;
     std::uint64_t listed = 0; ///< its place in the pass; 0 in a sequence
     std::uint64_t parent = 0;

@@ -67,7 +67,8 @@ Vec3 TweenPath::At(float share) const {
     const auto above = std::upper_bound(_lengths.begin() + 1, _lengths.end() - 1, way);
     auto step = static_cast<int>(above - _lengths.begin());
     while (step > 1 && _lengths[step] <= _lengths[step - 1]) --step;
-    const float part = _lengths[step] > _lengths[step - 1] ? (way - _lengths[step - 1]) / (_lengths[step] - _lengths[step - 1]) : 0;
+    const float part =
+        _lengths[step] > _lengths[step - 1] ? (way - _lengths[step - 1]) / (_lengths[step] - _lengths[step - 1]) : 0;
     const int steps = _options.kind == EPathKind::Linear ? 1 : _options.resolution;
     return OnSegment((step - 1) / steps, (static_cast<float>((step - 1) % steps) + part) / static_cast<float>(steps));
 }

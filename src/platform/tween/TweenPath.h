@@ -22,7 +22,7 @@ private:
     Vec3 OnSegment(int segment, float t) const;
 
     PathOptions _options;
-    std::vector<Vec3> _points; ///< the first is the start
+    std::vector<Vec3> _points;   ///< the first is the start
     std::vector<float> _lengths; ///< up to each measured step
 };
 

@@ -30,11 +30,7 @@ bool TweenEngine::Show(TweenNode& node, bool last) {
     // At its end everything has had its turn, wherever the ease ends.
     const double reached = node.local >= node.duration ? node.duration : to;
     if (reached >= node.position && !RunEntries(node, reached, last)) return false;
-    if (node.paused) {
-        if (IsLinear(node.ease)) node.local = node.position;
-        return true;
-    }
-    return to >= node.position || PlaceEntries(node, to);
+    return node.paused || to >= node.position || PlaceEntries(node, to);
 }
 
 bool TweenEngine::Write(TweenNode& node, bool before) {
@@ -51,7 +47,8 @@ bool TweenEngine::Write(TweenNode& node, bool before) {
             if (size > 3) values[3] = node.path->AngleAt(share);
         } else {
             if (node.axes != AXIS_ALL) node.property.read(object, held, values);
-            const float swing = node.motion == TweenNode::EMotion::Punch ? Swing(share, node.swings, node.elasticity) : 0;
+            const float swing =
+                node.motion == TweenNode::EMotion::Punch ? Swing(share, node.swings, node.elasticity) : 0;
             for (int i = 0; i < size; ++i) {
                 if (!(node.axes >> i & 1)) continue;
                 if (node.motion == TweenNode::EMotion::Punch) values[i] = node.from[i] + node.to[i] * swing;
@@ -62,8 +59,8 @@ bool TweenEngine::Write(TweenNode& node, bool before) {
             for (int i = 0; i < size; ++i)
                 if (node.axes >> i & 1) values[i] = std::nearbyint(values[i]);
         node.property.write(object, held, values);
-    } catch (const std::exception& error) {
-        if (node.turn == turn) Fail(node, error);
+    } catch (...) {
+        if (node.turn == turn) EndFailed(node);
         return false;
     }
     return node.turn == turn;
@@ -73,6 +70,7 @@ bool TweenEngine::RunEntries(TweenNode& sequence, double to, bool last) {
     for (;;) {
         sequence.position = std::min(to, sequence.position + NextEntry(sequence));
         const bool arrives = sequence.position >= to;
+        if (IsLinear(sequence.ease)) sequence.local = sequence.position; // what callbacks see, and where a pause holds
         if (!SettleEntries(sequence, last && arrives)) return false;
         if (arrives || sequence.paused) return true;
     }
@@ -106,12 +104,14 @@ bool TweenEngine::SettleEntries(TweenNode& sequence, bool last) {
 double TweenEngine::NextEntry(TweenNode& sequence) {
     double next = FOREVER;
     for (const TweenNode::Entry& entry : sequence.entries) {
-        if (entry.at > sequence.position + NOTHING) return std::min(next, entry.at - sequence.position);
+        if (entry.at > sequence.position + NOTHING) return std::clamp(next, 0.0, entry.at - sequence.position);
         if (entry.child) {
-            if (TweenNode* child = Find(entry.child)) next = std::min(next, NextMoment(*child));
+            TweenNode* child = Find(entry.child);
+            // One that is still to be brought to this moment may have something due before it.
+            if (child) next = std::min(next, entry.at + child->Elapsed() + NextMoment(*child) - sequence.position);
         } else if (!entry.done) return 0;
     }
-    return next;
+    return std::max(0.0, next);
 }
 
 double TweenEngine::NextMoment(TweenNode& node) {
