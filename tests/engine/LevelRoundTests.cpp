@@ -1,4 +1,6 @@
 #include "TestRound.h"
+#include "engine/rules/RoundDigest.h"
+#include "engine/rules/RoundState.h"
 
 namespace Quillmont::Match3::Testing {
 namespace {
@@ -151,6 +153,37 @@ TEST_F(LevelRoundTest, PlaysARoundBackAsItWas) {
     EXPECT_EQ(played.GetEncodedReplay(), text);
     played.Clear();
     EXPECT_TRUE(played.GetReplay().inputActionLogItems.empty());
+}
+
+TEST_F(LevelRoundTest, ASnapshotBringsEverythingBackToItsPlace) {
+    TestRound test;
+    MechApi& api = test.api;
+    for (int i = 0; i < 9; ++i) test.Put(i / 3, i % 3, i % 5 + 1);
+    test.round.Update(33);
+    const auto play = [&] {
+        for (int i = 0; i < 20; ++i) {
+            BoardCell& cell = test.Cell(api.Random().GetInt(3), api.Random().GetInt(3));
+            if (cell.fixedTile) api.KillTile(*cell.fixedTile);
+            else test.Put(cell.Pos().row, cell.Pos().col, api.Random().GetInt(1, 5));
+            test.round.Update(7);
+        }
+        return GetRoundDigest(api);
+    };
+    const auto state = test.round.SaveState();
+    const std::uint64_t digest = GetRoundDigest(api);
+    Tile* const tile = test.Cell(1, 1).fixedTile;
+    const std::uint64_t afterwards = play();
+    EXPECT_NE(afterwards, digest);
+    for (int i = 0; i < 3; ++i) {
+        test.round.LoadState(*state);
+        EXPECT_EQ(GetRoundDigest(api), digest);
+        EXPECT_EQ(test.Cell(1, 1).fixedTile, tile);
+        EXPECT_EQ(FindFaultsAtRest(api), "");
+        EXPECT_EQ(play(), afterwards);
+    }
+    api.AddTemporaryCellLock(test.Cell(0, 0), 10);
+    EXPECT_NE(FindFaultsAtRest(api), "");
+    EXPECT_THROW(test.round.SaveState(), M3Exception);
 }
 
 /// Tiles in cells, in the air, off the board and hidden must all be back in their pools after a round.

@@ -1,4 +1,5 @@
 #include "TestRound.h"
+#include "engine/core/ViewsDotCoder.h"
 #include "engine/rules/ActivePageTileCountBalanceHelper.h"
 
 namespace Quillmont::Match3::Testing {
@@ -344,6 +345,14 @@ TEST_F(MechApiTest, FindsTheMostCommonColor) {
     EXPECT_EQ(test.api.GetMostCommonTileColorIdOnBoard(), 5);
     for (Tile* tile : test.api.BoardTiles()) tile->colorLockCount = 1;
     EXPECT_EQ(test.api.GetMostCommonTileColorIdOnBoard(), 0);
+}
+
+TEST_F(MechApiTest, NodesKnowTheCellsOfAnAreaAroundThem) {
+    const auto code = [](std::vector<GridCell> area) {
+        return GetDotCodeInArea([&](GridCell cell) { return std::ranges::count(area, cell) > 0; }, {1, 1});
+    };
+    EXPECT_EQ(code({{0, 0}, {1, 1}}), 9);
+    EXPECT_EQ(code({{0, 1}, {1, 0}, {2, 2}}), 6);
 }
 
 TEST_F(MechApiTest, CellsKnowTheirNeighboursInTheOrderOfTheRules) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <deque>
 #include <utility>
@@ -24,6 +25,8 @@ public:
         return *item;
     }
     void ReleaseItem(T& item) { _stored.push_back(&item); }
+    /// Hands out this very item, which must be stored.
+    void TakeItem(T& item) { _stored.erase(std::ranges::find(_stored, &item)); }
 
     /// Makes items until so many are stored.
     template<class... Args>

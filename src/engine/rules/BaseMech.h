@@ -38,7 +38,8 @@ public:
     /// Lets go of what others hold: the mech is destroyed once all are disposed of.
     virtual void Dispose() {}
 
-    /// Snapshots; a mech without state gives none and is passed over.
+    /// Snapshots; a mech without state gives none and is passed over. Tiles and cells keep their addresses, so a state
+    /// is a copy of fields.
     virtual std::unique_ptr<MechState> CreateState() const { return nullptr; }
     virtual void SaveState(MechState&) const {}
     virtual void LoadState(const MechState&) {}

@@ -61,4 +61,23 @@ void BoardMech::Dispose() {
     _tiles.clear();
 }
 
+struct BoardMech::State final : MechState {
+    std::vector<Tile*> tiles;
+    std::vector<BoardCell> cells;
+};
+
+std::unique_ptr<MechState> BoardMech::CreateState() const { return std::make_unique<State>(); }
+
+void BoardMech::SaveState(MechState& state) const {
+    auto& own = static_cast<State&>(state);
+    own.tiles = _tiles;
+    own.cells = _cells;
+}
+
+void BoardMech::LoadState(const MechState& state) {
+    const auto& own = static_cast<const State&>(state);
+    _tiles = own.tiles;
+    std::ranges::copy(own.cells, _cells.begin());
+}
+
 } // namespace Quillmont::Match3

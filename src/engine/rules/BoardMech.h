@@ -20,6 +20,9 @@ public:
 
     void Load(Level& level) override;
     void Dispose() override;
+    std::unique_ptr<MechState> CreateState() const override;
+    void SaveState(MechState& state) const override;
+    void LoadState(const MechState& state) override;
 
     const GridRect& Area() const { return _area; }
     std::span<BoardCell> Cells() { return _cells; }                            ///< row by row
@@ -33,6 +36,7 @@ public:
     void RemoveTile(Tile& tile, bool isSilent);
 
 private:
+    struct State;
     GridRect _area;
     std::vector<BoardCell> _cells;
     std::vector<BoardCell*> _enabledCells;

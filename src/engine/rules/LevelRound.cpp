@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/core/Level.h"
 #include "engine/core/ReplayText.h"
+#include "engine/rules/RoundState.h"
 
 namespace Quillmont::Match3 {
 
@@ -99,6 +100,32 @@ bool LevelRound::TryTriggerInputAction(const InputAction& action) {
 }
 
 std::string LevelRound::GetEncodedReplay() const { return EncodeReplay(GetReplay()); }
+
+void LevelRound::CheckIsAtRest() const {
+    if (!_inputMech || _timeLine.HasTasks()) throw M3Exception(*this, "operation is not allowed now!");
+}
+
+std::unique_ptr<RoundState> LevelRound::SaveState() const {
+    CheckIsAtRest();
+    auto state = std::make_unique<RoundState>();
+    state->nextRegularUpdatesTimeStamp = _nextRegularUpdatesTimeStamp;
+    state->timeLinePassedTime = PassedTime();
+    _api.SaveState(state->api);
+    for (const auto& mech : _mechs.All()) {
+        state->mechs.push_back(mech->CreateState());
+        if (state->mechs.back()) mech->SaveState(*state->mechs.back());
+    }
+    return state;
+}
+
+void LevelRound::LoadState(const RoundState& state) {
+    CheckIsAtRest();
+    _nextRegularUpdatesTimeStamp = state.nextRegularUpdatesTimeStamp;
+    _timeLine.SetPassedTime(state.timeLinePassedTime);
+    _api.LoadState(state.api);
+    for (std::size_t i = 0; i < state.mechs.size(); ++i)
+        if (state.mechs[i]) _mechs.All()[i]->LoadState(*state.mechs[i]);
+}
 
 void LevelRound::Clear() {
     _replayController.Clear();

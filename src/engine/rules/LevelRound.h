@@ -4,6 +4,8 @@
 
 namespace Quillmont::Match3 {
 
+struct RoundState;
+
 /// What the screen hears of the round as a whole.
 struct ILevelRoundListener {
     virtual void OnAllMechStabilized() {}
@@ -57,6 +59,10 @@ public:
     /// While a replay is played back, views take no input.
     bool IsReplayPlaybackMode() const { return _replayController.IsPlaybackMode(); }
 
+    /// Only while the round rests.
+    std::unique_ptr<RoundState> SaveState() const;
+    void LoadState(const RoundState& state);
+
 private:
     static constexpr int UPDATE_STEP_TIME = 10;
     static constexpr int POST_LOAD_PASS_LIMIT = 100;
@@ -66,6 +72,7 @@ private:
     int PostLoadMechs(Level& level);
     void StartMechs();
     void RunRegularUpdate();
+    void CheckIsAtRest() const;
 
     std::span<const MechDescriptor> _registry;
     LevelRoundTimeLine _timeLine;

@@ -132,6 +132,8 @@ struct IGoalMech {
     virtual bool HasGoalOfProvider(const IGoalProvideMech&) const { return false; }
     virtual void AddGoalsLock(int /*providerMechId*/) {}
     virtual void RemoveGoalsLock(int /*providerMechId*/) {}
+    /// Of each round goal, in the order of the level.
+    virtual std::vector<M3CountRelation> RoundGoalProgress() const { return {}; }
 };
 
 struct IFinishMech {

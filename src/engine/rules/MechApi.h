@@ -10,6 +10,7 @@
 namespace Quillmont::Match3 {
 
 struct ILevelRoundListener;
+struct MechApiState;
 
 /// The hub of a round: through it mechs find each other, wait, draw random numbers, and act on tiles and cells.
 /// Nobody else links a tile to a cell or counts a lock.
@@ -256,6 +257,13 @@ private:
     struct TilePool final : ITilePool {
         M3Pool<TTile> items;
         void ReleaseTile(Tile& tile) override { items.ReleaseItem(static_cast<TTile&>(tile)); }
+        std::unique_ptr<Tile> CopyTile(const Tile& tile) const override {
+            return std::make_unique<TTile>(static_cast<const TTile&>(tile));
+        }
+        void RestoreTile(Tile& place, const Tile& content) override {
+            items.TakeItem(static_cast<TTile&>(place));
+            static_cast<TTile&>(place) = static_cast<const TTile&>(content);
+        }
     };
     /// Each tile class has a number of its own.
     static int NewTileClass();
@@ -267,7 +275,7 @@ private:
         return static_cast<TilePool<TTile>&>(*_tilePools[NUMBER]);
     }
     void EnterTile(Tile& tile, BaseMech& parentMech, ITilePool& pool, bool isColorType, bool hasColor, int colorId);
-    void LeaveTile(Tile& tile);
+    void LinkTile(Tile& tile);
 
     static BoardCell& ToRef(BoardCell& cell) { return cell; }
     static BoardCell& ToRef(BoardCell* cell) { return *cell; }
@@ -277,6 +285,8 @@ private:
     void PostLoad();
     void Start();
     void Clear();
+    void SaveState(MechApiState& state) const;
+    void LoadState(const MechApiState& state);
 
     void OnTimeLineTaskListBecomeEmpty() override { HandleMechStabilized(); }
     void OnTimeLineTaskListBecomeNotEmpty() override { HandleMechDestabilized(); }

@@ -2,6 +2,7 @@
 #include "engine/core/M3Exception.h"
 #include "engine/rules/M3Diff.h"
 #include "engine/rules/MechApi.h"
+#include "engine/rules/RoundState.h"
 #include <atomic>
 
 /// Tiles: making, placing, moving, killing, hiding, and knowing which of them are on the page in sight.
@@ -26,13 +27,17 @@ void MechApi::EnterTile(Tile& tile, BaseMech& parentMech, ITilePool& pool, bool 
     tile._parentMechId = parentMech.Id();
     tile._parentPool = &pool;
     tile._colorId = colorId;
+    LinkTile(tile);
+    tile.isColorType = isColorType;
+    tile.hasColor = hasColor;
+    _painterMech->OnTileCreated(tile);
+}
+
+void MechApi::LinkTile(Tile& tile) {
     tile._previous = _lastTile;
     tile._next = nullptr;
     (_lastTile ? _lastTile->_next : _firstTile) = &tile;
     _lastTile = &tile;
-    tile.isColorType = isColorType;
-    tile.hasColor = hasColor;
-    _painterMech->OnTileCreated(tile);
 }
 
 void MechApi::ReleaseTile(Tile& tile) {
@@ -212,6 +217,34 @@ bool MechApi::TrySpawnSimpleTileForDebug(GridCell targetPos, int colorId) {
 bool MechApi::TrySpawnBoostTileForDebug(GridCell targetPos, int boostTileMechId, GridOrient boostTileOrient) {
     IBoostTileMech* mech = FindMech<IBoostTileMech>(boostTileMechId);
     return mech && TrySpawnForDebug(targetPos, [&]() -> Tile& { return mech->CreateTileWithOrient(boostTileOrient); });
+}
+
+void MechApi::SaveState(MechApiState& state) const {
+    _random.SaveState(state);
+    state.tileIdCounter = _tileIdCounter;
+    ForEachExistentTile([&](Tile& tile) { state.existentTiles.push_back({&tile, tile._parentPool->CopyTile(tile)}); });
+    state.unfixedTiles = _unfixedTiles;
+    state.cellsHidingTiles = _cellsHidingTiles;
+    state.hiddenCells = _hiddenCells;
+    state.unhiddenCells = _unhiddenCells;
+    state.activePageBoardCells = _activePageBoardCells;
+    state.activePageEnabledBoardCells = _activePageEnabledBoardCells;
+}
+
+void MechApi::LoadState(const MechApiState& state) {
+    _random.LoadState(state);
+    _tileIdCounter = state.tileIdCounter;
+    while (_firstTile) ReleaseTile(*_firstTile);
+    for (const auto& [place, content] : state.existentTiles) {
+        content->_parentPool->RestoreTile(*place, *content);
+        LinkTile(*place);
+    }
+    _unfixedTiles = state.unfixedTiles;
+    _cellsHidingTiles = state.cellsHidingTiles;
+    _hiddenCells = state.hiddenCells;
+    _unhiddenCells = state.unhiddenCells;
+    _activePageBoardCells = state.activePageBoardCells;
+    _activePageEnabledBoardCells = state.activePageEnabledBoardCells;
 }
 
 } // namespace Quillmont::Match3

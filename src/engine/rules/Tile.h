@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/rules/Fwd.h"
 #include "engine/rules/MechId.h"
+#include <memory>
 #include <string>
 
 namespace Quillmont::Match3 {
@@ -19,10 +20,13 @@ struct ITileColorListener {
 struct ITilePool {
     virtual ~ITilePool() = default;
     virtual void ReleaseTile(Tile& tile) = 0;
+    /// For snapshots: a copy of a tile, and a released tile made what it was.
+    virtual std::unique_ptr<Tile> CopyTile(const Tile& tile) const = 0;
+    virtual void RestoreTile(Tile& place, const Tile& content) = 0;
 };
 
 /// Something that lies in a cell or moves between cells. Made by MechApi::CreateTile from a pool of its class, so
-/// its fields outlive its life: PerformClear puts those of a derived class back.
+/// its fields outlive its life: PerformClear puts those of a derived class back. Snapshots copy tiles whole.
 class Tile {
 public:
     Tile() = default;

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/rules/BaseMech.h"
+#include "engine/rules/BoardCell.h"
+#include "engine/rules/CellSet.h"
+#include "engine/rules/Tile.h"
+
+/// A snapshot of a resting round. It is good for that round alone: every tile comes back at its own address, so what
+/// points to tiles and cells is kept as it is.
+namespace Quillmont::Match3 {
+
+struct MechApiState {
+    struct ExistentTile {
+        Tile* place;
+        std::unique_ptr<Tile> content;
+    };
+    std::int64_t randomizerSeed = 0;
+    int tileIdCounter = 0;
+    std::vector<ExistentTile> existentTiles;
+    std::vector<Tile*> unfixedTiles;
+    CellSet cellsHidingTiles;
+    CellSet hiddenCells;
+    CellSet unhiddenCells;
+    CellSet activePageBoardCells;
+    CellSet activePageEnabledBoardCells;
+};
+
+struct RoundState {
+    int nextRegularUpdatesTimeStamp = 0;
+    int timeLinePassedTime = 0;
+    MechApiState api;
+    std::vector<std::unique_ptr<MechState>> mechs; ///< in the order of the round's; none for mechs without state
+};
+
+} // namespace Quillmont::Match3
