@@ -6,4 +6,9 @@ find_package(PkgConfig REQUIRED)
 target_link_libraries(base PUBLIC Threads::Threads ${CMAKE_DL_LIBS})
 
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
-target_link_libraries(platform PRIVATE PkgConfig::SDL2)
+pkg_check_modules(GLES REQUIRED IMPORTED_TARGET glesv2)
+pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
+pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
+pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
+target_link_libraries(platform PRIVATE PkgConfig::SDL2 PkgConfig::GLES PkgConfig::PNG PkgConfig::FREETYPE
+                                       PkgConfig::HARFBUZZ)

@@ -1,4 +1,7 @@
 #include "platform/RegisterComponents.h"
+#include "platform/draw/Canvas.h"
+#include "platform/draw/SortingGroup.h"
+#include "platform/draw/SpriteRenderer.h"
 #include "platform/scene/Transform.h"
 
 namespace Quillmont::Platform {
@@ -7,6 +10,12 @@ void RegisterComponents() {
     for (const ComponentType* type : {
              &Transform::StaticType(),
              &UiRect::StaticType(),
+             &Camera::StaticType(),
+             &SpriteRenderer::StaticType(),
+             &SortingGroup::StaticType(),
+             &Canvas::StaticType(),
+             &CanvasGroup::StaticType(),
+             &Mask::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

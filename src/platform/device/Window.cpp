@@ -1,6 +1,7 @@
 #include "platform/device/Window.h"
 #include "base/Error.h"
 #include "platform/device/Screen.h"
+#include "platform/draw/GraphicsDevice.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
@@ -177,13 +178,19 @@ struct Window::Parts {
     }
 };
 
-Window::Window(const Options& options) : _parts(std::make_unique<Parts>()) {
+Window::Window(const Options& options) {
+    // Textures live as long as the context they were made for, so an unseen window is kept for the next one.
+    static std::shared_ptr<Parts> unseen;
+    if (options.offscreen && unseen) {
+        _parts = unseen;
+        return;
+    }
+    _parts = std::make_shared<Parts>();
     if (options.offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_Init(SDL_INIT_VIDEO) != 0) Fail("no display");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     SDL_DisableScreenSaver();
 
     int width = options.width, height = options.height;
@@ -200,7 +207,9 @@ Window::Window(const Options& options) : _parts(std::make_unique<Parts>()) {
     _parts->context = SDL_GL_CreateContext(_parts->window);
     if (!_parts->context) Fail("no OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
-    _parts->ReadScreen();
+    GraphicsDevice::Start(options.offscreen);
+    if (options.offscreen) unseen = _parts;
+    else _parts->ReadScreen();
 }
 
 Window::~Window() = default;

@@ -23,7 +23,7 @@ public:
 
 private:
     struct Parts;
-    std::unique_ptr<Parts> _parts;
+    std::shared_ptr<Parts> _parts;
 };
 
 } // namespace Quillmont::Platform

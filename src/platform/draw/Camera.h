@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/draw/RenderTexture.h"
+#include "platform/math/Matrix.h"
 #include "platform/scene/Component.h"
 #include <optional>
 
@@ -19,13 +20,12 @@ public:
     struct Settings {
         float size = 5;        ///< half the height of the view in world units
         float fieldOfView = 0; ///< degrees from bottom to top; 0 is a view without perspective
-        float near = 0.3f, far = 1000;
+        float near = 0, far = 1000;
         Rect viewport{0, 0, 1, 1}; ///< part of the target
         float depth = 0;
         std::uint32_t layers = ~0u; ///< one bit for each render layer
         bool clears = false;
         Color clearColor{0, 0, 0, 1};
-        int samples = 1;
         void Fields(class RecordFields& fields);
     };
     Settings settings;
@@ -56,11 +56,17 @@ public:
     static Camera* Main();
     static const std::vector<Camera*>& All(); ///< the active ones, in drawing order
 
+    /// World to clip space: x, y and what both are divided by.
+    Matrix ToClip() const;
+
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
+    Vec3 ToView(Vec3 world) const;
+    float HalfHeight(float distance) const;
+
     std::optional<float> _aspect;
     std::shared_ptr<RenderTexture> _target;
 };

@@ -6,11 +6,11 @@
 namespace Quillmont::Platform {
 
 /// A closed scope in which everything is drawn in the order of the hierarchy. One below another takes part in that
-/// order unless it has an order of its own: then it draws after everything in the outer canvas with a lower one.
+/// order unless it has an order of its own: then it stands beside the outermost canvas, past the masks around it.
 class Canvas : public DrawPart {
     COMPONENT(Canvas)
 public:
-    Canvas() : DrawPart(ERole::Canvas) {}
+    Canvas() : DrawPart(CANVAS) {}
 
     /// None: every camera that sees the render layer.
     Camera* GetCamera() const { return _camera.TryGet(); }
@@ -33,7 +33,7 @@ private:
 class CanvasGroup final : public DrawPart {
     COMPONENT(CanvasGroup)
 public:
-    CanvasGroup() : DrawPart(ERole::CanvasGroup) {}
+    CanvasGroup() : DrawPart(CANVAS_GROUP) {}
 
     float alpha = 1;
     bool interactable = true;  ///< false: touches are swallowed and click nothing
@@ -41,20 +41,20 @@ public:
     bool ignoresParents = false;
 };
 
-/// Cuts everything below its object to a shape. Masks may lie in masks.
+/// Cuts everything below its object to a shape. Masks may lie in masks. What draws with a material whose `_StencilComp`
+/// is 6 shows outside the nearest picture mask instead.
 class Mask final : public DrawPart {
     COMPONENT(Mask)
 public:
     enum class EShape {
-        Rect,    ///< the object's rectangle; the cheapest, also when turned
-        Picture, ///< where the renderer on this object has at least half its opacity
-        Outside, ///< where it has not
+        Rect,    ///< the object's rectangle, also when turned; costs next to nothing
+        Picture, ///< the opacity of the renderer on this object
     };
-    Mask() : DrawPart(ERole::Mask) {}
+    Mask() : DrawPart(MASK) {}
 
     EShape shape = EShape::Rect;
     bool showsPicture = true; ///< whether the renderer that gives the shape is seen itself
-    Vec2 softness;            ///< of a rectangle: width of the faded edge in local units
+    Vec2 softness;            ///< of a rectangle: width of its faded edges, in local units
 };
 
 } // namespace Quillmont::Platform

@@ -30,9 +30,10 @@ public:
     const std::vector<std::pair<std::string, Value>>& All() const { return _values; }
     bool operator==(const MaterialValues&) const = default;
 
-private:
     void Set(std::string_view property, Value value);
-    const Value* Find(std::string_view property) const;
+    const Value* Find(std::string_view property) const; ///< null when it was not set
+
+private:
     std::vector<std::pair<std::string, Value>> _values;
 };
 
@@ -48,7 +49,7 @@ public:
     static std::shared_ptr<Material> Parse(const std::string& name, const Base::Json& text, IAssetSource& assets);
     std::shared_ptr<Material> Copy() const;
 
-    const std::string& ShaderName() const;
+    const char* ShaderName() const;
     int Shader() const { return _shader; }
 
 private:

@@ -21,8 +21,8 @@ struct PackedColor {
 
 struct Vertex {
     Vec3 position;
-    Vec2 uv; ///< y grows upwards
-    PackedColor color;
+    Vec2 uv{}; ///< y grows upwards
+    PackedColor color{};
     /// For the text shader: where the letter's edge lies and how soft it is. Others leave it alone.
     std::uint16_t edge = 0, softness = 0;
 };

@@ -8,6 +8,8 @@ class RenderTexture final : public Texture {
 public:
     static constexpr EAssetKind KIND = EAssetKind::RenderTexture;
 
+    struct Buffers; ///< of the graphics card
+
     /// Sizes are cut to whole pixels, at least one; `samples` above 1 smooths edges.
     RenderTexture(std::string name, float width, float height, int samples = 1);
     ~RenderTexture() override;
@@ -24,9 +26,11 @@ public:
 
 private:
     friend class GraphicsDevice;
+    void Free() const;
+
     int _samples = 1;
     bool _released = false;
-    mutable unsigned _frame = 0, _sampledFrame = 0, _sampledBuffer = 0;
+    mutable std::unique_ptr<Buffers> _buffers;
 };
 
 } // namespace Quillmont::Platform

@@ -7,6 +7,7 @@
 namespace Quillmont::Platform {
 
 class Camera;
+class DrawPass;
 class Painter;
 class Sprite;
 
@@ -14,14 +15,10 @@ class Sprite;
 class DrawPart : public Component {
     COMPONENT(DrawPart)
 public:
-    enum class ERole : std::uint8_t { Renderer, SortingGroup, Canvas, CanvasGroup, Mask };
-    ERole Role() const { return _role; }
+    enum ERole : std::uint8_t { RENDERER = 1, SORTING_GROUP = 2, CANVAS = 4, CANVAS_GROUP = 8, MASK = 16 };
 
 protected:
-    explicit DrawPart(ERole role);
-
-private:
-    ERole _role;
+    explicit DrawPart(ERole role) { _drawRole = role; }
 };
 
 /// Whatever can be seen: sprites, lines, trails, particles, and the graphics of the user interface. In the world the
@@ -47,8 +44,8 @@ public:
     const MaterialValues& Overrides() const { return _overrides; }
 
 protected:
-    friend class DrawList;
-    Renderer() : DrawPart(ERole::Renderer) {}
+    friend class DrawPass;
+    Renderer() : DrawPart(RENDERER) {}
 
     /// Called for each camera that may see it, while the frame is drawn. Nothing in the scene may change inside.
     virtual void Draw(Painter& painter) = 0;
@@ -72,7 +69,7 @@ public:
 /// one draw call. Fading groups, masks and the camera's view are applied here; the caller need not know them.
 class Painter {
 public:
-    const Camera& GetCamera() const { return *_camera; }
+    const Camera& GetCamera() const;
 
     /// Local triangles, placed by `place` and multiplied with the renderer's colour and `tint`. No texture is white; no
     /// material is the renderer's own, or the plain one.
@@ -84,11 +81,9 @@ public:
     bool CanSee(Rect local, const Matrix& place) const;
 
 private:
-    friend class DrawList;
-    Painter() = default;
-    const Camera* _camera = nullptr;
-    const Renderer* _renderer = nullptr;
-    class DrawList* _list = nullptr;
+    friend class DrawPass;
+    explicit Painter(DrawPass& pass) : _pass(&pass) {}
+    DrawPass* _pass;
 };
 
 } // namespace Quillmont::Platform

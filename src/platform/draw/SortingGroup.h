@@ -8,7 +8,7 @@ namespace Quillmont::Platform {
 class SortingGroup final : public DrawPart {
     COMPONENT(SortingGroup)
 public:
-    SortingGroup() : DrawPart(ERole::SortingGroup) {}
+    SortingGroup() : DrawPart(SORTING_GROUP) {}
     int SortingLayer() const { return _sortingLayer; }
     void SetSortingLayer(int layer) { _sortingLayer = layer; }
     int Order() const { return _order; }

@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/draw/Renderer.h"
 #include "platform/draw/Sprite.h"
+#include <optional>
 
 namespace Quillmont::Platform {
 
@@ -24,10 +25,9 @@ public:
 
 private:
     void Draw(Painter& painter) override;
-    void OnAwake() override;
 
     std::shared_ptr<const Sprite> _sprite;
-    Vec2 _size;
+    std::optional<Vec2> _size; ///< once it was set
     ESpriteMode _mode = ESpriteMode::Simple;
     bool _flipX = false, _flipY = false, _changed = true;
     Mesh _mesh;

@@ -7,6 +7,5 @@ void AdvanceTimelines() {}
 void Layout() {}
 void AdvanceParticles() {}
 void AdvanceSound() {}
-void Draw() {}
 
 } // namespace Quillmont::Platform::Phases

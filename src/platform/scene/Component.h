@@ -55,11 +55,15 @@ protected:
     void WantRectChanges();
     virtual void OnRectChanged() {}
 
+    /// A bit of DrawPart::ERole for components that take part in drawing, set while they are made; 0 for all others.
+    std::uint8_t _drawRole = 0;
+
 private:
     friend class SceneObject;
     friend class SceneRunner;
     friend class TemplateBuilder;
     friend class TreeCopy;
+    friend class DrawTree;
 
     SceneObject* _owner = nullptr;
     bool _enabled = true;

@@ -22,6 +22,7 @@ bool Bool(const Base::Json& json, TemplateReader& reader);
 const std::string& Text(const Base::Json& json, TemplateReader& reader);
 Vec2 Two(const Base::Json& json, TemplateReader& reader);
 Vec3 Three(const Base::Json& json, TemplateReader& reader);
+Rect Area(const Base::Json& json, TemplateReader& reader);
 Color Paint(const Base::Json& json, TemplateReader& reader);
 EventArg Arg(const Base::Json& json, TemplateReader& reader);
 /// Null when the field is empty.
@@ -63,6 +64,12 @@ struct FieldCodec<Vec2> : PlainCodec<Vec2> {
 template<>
 struct FieldCodec<Vec3> : PlainCodec<Vec3> {
     static void Read(Vec3& to, const Base::Json& json, TemplateReader& r) { to = FieldReaders::Three(json, r); }
+};
+
+/// [x, y, width, height].
+template<>
+struct FieldCodec<Rect> : PlainCodec<Rect> {
+    static void Read(Rect& to, const Base::Json& json, TemplateReader& r) { to = FieldReaders::Area(json, r); }
 };
 
 template<>
@@ -108,6 +115,18 @@ struct FieldCodec<Ref<C>> {
         to = object ? static_cast<C*>(FieldReaders::PartOf(*object, C::StaticType(), r)) : nullptr;
     }
     static void Redirect(Ref<C>& copied, const CloneMap& map) { copied = map(copied); }
+};
+
+/// Null is nothing.
+template<class T>
+struct FieldCodec<std::optional<T>> {
+    static void Read(std::optional<T>& to, const Base::Json& json, TemplateReader& r) {
+        if (json.IsNull()) to.reset();
+        else FieldCodec<T>::Read(to.emplace(), json, r);
+    }
+    static void Redirect(std::optional<T>& copied, const CloneMap& map) {
+        if (copied) FieldCodec<T>::Redirect(*copied, map);
+    }
 };
 
 template<class T>

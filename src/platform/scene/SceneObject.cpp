@@ -104,6 +104,7 @@ void SceneObject::SetRenderLayer(int layer, bool withChildren) {
 
 Component& SceneObject::Attach(std::unique_ptr<Component> component) {
     component->_owner = this;
+    _drawRoles |= component->_drawRole;
     _components.push_back(std::move(component));
     return *_components.back();
 }

@@ -121,6 +121,7 @@ private:
     friend class Template;
     friend class TemplateBuilder;
     friend class TreeCopy;
+    friend class DrawTree;
 
     SceneObject(std::string name, EKind kind);
     Component& Attach(std::unique_ptr<Component> component); ///< without waking it
@@ -137,6 +138,7 @@ private:
     UiRect* _rect = nullptr;
     Scene* _scene = nullptr; ///< of roots only
     int _renderLayer = 0;
+    std::uint8_t _drawRoles = 0; ///< of its components, so that drawing passes by all others
     int _routines = 0;
     bool _active = true;
     bool _activeInHierarchy = false;

@@ -1,0 +1,209 @@
+#include "platform/draw/DrawPass.h"
+#include "base/ScopeGuard.h"
+#include "platform/draw/GraphicsDevice.h"
+#include "platform/draw/Shaders.h"
+#include "platform/loop/Loop.h"
+#include "platform/loop/Phases.h"
+#include "platform/scene/SceneObject.h"
+
+namespace Quillmont::Platform {
+namespace {
+
+float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+
+/// Kept from frame to frame, with the memory they have grown to.
+struct Kept {
+    DrawTree tree;
+    DrawPass pass;
+};
+Kept& Shared() {
+    static auto* kept = new Kept;
+    return *kept;
+}
+
+} // namespace
+
+void Phases::Draw() { DrawPass::DrawAll(); }
+
+void DrawPass::DrawAll() {
+    if (!GraphicsDevice::IsRunning()) return;
+    GraphicsDevice::BeginFrame();
+    auto& [tree, pass] = Shared();
+    tree.Collect();
+    for (const Camera* camera : Camera::All()) pass.Run(*camera, tree);
+    GraphicsDevice::EndFrame();
+}
+
+void DrawPass::DrawOne(const Camera& camera) {
+    if (!GraphicsDevice::IsRunning()) return;
+    auto& [tree, pass] = Shared();
+    tree.Collect();
+    pass.Run(camera, tree);
+}
+
+void DrawPass::Run(const Camera& camera, DrawTree& tree) {
+    const RenderTexture* target = camera.Target().get();
+    const Rect area = camera.PixelRect();
+    if ((target && target->IsReleased()) || area.width < 1 || area.height < 1) return;
+
+    _camera = &camera;
+    _tree = &tree;
+    _toClip = camera.ToClip();
+    _isFlat = camera.settings.fieldOfView <= 0;
+    _forward = camera.GetTransform().Forward();
+    _cameraDepth = Dot(_forward, camera.GetTransform().Position());
+    _colors.Clear();
+    _masks.assign(tree.Masks().size(), {});
+    for (const auto& sheet : _sheets) {
+        sheet->shapes.Clear();
+        for (auto& taken : sheet->taken) taken.clear();
+    }
+
+    tree.Sort(_forward);
+    tree.Walk([this](const DrawEntry& entry) {
+        if (Sees(entry)) Draw(entry);
+    });
+
+    SubmitShapes(area);
+    GraphicsDevice::BeginPass(target, area,
+                              camera.settings.clears ? std::optional(camera.settings.clearColor) : std::nullopt);
+    _colors.Submit();
+    GraphicsDevice::EndPass();
+}
+
+bool DrawPass::Sees(const DrawEntry& entry) const {
+    const SceneObject& owner = entry.renderer->Owner();
+    if (!(_camera->settings.layers >> owner.RenderLayer() & 1) || entry.alpha <= 0) return false;
+    if (const Camera* only = entry.canvas ? entry.canvas->GetCamera() : nullptr; only && only != _camera) return false;
+    const float distance = Dot(_forward, owner.GetTransform().Position()) - _cameraDepth;
+    return distance >= _camera->settings.near && distance <= _camera->settings.far;
+}
+
+void DrawPass::Draw(const DrawEntry& entry) {
+    const Color color = entry.renderer->GetColor();
+    if (color.a <= 0) return;
+    _brush = {entry.renderer, color.WithAlpha(color.a * entry.alpha), entry.mask, &_colors};
+    if (entry.mask >= 0) Prepare(entry.mask);
+    Call(*entry.renderer);
+}
+
+void DrawPass::Call(Renderer& renderer) {
+    Painter painter(*this);
+    try {
+        renderer.Draw(painter);
+    } catch (...) {
+        Loop::LogFault("drawing " + renderer.Owner().Name());
+    }
+}
+
+/// Fills `_vertices`; the answer is empty when nothing of it lies in the view.
+Bounds DrawPass::ToClipSpace(const Mesh& mesh, const Matrix& place, PackedColor tint) {
+    const std::vector<Vertex>& source = mesh.Vertices();
+    const Matrix toClip = _toClip * place;
+    const bool isTinted = tint != PackedColor();
+    Bounds bounds;
+    _vertices.resize(source.size());
+    for (std::size_t i = 0; i < source.size(); ++i) {
+        Vertex& vertex = _vertices[i];
+        vertex = source[i];
+        vertex.position = toClip.Point(vertex.position);
+        if (isTinted) vertex.color = vertex.color * tint;
+        if (_isFlat) bounds.Include(vertex.position.XY());
+        else if (vertex.position.z > 0) bounds.Include(vertex.position.XY() / vertex.position.z);
+        else bounds = {-2, -2, 2, 2}; // reaches behind the camera
+    }
+    return bounds.Shared(Bounds::View());
+}
+
+void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint,
+                    const Material* material) {
+    if (mesh.IsEmpty() || (texture && texture->IsUnloaded())) return;
+    const PackedColor color = _brush.tint * tint;
+    if (color == PackedColor(Color{0, 0, 0, 0})) return;
+    Bounds bounds = ToClipSpace(mesh, place, color);
+    if (bounds.IsEmpty()) return;
+    if (_brush.extent) {
+        _brush.extent->Include({bounds.left, bounds.bottom});
+        _brush.extent->Include({bounds.right, bounds.top});
+        return;
+    }
+
+    DrawState state = StateFor(texture, material);
+    std::span<const Vertex> vertices = _vertices;
+    std::span<const std::uint16_t> indices = mesh.Indices();
+    int clip = _brush.mask;
+    if (clip >= 0) {
+        const int picture = _masks[static_cast<std::size_t>(clip)].picture;
+        if (picture >= 0 && IsCutOut(state)) {
+            state.mask = OutsideOf(picture);
+            clip = _tree->Masks()[static_cast<std::size_t>(picture)].parent;
+        } else {
+            state.mask = _masks[static_cast<std::size_t>(clip)].inside;
+        }
+    }
+    for (std::size_t turn = 0; clip >= 0; clip = _masks[static_cast<std::size_t>(clip)].outerClip) {
+        const SeenMask& seen = _masks[static_cast<std::size_t>(clip)];
+        if (seen.isEmpty || !seen.clip.GetBounds().Touches(bounds)) return;
+        if (seen.clip.IsPlain() && seen.clip.GetBounds().Holds(bounds)) continue;
+        ClippedMesh& left = _clipped[turn];
+        switch (seen.clip.Apply(vertices, indices, left)) {
+        case ClipShape::EOutcome::Outside:
+            return;
+        case ClipShape::EOutcome::Whole:
+            break;
+        case ClipShape::EOutcome::Cut:
+            vertices = left.vertices;
+            indices = left.indices;
+            bounds = bounds.Shared(seen.clip.GetBounds());
+            turn = 1 - turn;
+        }
+    }
+    _brush.output->Add(state, vertices, indices, bounds);
+}
+
+DrawState DrawPass::StateFor(const Texture* texture, const Material* material) {
+    if (!material) material = _brush.renderer->GetMaterial().get();
+    const MaterialValues& overrides = _brush.renderer->Overrides();
+    DrawState state;
+    state.texture = texture ? texture : Texture::White().get();
+    if (material && !material->IsUnloaded()) {
+        state.shader = material->Shader();
+        state.values = material->IsEmpty() ? nullptr : material;
+    }
+    state.overrides = overrides.IsEmpty() ? nullptr : &overrides;
+    state.shapeChannel = _brush.shapeChannel;
+    state.isHole = _brush.isHole;
+    return state;
+}
+
+bool DrawPass::IsCutOut(const DrawState& state) const {
+    constexpr int NOT_EQUAL = 6;
+    for (const MaterialValues* values : {state.overrides, state.values})
+        if (values && values->Has("_StencilComp")) return values->GetInt("_StencilComp") == NOT_EQUAL;
+    return false;
+}
+
+const Camera& Painter::GetCamera() const { return *_pass->_camera; }
+
+void Painter::Draw(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint,
+                   const Material* material) {
+    _pass->Emit(mesh, place, texture, tint, material);
+}
+
+bool Painter::CanSee(Rect local, const Matrix& place) const {
+    const Matrix toClip = _pass->_toClip * place;
+    Bounds bounds;
+    for (const Vec2 corner : {Vec2{local.x, local.y}, Vec2{local.XMax(), local.y}, Vec2{local.x, local.YMax()},
+                              Vec2{local.XMax(), local.YMax()}}) {
+        const Vec3 at = toClip.Point(corner);
+        if (at.z <= 0) return true;
+        bounds.Include(at.XY() / at.z);
+    }
+    if (_pass->_brush.mask >= 0 && !_pass->_brush.extent) {
+        const auto& seen = _pass->_masks[static_cast<std::size_t>(_pass->_brush.mask)];
+        if (!seen.isEmpty && seen.picture < 0 && !seen.clip.GetBounds().Touches(bounds)) return false;
+    }
+    return bounds.Touches(Bounds::View());
+}
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,48 @@
+#include "platform/draw/Shaders.h"
+#include "base/Text.h"
+
+namespace Quillmont::Platform::Shaders {
+namespace {
+
+MaterialValues Defaults(std::initializer_list<std::pair<const char*, MaterialValues::Value>> values) {
+    MaterialValues defaults;
+    for (const auto& [name, value] : values) defaults.Set(name, value);
+    return defaults;
+}
+
+std::vector<Shader> MakeAll() {
+    return {
+        {"Sprite", "return picture * color;", {}},
+        // The picture is a distance field: 0.5 is the letter's edge. The vertex says where to cut and how softly.
+        {"Text", R"(
+            float smoothing = max(fwidth(picture.r) * 0.7, 0.002) + edge.y;
+            return color * smoothstep(edge.x - smoothing, edge.x + smoothing, picture.r);)",
+         Defaults({{"_OutlineColor", Color{0, 0, 0, 1}},
+                   {"_OutlineWidth", 0.f},
+                   {"_ShadowColor", Color{0, 0, 0, 0}},
+                   {"_ShadowX", 0.f},
+                   {"_ShadowY", 0.f},
+                   {"_ShadowWidth", 0.f},
+                   {"_ShadowSoftness", 0.f}})},
+        {"Custom/UI/Grayscale", R"(
+            vec4 plain = picture * color;
+            return vec4(mix(plain.rgb, vec3(dot(plain.rgb, vec3(0.299, 0.587, 0.114))), _EffectAmount), plain.a);)",
+         Defaults({{"_EffectAmount", 1.f}})},
+    };
+}
+
+} // namespace
+
+std::span<const Shader> All() {
+    static const auto* all = new std::vector<Shader>(MakeAll());
+    return *all;
+}
+
+int Find(std::string_view name) {
+    const auto all = All();
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (Base::EqualsIgnoreCase(all[i].name, name)) return static_cast<int>(i);
+    return -1;
+}
+
+} // namespace Quillmont::Platform::Shaders

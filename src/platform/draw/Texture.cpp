@@ -1,0 +1,49 @@
+#include "platform/draw/Texture.h"
+#include "base/Error.h"
+#include "platform/draw/GraphicsDevice.h"
+
+namespace Quillmont::Platform {
+
+Texture::Texture(std::string name, Pixels pixels, EWrap wrap)
+    : Asset(std::move(name)),
+      _width(pixels.width),
+      _height(pixels.height),
+      _wrap(wrap),
+      _pixels(std::move(pixels)),
+      _changedTo(_height) {}
+
+Texture::Texture(std::string name, int width, int height) : Asset(std::move(name)), _width(width), _height(height) {}
+
+Texture::~Texture() { GraphicsDevice::Forget(_handle); }
+
+void Texture::SetPixels(Pixels pixels) {
+    if (pixels.width != _width || pixels.height != _height) GraphicsDevice::Forget(std::exchange(_handle, 0));
+    _width = pixels.width;
+    _height = pixels.height;
+    _pixels = std::move(pixels);
+    _changedFrom = 0;
+    _changedTo = _height;
+}
+
+void Texture::KeepPixels() { _keepsPixels = true; }
+
+void Texture::Change(int x, int y, const Pixels& part) {
+    if (_pixels.bytes.empty() || part.channels != _pixels.channels || x < 0 || y < 0 || x + part.width > _width ||
+        y + part.height > _height)
+        throw Base::Error("part does not fit the texture " + Name());
+    for (int row = 0; row < part.height; ++row)
+        std::memcpy(_pixels.At(x, y + row), part.At(0, row), static_cast<std::size_t>(part.width) * part.channels);
+    _changedFrom = _changedFrom == _changedTo ? y : std::min(_changedFrom, y);
+    _changedTo = std::max(_changedTo, y + part.height);
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+    static const auto white = [] {
+        Pixels pixels(4, 4);
+        std::fill(pixels.bytes.begin(), pixels.bytes.end(), 255);
+        return std::make_shared<Texture>("White", std::move(pixels));
+    }();
+    return white;
+}
+
+} // namespace Quillmont::Platform
