@@ -1,4 +1,6 @@
+#include "base/Log.h"
 #include "base/Random.h"
+#include "base/ScopeGuard.h"
 #include "base/Text.h"
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/Level.h"
@@ -16,7 +18,7 @@
 #include "engine/mechs/flow/TutorialLevelMech.h"
 #include "engine/mechs/moves/PortalLevelMech.h"
 #include "engine/mechs/moves/TurnLevelMech.h"
-#include "engine/rules/MechRegistry.h"
+#include "engine/rules/LevelRound.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -305,9 +307,25 @@ TEST(Levels, PortalsLeadToTheirOtherEnd) {
     EXPECT_THROW(portal.GetAnotherGateway({{0, 0}, GridDir::UP}), M3Exception);
 }
 
+/// Loads a round, too, where the file can be read at all.
+bool TryPlay(std::string_view text) {
+    Level level;
+    LevelRound round;
+    try {
+        Import(level, text);
+        if (round.Load(level) == 0) round.Update(100);
+        round.Clear();
+        return true;
+    } catch (const Base::Error&) {
+        return false;
+    }
+}
+
 /// Whatever a download or a bad disk makes of a file, it is a level or an error.
 TEST(LevelFormats, SurviveAnyDamage) {
     constexpr std::string_view ALPHABET = "0123456789-{}[],:\"\\ .eE";
+    Base::Log::SetConsole(false);
+    const Base::ScopeGuard showLog([] { Base::Log::SetConsole(true); });
     Base::Random random(2024);
     int readable = 0;
     for (const std::string& name : LevelFileNames("formats")) {
@@ -323,7 +341,7 @@ TEST(LevelFormats, SurviveAnyDamage) {
                 damaged[place] = ALPHABET[static_cast<std::size_t>(
                     random.Range(0, isDigit ? 11 : static_cast<int>(ALPHABET.size())))];
             }
-            readable += TryImport(damaged) == "OK";
+            readable += TryPlay(damaged);
         }
     }
     EXPECT_GT(readable, 500);
