@@ -5,33 +5,32 @@
 
 namespace Quillmont::Match3Core {
 
-void LevelRoundTimeLine::AddTask(int delay, Task task) {
-    int place = _freeNode;
-    if (place == NONE) {
-        place = static_cast<int>(_nodes.size());
-        _nodes.emplace_back();
-    } else _freeNode = _nodes[static_cast<std::size_t>(place)].next;
+LevelRoundTimeLine::Node& LevelRoundTimeLine::NewNode(int delay) {
+    Node& node = _freeNode ? *_freeNode : _nodes.emplace_back();
+    if (_freeNode) _freeNode = node.next;
+    node.timeStamp = _passedTime + delay;
+    node.next = nullptr;
+    return node;
+}
 
-    Node& node = _nodes[static_cast<std::size_t>(place)];
-    node = {task, _passedTime + delay, NONE};
-    if (delay < NEAR_TIME) AppendToQueue(place);
+void LevelRoundTimeLine::AddNode(Node& node, int delay) {
+    if (delay < NEAR_TIME) AppendToQueue(node);
     else {
-        const auto isSooner = [this, &node](int other) {
-            return _nodes[static_cast<std::size_t>(other)].timeStamp <= node.timeStamp;
-        };
-        _farNodes.insert(std::ranges::find_if(_farNodes, isSooner), place);
+        const auto isSooner = [&node](const Node* other) { return other->timeStamp <= node.timeStamp; };
+        _farNodes.insert(std::ranges::find_if(_farNodes, isSooner), &node);
     }
     if (++_taskCount == 1 && !_executionLoopInProgress && listener) listener->OnTimeLineTaskListBecomeNotEmpty();
 }
 
-void LevelRoundTimeLine::AppendToQueue(int node) {
-    const unsigned number = QueueNumber(_nodes[static_cast<std::size_t>(node)].timeStamp);
+void LevelRoundTimeLine::AppendToQueue(Node& node) {
+    const unsigned number = QueueNumber(node.timeStamp);
     Queue& queue = _queues[number];
-    if (queue.first == NONE) {
-        queue.first = node;
+    if (queue.first) queue.last->next = &node;
+    else {
+        queue.first = &node;
         _usedQueues[number / WORD_BITS] |= std::uint64_t{1} << number % WORD_BITS;
-    } else _nodes[static_cast<std::size_t>(queue.last)].next = node;
-    queue.last = node;
+    }
+    queue.last = &node;
 }
 
 int LevelRoundTimeLine::FindNearestStamp() const {
@@ -46,7 +45,7 @@ int LevelRoundTimeLine::FindNearestStamp() const {
             return _passedTime + static_cast<int>((number - now) % NEAR_TIME);
         }
     }
-    return _nodes[static_cast<std::size_t>(_farNodes.back())].timeStamp;
+    return _farNodes.back()->timeStamp;
 }
 
 void LevelRoundTimeLine::ExecuteNearestTasks() {
@@ -55,16 +54,14 @@ void LevelRoundTimeLine::ExecuteNearestTasks() {
     {
         // A task that throws must not leave the round waiting for the end of this pass.
         const Base::ScopedValue running(_executionLoopInProgress, true);
-        while (queue.first != NONE) {
-            const int place = queue.first;
-            Node& node = _nodes[static_cast<std::size_t>(place)];
-            Task task = node.task;
+        while (queue.first) {
+            Node& node = *queue.first;
             queue.first = node.next;
-            if (queue.first == NONE) _usedQueues[number / WORD_BITS] &= ~(std::uint64_t{1} << number % WORD_BITS);
-            node.next = _freeNode;
-            _freeNode = place;
+            if (!queue.first) _usedQueues[number / WORD_BITS] &= ~(std::uint64_t{1} << number % WORD_BITS);
             --_taskCount;
-            task();
+            node.task();
+            node.next = _freeNode;
+            _freeNode = &node;
         }
     }
     if (_taskCount == 0 && listener) listener->OnTimeLineTaskListBecomeEmpty();
@@ -72,8 +69,8 @@ void LevelRoundTimeLine::ExecuteNearestTasks() {
 
 void LevelRoundTimeLine::SetPassedTime(int value) {
     _passedTime = value;
-    while (!_farNodes.empty() && _nodes[static_cast<std::size_t>(_farNodes.back())].timeStamp - value < NEAR_TIME) {
-        AppendToQueue(_farNodes.back());
+    while (!_farNodes.empty() && _farNodes.back()->timeStamp - value < NEAR_TIME) {
+        AppendToQueue(*_farNodes.back());
         _farNodes.pop_back();
     }
 }
@@ -81,11 +78,11 @@ void LevelRoundTimeLine::SetPassedTime(int value) {
 void LevelRoundTimeLine::Clear() {
     _passedTime = 0;
     _taskCount = 0;
-    _freeNode = NONE;
+    _freeNode = nullptr;
+    for (Node& node : _nodes) node.next = std::exchange(_freeNode, &node);
     _executionLoopInProgress = false;
     _usedQueues.fill(0);
     _queues.fill({});
-    _nodes.clear();
     _farNodes.clear();
 }
 

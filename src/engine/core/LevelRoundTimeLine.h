@@ -2,6 +2,7 @@
 #include "base/InlineFunction.h"
 #include <array>
 #include <cstdint>
+#include <deque>
 #include <limits>
 #include <vector>
 
@@ -24,8 +25,10 @@ public:
     /// A delay below 1 runs the task at once, inside the caller.
     template<class F>
     void AddAction(int delay, F action) {
-        if (delay < 1) action();
-        else AddTask(delay, Task(action));
+        if (delay < 1) return action();
+        Node& node = NewNode(delay);
+        node.task = action;
+        AddNode(node, delay);
     }
 
     int GetNearestTaskTimeStamp() const { return _taskCount == 0 ? NO_TASK : FindNearestStamp(); }
@@ -37,7 +40,7 @@ public:
 
     int PassedTime() const { return _passedTime; }
     void SetPassedTime(int value);
-    /// Drops the tasks without running them, and goes back to time 0.
+    /// Drops the tasks without running them, and goes back to time 0. Not from inside a task.
     void Clear();
 
 private:
@@ -45,31 +48,31 @@ private:
     static constexpr int NEAR_TIME = 1024;
     static constexpr int WORD_BITS = 64;
     static constexpr int WORD_COUNT = NEAR_TIME / WORD_BITS;
-    static constexpr int NONE = -1;
 
     struct Node {
         Task task;
         int timeStamp = 0;
-        int next = NONE;
+        Node* next = nullptr;
     };
     struct Queue {
-        int first = NONE;
-        int last = NONE;
+        Node* first = nullptr;
+        Node* last = nullptr;
     };
 
     static unsigned QueueNumber(int timeStamp) { return static_cast<unsigned>(timeStamp) % NEAR_TIME; }
-    void AddTask(int delay, Task task);
-    void AppendToQueue(int node);
+    Node& NewNode(int delay);
+    void AddNode(Node& node, int delay);
+    void AppendToQueue(Node& node);
     int FindNearestStamp() const;
 
     int _passedTime = 0;
     int _taskCount = 0;
-    int _freeNode = NONE;
+    Node* _freeNode = nullptr;
     bool _executionLoopInProgress = false;
     std::array<std::uint64_t, WORD_COUNT> _usedQueues{}; ///< a bit for each queue that is not empty
     std::array<Queue, NEAR_TIME> _queues;
-    std::vector<Node> _nodes;
-    std::vector<int> _farNodes; ///< latest stamp first, and of equal ones the one added last
+    std::vector<Node*> _farNodes; ///< latest stamp first, and of equal ones the one added last
+    std::deque<Node> _nodes;      ///< owns them all; tasks run in their place
 };
 
 } // namespace Quillmont::Match3Core
