@@ -11,7 +11,7 @@ public:
     virtual ~AsyncOperation() = default;
 
     bool IsDone() const { return _done; }
-    float Progress() const { return _done ? 1 : _progress; }
+    virtual float Progress() const { return _done ? 1 : _progress; }
     /// Empty when it went well.
     const std::string& Fault() const { return _fault; }
 
@@ -28,6 +28,10 @@ public:
         _whenDone.Raise();
         _whenDone.Clear();
     }
+
+protected:
+    /// Nobody hears of the end any more.
+    void DropCallbacks() { _whenDone.Clear(); }
 
 private:
     bool _done = false;

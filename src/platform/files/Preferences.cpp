@@ -1,0 +1,135 @@
+#include "platform/files/Preferences.h"
+#include "base/Json.h"
+#include "base/Log.h"
+#include "platform/files/Files.h"
+#include "platform/loop/Loop.h"
+#include <cstdlib>
+#include <map>
+#include <mutex>
+#include <variant>
+
+namespace Quillmont::Platform {
+namespace {
+
+using Text = std::shared_ptr<const std::string>; ///< shared with the writer, so that saving copies no text
+using Values = std::map<std::string, std::variant<int, Text>, std::less<>>;
+
+struct State {
+    Values values;
+    std::string path; ///< empty until the file was read
+    std::uint64_t lastSave = 0;
+
+    std::mutex writing;
+    std::uint64_t lastWritten = 0;
+};
+
+State& Shared() {
+    static auto* state = new State;
+    return *state;
+}
+
+Values Parse(const std::string& text) {
+    Values values;
+    const Base::Json json = Base::Json::Parse(text);
+    for (const auto& [key, value] : json.Members()) {
+        if (value.IsText()) values.insert_or_assign(key, std::make_shared<std::string>(value.AsText()));
+        else values.insert_or_assign(key, static_cast<int>(value.AsInt()));
+    }
+    return values;
+}
+
+std::string ToFileText(const Values& values) {
+    Base::Json json = Base::Json::Object();
+    for (const auto& [key, value] : values) {
+        const Text* text = std::get_if<Text>(&value);
+        json.Members().emplace_back(key, text ? Base::Json(**text) : Base::Json(std::get<int>(value)));
+    }
+    return json.Write();
+}
+
+State& Loaded() {
+    State& state = Shared();
+    if (!state.path.empty()) return state;
+    state.path = Files::DataFolder() + "/preferences.json";
+    const std::optional<std::string> text = Files::TryRead(state.path);
+    if (!text) return state;
+    try {
+        state.values = Parse(*text);
+    } catch (const Base::JsonError& error) {
+        // Somebody may still get the player's progress out of it.
+        Base::Log::Error("the preferences are damaged and set aside: " + error.Message());
+        Files::Rename(state.path, state.path + ".damaged");
+    }
+    return state;
+}
+
+/// Any thread may write; what is older than the file is not written any more.
+void Write(const Values& values, const std::string& path, std::uint64_t save) {
+    State& state = Shared();
+    const std::lock_guard lock(state.writing);
+    if (save <= state.lastWritten) return;
+    Files::Write(path, ToFileText(values));
+    state.lastWritten = save;
+}
+
+} // namespace
+
+bool Preferences::Has(std::string_view key) { return Loaded().values.contains(key); }
+
+std::string Preferences::GetText(std::string_view key, std::string_view fallback) {
+    const Values& values = Loaded().values;
+    const auto found = values.find(key);
+    const Text* text = found == values.end() ? nullptr : std::get_if<Text>(&found->second);
+    return text ? **text : std::string(fallback);
+}
+
+int Preferences::GetInt(std::string_view key, int fallback) {
+    const Values& values = Loaded().values;
+    const auto found = values.find(key);
+    const int* number = found == values.end() ? nullptr : std::get_if<int>(&found->second);
+    return number ? *number : fallback;
+}
+
+void Preferences::SetText(std::string_view key, std::string value) {
+    Loaded().values.insert_or_assign(std::string(key), std::make_shared<std::string>(std::move(value)));
+}
+
+void Preferences::SetInt(std::string_view key, int value) { Loaded().values.insert_or_assign(std::string(key), value); }
+
+void Preferences::Delete(std::string_view key) {
+    Values& values = Loaded().values;
+    if (const auto found = values.find(key); found != values.end()) values.erase(found);
+}
+
+void Preferences::DeleteAll() { Loaded().values.clear(); }
+
+std::shared_ptr<AsyncOperation> Preferences::Save() {
+    static const int atExit = std::atexit([] { Loop::Guard("preferences", Flush); });
+    (void)atExit;
+    State& state = Loaded();
+    auto operation = std::make_shared<AsyncOperation>();
+    auto fault = std::make_shared<std::string>();
+    Loop::RunWorker(
+        [values = state.values, path = state.path, save = ++state.lastSave, fault] {
+            try {
+                Write(values, path, save);
+            } catch (const FileError& error) {
+                *fault = error.Message();
+            }
+        },
+        [operation, fault] { operation->Finish(*fault); });
+    return operation;
+}
+
+void Preferences::Flush() {
+    State& state = Shared();
+    if (!state.path.empty()) Write(state.values, state.path, state.lastSave);
+}
+
+void Preferences::Reload() {
+    State& state = Shared();
+    state.values.clear();
+    state.path.clear();
+}
+
+} // namespace Quillmont::Platform

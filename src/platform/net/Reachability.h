@@ -1,0 +1,24 @@
+#pragma once
+#include "base/Event.h"
+#include <optional>
+#include <string>
+
+namespace Quillmont::Platform {
+
+enum class EReachability { None, Cellular, Local };
+
+/// Whether and how the device is connected. It is looked up at most once a second, when somebody asks.
+class Reachability {
+public:
+    static EReachability Kind();
+    static bool IsAvailable() { return Kind() != EReachability::None; }
+    /// Takes the place of what the device says, until it is set to none: for tests and for playing offline.
+    static void SetForced(std::optional<EReachability> kind);
+    /// Heard when a look shows another kind than the last one.
+    static Base::Event<EReachability>& OnChanged();
+
+    /// The first IPv4 address of the device that others can reach; empty when there is none.
+    static std::string OwnAddress();
+};
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,60 @@
+#pragma once
+#include "platform/loop/AsyncOperation.h"
+#include "platform/net/WebForm.h"
+#include <cstdint>
+#include <memory>
+
+namespace Quillmont::Platform {
+
+struct WebTransfer;
+
+/// One transfer over HTTP. Set it up, then Send it once: it keeps itself alive until it has ended, and WhenDone calls
+/// exactly once, on the main thread; never after Abort. The address goes out as it is, braces and quotes too.
+/// Certificates are always verified.
+///
+/// An address that is a path, or begins with "file://", reads a file of the shipped or the data folder inside Send.
+class WebRequest final : public AsyncOperation, public std::enable_shared_from_this<WebRequest> {
+public:
+    enum class EResult { InProgress, Success, NetworkError, HttpError };
+
+    static std::shared_ptr<WebRequest> Get(std::string address);
+    static std::shared_ptr<WebRequest> Post(std::string address, const WebForm& form);
+    static std::shared_ptr<WebRequest> Put(std::string address, std::string bytes);
+
+    void SetHeader(const std::string& name, const std::string& value);
+    void SetTimeout(float seconds); ///< whole seconds, the rest is dropped; 0 waits for ever
+    void SetChunked(bool chunked);  ///< sends the body in pieces, without telling its length
+    /// The answer goes into this file, which appears when all of it has arrived.
+    void SetTargetFile(std::string path);
+
+    void Send();
+    /// Stops the transfer; nobody is called any more.
+    void Abort();
+
+    const std::string& Address() const;
+    const std::string& Method() const;
+
+    EResult Result() const { return _result; }
+    bool IsNetworkError() const { return _result == EResult::NetworkError; }
+    bool IsHttpError() const { return _result == EResult::HttpError; } ///< status 400 and above
+    int Status() const;                                                ///< 0 without an answer
+    /// Also that of an error status; empty when it went into a file.
+    const std::string& Body() const;
+    std::string ResponseHeader(std::string_view name) const; ///< case is ignored
+
+    std::uint64_t ReceivedBytes() const;
+    float Progress() const override; ///< of the answer; 0 while its size is unknown
+
+    /// One more authority whose certificates count, beside the system's: a file with certificates.
+    static void SetAuthority(std::string certificateFile);
+
+private:
+    WebRequest(std::string method, std::string address);
+    void End();
+
+    std::shared_ptr<WebTransfer> _transfer;
+    std::shared_ptr<WebRequest> _keepAlive; ///< from Send to the end
+    EResult _result = EResult::InProgress;
+};
+
+} // namespace Quillmont::Platform
