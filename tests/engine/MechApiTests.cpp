@@ -299,6 +299,18 @@ TEST_F(MechApiTest, WakesOthersWhenTheLastLockGoes) {
     EXPECT_EQ(Heard(), "tile ");
 }
 
+TEST_F(MechApiTest, TellsWhoLocksACellThatIsWatched) {
+    TestRound test;
+    std::string log;
+    const int sink = Base::Log::AddSink([&](const Base::LogEntry& entry) { log += entry.text; });
+    test.api.lockTracedCell = &test.Cell(1, 2);
+    test.api.AddTileMovingLockToCell(test.Cell(0, 0));
+    EXPECT_EQ(log, "");
+    test.api.AddTileMovingLockToCell(test.Cell(1, 2));
+    Base::Log::RemoveSink(sink);
+    EXPECT_NE(log.find("0ms (1,2) tile fix locks: 0, tile moving locks: 1"), std::string::npos);
+}
+
 /// A cover: hides the tile of its cell when the level loads.
 struct CoverMech final : BaseMech, ITileFixStateReactMech, ITileKillListenMech {
     static constexpr int ID = MechId::BOX;

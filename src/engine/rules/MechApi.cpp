@@ -79,6 +79,7 @@ void MechApi::Clear() {
     _isStarted = false;
     _timeLine.listener = nullptr;
     while (_firstTile) ReleaseTile(*_firstTile);
+    lockTracedCell = nullptr;
     _tileIdCounter = 0;
     _unfixedTiles.clear();
     _hiddenUncoloredTiles.clear();

@@ -154,12 +154,21 @@ public:
 
     // --- Locks. They count: whoever takes one gives it back exactly once.
 
-    void AddTileFixLockToCell(BoardCell& cell) { ++cell.tileFixLockCount; }
+    void AddTileFixLockToCell(BoardCell& cell) {
+        ++cell.tileFixLockCount;
+        NoteLock(cell);
+    }
     void RemoveTileFixLockFromCell(BoardCell& cell);
-    void AddTileMovingLockToCell(BoardCell& cell) { ++cell.tileMovingLockCount; }
+    void AddTileMovingLockToCell(BoardCell& cell) {
+        ++cell.tileMovingLockCount;
+        NoteLock(cell);
+    }
     void RemoveTileMovingLockFromCell(BoardCell& cell);
     /// A cell lock is one of each.
-    void AddCellLock(BoardCell& cell);
+    void AddCellLock(BoardCell& cell) {
+        AddTileFixLockToCell(cell);
+        AddTileMovingLockToCell(cell);
+    }
     void RemoveCellLock(BoardCell& cell);
     template<class Cells>
     void AddCellsLock(const Cells& cells) {
@@ -177,6 +186,9 @@ public:
     void RemoveTileMovingLock(Tile& tile, bool silentMode = false);
     void AddTileColorLock(Tile& tile) { ++tile.colorLockCount; }
     void RemoveTileColorLock(Tile& tile) { --tile.colorLockCount; }
+
+    /// Who forgot a lock? Rounds repeat themselves: play again, and the log tells who locks and unlocks this cell.
+    const BoardCell* lockTracedCell = nullptr;
 
     // --- Questions about cells
 
@@ -295,6 +307,10 @@ private:
     bool IsOnActivePage(const Tile& tile) const;
     void ForgetPageOf(Tile& tile);
     void UnfixHiddenTiles();
+    void NoteLock(const BoardCell& cell) const {
+        if (&cell == lockTracedCell) LogLock(cell);
+    }
+    void LogLock(const BoardCell& cell) const;
     void UpdateActivePageCells();
     void UpdateHiddenCells();
     void UpdateUnhiddenCells();

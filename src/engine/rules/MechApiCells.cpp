@@ -1,14 +1,27 @@
+#include "base/Error.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include "engine/rules/MechApi.h"
 
 /// Cells: their locks, what stands in them, and whom to tell when that changes.
 namespace Quillmont::Match3 {
 
+void MechApi::LogLock(const BoardCell& cell) const {
+    Base::Log::Info(Base::Format("{0}ms {1} tile fix locks: {2}, tile moving locks: {3}\n{4}", LevelRoundPassedTime(),
+                                 cell.Text(), cell.tileFixLockCount, cell.tileMovingLockCount,
+                                 Base::CurrentStackTrace()));
+}
+
 void MechApi::RemoveTileFixLockFromCell(BoardCell& cell) {
-    if (--cell.tileFixLockCount == 0) OnFixTilesInCellAffected(cell);
+    --cell.tileFixLockCount;
+    NoteLock(cell);
+    if (cell.tileFixLockCount == 0) OnFixTilesInCellAffected(cell);
 }
 
 void MechApi::RemoveTileMovingLockFromCell(BoardCell& cell) {
-    if (--cell.tileMovingLockCount == 0) {
+    --cell.tileMovingLockCount;
+    NoteLock(cell);
+    if (cell.tileMovingLockCount == 0) {
         _gravityMech->ReactOnMovingToCellAffected(cell);
         if (cell.tileMovingLockCount == 0) _gravityMech->ReactOnMovingFromCellAffected(cell);
         for (IMoveTilesAtCellPossibilityReactMech* mech : _moveTilesAtCellPossibilityReactMechs) {
@@ -18,11 +31,6 @@ void MechApi::RemoveTileMovingLockFromCell(BoardCell& cell) {
     }
     for (IMoveTilesAtCellPossibilityReactMech* mech : _moveTilesAtCellPossibilityReactMechs)
         mech->ReactOnTileMovingAtCellAffectedEx(cell);
-}
-
-void MechApi::AddCellLock(BoardCell& cell) {
-    ++cell.tileFixLockCount;
-    ++cell.tileMovingLockCount;
 }
 
 void MechApi::RemoveCellLock(BoardCell& cell) {
