@@ -1,51 +1,17 @@
 #pragma once
-#include "platform/animation/Clip.h"
+#include "platform/animation/AnimatorController.h"
 #include "platform/scene/Component.h"
 
 namespace Quillmont::Platform {
 
-/// Moves to another state by itself when its conditions hold.
-struct AnimatorTransition {
-    std::string to;
-    float crossFade = 0;     ///< seconds
-    float exitTime = -1;     ///< normalised time that must have passed; below 0 at once
-    struct Condition {
-        std::string parameter;
-        enum class ETest { Set, NotSet, Above, Below } test = ETest::Set;
-        float value = 0;
-    };
-    std::vector<Condition> conditions;
-};
+class AnimatorPlayback;
 
-struct AnimatorState {
-    std::string name;
-    std::shared_ptr<const Clip> clip;
-    float speed = 1;
-    std::vector<AnimatorTransition> transitions;
-};
-
-/// The states of an animator; the first is the default one.
-class AnimatorController final : public Asset {
-public:
-    static constexpr EAssetKind KIND = EAssetKind::AnimatorController;
-    using Asset::Asset;
-
-    std::vector<AnimatorState> states;
-    struct Parameter {
-        std::string name;
-        bool isTrigger = false;
-        float value = 0;
-    };
-    std::vector<Parameter> parameters;
-
-    int FindState(std::string_view name) const; ///< -1 when there is none
-    static std::shared_ptr<AnimatorController> Parse(const std::string& name, const Base::Json& text, IAssetSource& assets);
-};
-
-/// Plays the states of a controller on its object and what lies below it.
-/// Clip events fire once per run through the clip, those at time 0 and at the end too, however long the frame; a held
-/// pose fires none. Disabled it keeps pose, time and parameters and goes on later; its object switched off and on
-/// again, it starts from its first state.
+/// Plays the states of a controller on its object and what lies below it. A clip writes only what it names; what
+/// another clip left behind stays.
+///
+/// Clip events fire once per run through the clip, those at time 0 and at the end too, in order and each with the pose
+/// of its moment, however long the frame; a held pose fires none. Disabled it keeps pose, time and parameters and goes
+/// on later; its object switched off, it is back in its first state with the parameters of the controller.
 class Animator final : public Component {
     COMPONENT(Animator)
 public:
@@ -61,31 +27,39 @@ public:
 
     /// Of the current state, or of the next during a cross-fade; counts on past 1.
     float NormalizedTime() const;
+    /// The one that a cross-fade leaves, until it is done; empty without a controller.
     const std::string& CurrentState() const;
+    std::string_view CurrentShortName() const; ///< what follows the last dot
     bool HasState(std::string_view state) const;
     bool IsInTransition() const;
 
+    /// Parameters that the controller does not know are logged. Transitions that wait for one begin when time passes.
     void SetTrigger(std::string_view name);
     void ResetTrigger(std::string_view name);
+    void ResetTriggers();
     void SetBool(std::string_view name, bool value);
     void SetFloat(std::string_view name, float value);
 
     const std::shared_ptr<const AnimatorController>& Controller() const { return _controller; }
+    /// Starts in its first state; none leaves everything as it is.
     void SetController(std::shared_ptr<const AnimatorController> controller);
     /// Looks the nodes of its clips up again, after children were added or renamed.
     void Rebind();
 
 private:
-    void OnAwake() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnDestroyed() override;
 
-    friend class AnimatorEngine;
-    struct Playback;
+    friend class AnimatorRunner;
+    /// Null without a controller.
+    AnimatorPlayback* Current() const;
+    void Enter(std::string_view state, std::optional<float> normalizedTime, float crossFade);
+    void SetParameter(std::string_view name, float value);
+
     std::shared_ptr<const AnimatorController> _controller;
-    std::shared_ptr<Playback> _playback;
+    mutable std::shared_ptr<AnimatorPlayback> _playback;
     float _speed = 1;
+    std::size_t _place = 0; ///< among the running ones
 };
 
 } // namespace Quillmont::Platform

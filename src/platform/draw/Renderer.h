@@ -65,6 +65,14 @@ public:
     virtual void SetSprite(std::shared_ptr<const Sprite> sprite) = 0; ///< none draws nothing
 };
 
+/// A renderer that can show a part of itself, from 0 to 1.
+class IFillHolder {
+public:
+    virtual ~IFillHolder() = default;
+    virtual float Fill() const = 0;
+    virtual void SetFill(float part) = 0;
+};
+
 /// What a renderer hands its triangles to. Neighbours in the drawing order with the same texture and material become
 /// one draw call. Fading groups, masks and the camera's view are applied here; the caller need not know them.
 class Painter {

@@ -2,7 +2,6 @@
 
 namespace Quillmont::Platform::Phases {
 
-void AdvanceAnimators() {}
 void AdvanceTimelines() {}
 void Layout() {}
 void AdvanceParticles() {}

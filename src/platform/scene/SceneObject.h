@@ -30,6 +30,8 @@ public:
     bool IsActive() const { return _active; } ///< its own switch
     bool IsActiveInHierarchy() const { return _activeInHierarchy; }
     void SetActive(bool active);
+    /// Counts how often it stopped being active, for what starts afresh after that.
+    std::uint32_t TimesSwitchedOff() const { return _timesSwitchedOff; }
 
     /// Which cameras see it.
     int RenderLayer() const { return _renderLayer; }
@@ -140,6 +142,7 @@ private:
     int _renderLayer = 0;
     std::uint8_t _drawRoles = 0; ///< of its components, so that drawing passes by all others
     int _routines = 0;
+    std::uint32_t _timesSwitchedOff = 0;
     bool _active = true;
     bool _activeInHierarchy = false;
     bool _destroyed = false;

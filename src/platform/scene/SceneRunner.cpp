@@ -96,6 +96,7 @@ void SceneRunner::SwitchTree(SceneObject& root, bool active) {
 
 void SceneRunner::FlipTree(SceneObject& root, bool active, Components& changed) {
     root._activeInHierarchy = active;
+    if (!active) ++root._timesSwitchedOff;
     if (!active && root._routines > 0) RoutineRunner::StopAll(root);
     for (const auto& component : root._components) changed.push_back(component.get());
     for (Transform* child : root._transform->Children()) {

@@ -1,3 +1,4 @@
+#include "platform/animation/AnimatorRunner.h"
 #include "platform/loop/Phases.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/Transform.h"
@@ -96,7 +97,11 @@ TweenProperty PathProperty(Transform& target, bool turns) {
 namespace Phases {
 
 void AdvanceTweens() { Tweens::RunPass(ETweenPass::Normal, Time::Step(), Time::UnscaledStep()); }
-void AdvanceLateTweens() { Tweens::RunPass(ETweenPass::Late, Time::Step(), Time::UnscaledStep()); }
+
+void AdvanceLateTweens() {
+    AnimatorRunner::ShowNewcomers(); // late tweens win over them too
+    Tweens::RunPass(ETweenPass::Late, Time::Step(), Time::UnscaledStep());
+}
 
 } // namespace Phases
 
