@@ -1,4 +1,5 @@
 #include "platform/RegisterComponents.h"
+#include "platform/animation/Animator.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/SortingGroup.h"
 #include "platform/draw/SpriteRenderer.h"
@@ -16,6 +17,7 @@ void RegisterComponents() {
              &Canvas::StaticType(),
              &CanvasGroup::StaticType(),
              &Mask::StaticType(),
+             &Animator::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

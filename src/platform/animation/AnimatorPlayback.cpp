@@ -9,7 +9,7 @@ namespace {
 
 /// Steps of single precision add up to a little less than the lengths they should fill.
 constexpr double NOTHING = 1e-6;
-/// More transitions than that in one frame chase each other.
+/// More transitions than that at one moment chase each other.
 constexpr int MOST_TRANSITIONS = 16;
 
 } // namespace
@@ -72,18 +72,21 @@ void AnimatorPlayback::Advance(Animator& animator, double seconds) {
     if (!(seconds > 0)) return Show();
     const Ref<Animator> self = animator;
     const bool wasLive = animator.IsActiveAndEnabled();
+    double lasted = 0; // the present state, in this call
     for (int transitions = 0;;) {
         const double speed = Now().speed;
         const Moment next = NextMoment(_time + seconds * speed);
         const double spent = next.IsLast() ? seconds : speed > 0 ? std::max(0.0, next.time - _time) / speed : 0;
         _time = std::max(_time, next.time);
         _fade += spent;
+        lasted += spent;
         seconds = std::max(0.0, seconds - spent);
         SettleOnEnds();
         Show();
         if (next.IsLast()) return;
         if (next.leaving) {
-            if (++transitions > MOST_TRANSITIONS) throw Base::Error("transitions chase each other!");
+            transitions = std::exchange(lasted, 0) > 0 ? 0 : transitions + 1;
+            if (transitions > MOST_TRANSITIONS) throw Base::Error("transitions chase each other!");
             Leave(*next.leaving);
             continue;
         }
@@ -176,7 +179,8 @@ void AnimatorPlayback::Call(const Animator& animator, const ClipEvent& event) {
         wasHeard = true;
         Loop::Guard(event.operation, [&] { (*operation)(component, event.arg); });
     }
-    if (!wasHeard) Base::Log::Warning("nobody hears the clip event " + event.operation + " on " + animator.Owner().Name());
+    if (!wasHeard)
+        Base::Log::Warning("nobody hears the clip event " + event.operation + " on " + animator.Owner().Name());
 }
 
 } // namespace Quillmont::Platform

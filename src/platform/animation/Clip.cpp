@@ -38,21 +38,32 @@ const TrackName TRACK_NAMES[] = {
 };
 
 constexpr std::pair<std::string_view, EClipEase> EASE_NAMES[] = {
-    {"step", EClipEase::Step}, {"linear", EClipEase::Linear},    {"smooth", EClipEase::Smooth},
-    {"in", EClipEase::In},     {"out", EClipEase::Out},          {"out-back", EClipEase::OutBack},
+    {"step", EClipEase::Step},
+    {"linear", EClipEase::Linear},
+    {"smooth", EClipEase::Smooth},
+    {"in", EClipEase::In},
+    {"out", EClipEase::Out},
+    {"out-back", EClipEase::OutBack},
     {"out-elastic", EClipEase::OutElastic},
 };
 
 float Eased(EClipEase ease, float t) {
     static const Ease BACK = EEase::OutBack, ELASTIC{EEase::OutElastic, 1};
     switch (ease) {
-    case EClipEase::Step: return 0;
-    case EClipEase::Linear: return t;
-    case EClipEase::Smooth: return t * t * (3 - 2 * t);
-    case EClipEase::In: return t * t;
-    case EClipEase::Out: return t * (2 - t);
-    case EClipEase::OutBack: return BACK.At(t);
-    case EClipEase::OutElastic: return ELASTIC.At(t);
+    case EClipEase::Step:
+        return 0;
+    case EClipEase::Linear:
+        return t;
+    case EClipEase::Smooth:
+        return t * t * (3 - 2 * t);
+    case EClipEase::In:
+        return t * t;
+    case EClipEase::Out:
+        return t * (2 - t);
+    case EClipEase::OutBack:
+        return BACK.At(t);
+    case EClipEase::OutElastic:
+        return ELASTIC.At(t);
     }
     return t;
 }

@@ -13,10 +13,14 @@ Vec3 With(Vec3 all, int part, float now) {
 
 float& ChannelOf(Color& color, EClipValue value) {
     switch (value) {
-    case EClipValue::ColorR: return color.r;
-    case EClipValue::ColorG: return color.g;
-    case EClipValue::ColorB: return color.b;
-    default: return color.a;
+    case EClipValue::ColorR:
+        return color.r;
+    case EClipValue::ColorG:
+        return color.g;
+    case EClipValue::ColorB:
+        return color.b;
+    default:
+        return color.a;
     }
 }
 
