@@ -38,7 +38,7 @@ constexpr const char* FRAGMENT_SHADER = R"(
 in highp vec2 uv;
 in mediump vec4 color;
 in mediump vec2 edge;
-uniform sampler2D picture;
+uniform sampler2D sheet;
 out vec4 result;
 vec4 Paint(vec4 picture, vec4 color) {
 )";
@@ -50,7 +50,7 @@ uniform sampler2D shape;
 uniform vec4 channel;
 #endif
 void main() {
-    result = Paint(texture(picture, uv, -0.5), color);
+    result = Paint(texture(sheet, uv, -0.5), color);
 #ifdef MASKED
     result *= dot(texelFetch(shape, ivec2(gl_FragCoord.xy), 0), channel);
 #endif

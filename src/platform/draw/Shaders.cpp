@@ -13,9 +13,11 @@ MaterialValues Defaults(std::initializer_list<std::pair<const char*, MaterialVal
 std::vector<Shader> MakeAll() {
     return {
         {"Sprite", "return picture * color;", {}},
-        // The picture is a distance field: 0.5 is the letter's edge. The vertex says where to cut and how softly.
+        // The picture is a distance field that reaches eight pixels to both sides of a letter's edge, at 0.5. The
+        // vertex says where to cut and how softly.
         {"Text", R"(
-            float smoothing = max(fwidth(picture.r) * 0.7, 0.002) + edge.y;
+            vec2 perPixel = fwidth(uv) * vec2(textureSize(sheet, 0));
+            float smoothing = max(0.7 * max(perPixel.x, perPixel.y) / 16.0, 0.0005) + edge.y;
             return color * smoothstep(edge.x - smoothing, edge.x + smoothing, picture.r);)",
          Defaults({{"_OutlineColor", Color{0, 0, 0, 1}},
                    {"_OutlineWidth", 0.f},

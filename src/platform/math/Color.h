@@ -19,4 +19,7 @@ struct Color {
 /// "#rrggbb" or "#rrggbbaa".
 std::optional<Color> ParseHexColor(std::string_view text);
 
+/// As web pages write them: "#rgb", "#rrggbb", "#rrggbbaa", or one of the basic names. All else is (0, 0, 0, 0).
+Color ParseHtmlColor(std::string_view text);
+
 } // namespace Quillmont::Platform

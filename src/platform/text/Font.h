@@ -25,9 +25,10 @@ public:
     /// Counts up whenever any font's fallbacks change; whoever keeps a layout compares it.
     static std::uint32_t Version();
 
+    struct Face; ///< for whoever sets texts
+
 private:
     friend class TextShaper;
-    struct Face;
     std::unique_ptr<Face> _face;
     std::vector<std::shared_ptr<Font>> _fallbacks;
 };

@@ -1,0 +1,64 @@
+#include "platform/text/Font.h"
+#include "base/Error.h"
+#include "platform/text/FontFace.h"
+#include "platform/text/GlyphAtlas.h"
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include <hb-ft.h>
+
+namespace Quillmont::Platform {
+namespace {
+
+constexpr int DRAWN_SIZE = 2 * GlyphAtlas::LETTER;
+std::uint32_t changes = 0;
+
+FT_Library Library() {
+    static const FT_Library library = [] {
+        FT_Library made = nullptr;
+        if (FT_Init_FreeType(&made) != 0) throw Base::Error("no fonts: the font library does not start");
+        return made;
+    }();
+    return library;
+}
+
+} // namespace
+
+Font::Face::Face(std::vector<std::uint8_t> bytes) : file(std::move(bytes)) {
+    if (FT_New_Memory_Face(Library(), file.data(), static_cast<FT_Long>(file.size()), 0, &face) != 0)
+        throw Base::Error("no font file");
+    if (!FT_IS_SCALABLE(face) || FT_Set_Pixel_Sizes(face, 0, DRAWN_SIZE) != 0) {
+        FT_Done_Face(face);
+        throw Base::Error("a font without outlines");
+    }
+    const auto units = static_cast<float>(face->units_per_EM);
+    ascent = static_cast<float>(face->ascender) / units;
+    descent = -static_cast<float>(face->descender) / units;
+    gap = std::max(0.f, static_cast<float>(face->height) / units - ascent - descent);
+
+    shaper = hb_ft_font_create_referenced(face);
+    hb_ft_font_set_load_flags(shaper, FT_LOAD_NO_HINTING);
+    unit = 1 / (64.f * DRAWN_SIZE);
+    static std::uint32_t last = 0;
+    id = ++last;
+}
+
+Font::Face::~Face() {
+    hb_font_destroy(shaper);
+    FT_Done_Face(face);
+}
+
+Font::Font(std::string name, std::vector<std::uint8_t> file)
+    : Asset(std::move(name)), _face(std::make_unique<Face>(std::move(file))) {}
+
+Font::~Font() = default;
+
+void Font::SetFallbacks(std::vector<std::shared_ptr<Font>> fonts) {
+    _fallbacks = std::move(fonts);
+    ++changes;
+}
+
+bool Font::HasLetter(char32_t letter) const { return FT_Get_Char_Index(_face->face, letter) != 0; }
+
+std::uint32_t Font::Version() { return changes; }
+
+} // namespace Quillmont::Platform
