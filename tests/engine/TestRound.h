@@ -89,6 +89,11 @@ public:
         api.FixTileInCell(tile, Cell(row, col));
         return tile;
     }
+    /// Goes on until the board has come to rest.
+    void Settle() {
+        for (int i = 0; i < 60000 && !round.AreAllMechIsStable(); ++i) round.Update(1);
+        EXPECT_TRUE(round.AreAllMechIsStable());
+    }
 };
 
 } // namespace Quillmont::Match3::Testing

@@ -34,8 +34,6 @@ public:
 } // namespace
 
 extern const MechKind BOOST_ACTION_MECH = MechKindOf<StandIn<MechId::BOOST_ACTION, IBoostActionMech>>;
-extern const MechKind BOOST_TILE_TRIGGER_ACTION_MECH =
-    MechKindOf<StandIn<MechId::BOOST_TILE_TRIGGER_ACTION, IBoostTileTriggerActionMech>>;
 extern const MechKind BOMB_MECH = MechKindOf<StandIn<MechId::BOMB>>;
 extern const MechKind COLOR_BOMB_MECH = MechKindOf<StandIn<MechId::COLOR_BOMB>>;
 extern const MechKind COMBO_MECH = MechKindOf<StandIn<MechId::COMBO>>;
@@ -44,22 +42,13 @@ extern const MechKind FAIL_PROLONG_MECH = MechKindOf<StandIn<MechId::FAIL_PROLON
 extern const MechKind FINISH_MECH = MechKindOf<StandIn<MechId::FINISH, IFinishMech>>;
 extern const MechKind GENERATOR_MECH = MechKindOf<StandIn<MechId::GENERATOR, IGeneratorMech>>;
 extern const MechKind GOAL_MECH = MechKindOf<StandIn<MechId::GOAL, IGoalMech>>;
-extern const MechKind GRAVITY_MECH = MechKindOf<StandIn<MechId::GRAVITY, IGravityMech>>;
-extern const MechKind HIT_MECH = MechKindOf<StandIn<MechId::HIT, IHitMech>>;
-extern const MechKind INPUT_MECH = MechKindOf<StandIn<MechId::INPUT, IInputMech>>;
 extern const MechKind JET_MECH = MechKindOf<StandIn<MechId::JET>>;
 extern const MechKind LINE_MECH = MechKindOf<StandIn<MechId::LINE>>;
 extern const MechKind MAGIC_TIME_MECH = MechKindOf<StandIn<MechId::MAGIC_TIME, IMagicTimeMech>>;
-extern const MechKind MATCH_MECH = MechKindOf<StandIn<MechId::MATCH, IMatchMech>>;
 extern const MechKind MEGA_BOOST_MECH = MechKindOf<StandIn<MechId::MEGA_BOOST, IMegaBoostMech>>;
-extern const MechKind NEARBY_POS_ACTION_MECH = MechKindOf<StandIn<MechId::NEARBY_POS_ACTION, INearbyPosActionMech>>;
 extern const MechKind PAINTER_MECH = MechKindOf<StandIn<MechId::PAINTER, IPainterMech>>;
 extern const MechKind PROGRESSION_MECH = MechKindOf<ProgressionStandIn>;
-extern const MechKind SHUFFLE_MECH = MechKindOf<StandIn<MechId::SHUFFLE, IShuffleMech>>;
 extern const MechKind SIMPLE_TILE_MECH = MechKindOf<SimpleTileStandIn>;
-extern const MechKind SPAWN_MECH = MechKindOf<StandIn<MechId::SPAWN, ISpawnMech>>;
 extern const MechKind START_BONUS_MECH = MechKindOf<StandIn<MechId::START_BONUS, IStartBonusMech>>;
-extern const MechKind SWAP_MECH = MechKindOf<StandIn<MechId::SWAP, ISwapMech>>;
-extern const MechKind TURN_MECH = MechKindOf<StandIn<MechId::TURN, ITurnMech>>;
 
 } // namespace Quillmont::Match3

@@ -58,7 +58,6 @@ struct IGravityMech {
     virtual void StartOuterMoveProcess(Tile&, BoardCell& /*toCell*/, int /*fallStartTime*/) {}
     virtual void OnGeneratorActiveChanged(GridCell, GridDir, bool /*isActive*/) {}
     virtual void MarkJetHitCellsForTileFallOut(IJetHitCellMarker&, Tile&, GridDir /*targetDir*/) {}
-    virtual void MarkJetHitCellsForTileFallOutToCell(IJetHitCellMarker&, Tile&, BoardCell& /*toCell*/) {}
 };
 
 struct ISwapMech {
@@ -68,14 +67,21 @@ struct ISwapMech {
 };
 
 struct IHitMech {
+    /// One id a source, used for all its waves.
     virtual int GenerateHitSourceId() { return 1; }
+    /// With a set of tiles a wave hits none of them twice.
+    virtual void HitCell(BoardCell&, HitWave&, GotHitTiles* = nullptr) {}
+    /// `tileDetectorSizeDelta`: how far beyond the two cells a moving tile still counts as between them.
+    virtual void HitCellEdge(BoardCell& /*from*/, BoardCell& /*to*/, HitWave&, float /*tileDetectorSizeDelta*/,
+                             GotHitTiles* = nullptr) {}
+    virtual void HitTile(Tile&, Hit&) {}
     virtual void AddTileHitLock(Tile&) {}
     virtual void RemoveTileHitLock(Tile&) {}
-    virtual bool TestTileHitAllowed(const Tile&) const { return false; }
-    /// Strong or weak hits of one cell or edge alone.
-    virtual void HitOneCellOnly(BoardCell&, bool /*isWeak*/, int /*colorId*/, int /*sourceId*/) {}
-    virtual void HitOneCellEdgeOnly(BoardCell& /*from*/, BoardCell& /*to*/, bool /*isWeak*/, int /*colorId*/,
+    virtual bool TestTileHitAllowed(const Tile*) const { return false; }
+    virtual void HitOneCellOnly(BoardCell&, EHitStrength, int /*colorId*/, int /*sourceId*/) {}
+    virtual void HitOneCellEdgeOnly(BoardCell& /*from*/, BoardCell& /*to*/, EHitStrength, int /*colorId*/,
                                     int /*sourceId*/) {}
+    /// True when it reached the cell itself, not the edge alone.
     virtual bool MakeShortNearbyWeakHit(BoardCell& /*from*/, BoardCell& /*to*/, int /*colorId*/, int /*sourceId*/,
                                         bool /*edgeOnly*/) {
         return false;
@@ -89,16 +95,10 @@ struct IHitMech {
 
 struct IMatchMech {
     /// The cells of every match that is resolved.
-    Base::Event<const CellSet&> MatchInCellsEvent;
+    Base::Event<std::span<BoardCell* const>> MatchInCellsEvent;
     virtual void TryDetectMatchInCells(const CellSet&) {}
     /// Safe inside a hit, too: the look is then taken afterwards.
     virtual void RecheckMatchAtCell(BoardCell&) {}
-    virtual void PrepareForCheckHasAnyMatchOnField(const CellSet&) {}
-    virtual bool CheckHasAnyMatchOnField() const { return false; }
-    virtual void CleanupAfterCheckHasAnyMatchOnField() {}
-    virtual void PrepareForCheckHasAnySwapMatchOnField(const CellSet&) {}
-    virtual bool CheckHasAnySwapMatchOnField() const { return true; }
-    virtual void CleanupAfterCheckHasAnySwapMatchOnField() {}
 };
 
 struct ISpawnMech {
@@ -147,7 +147,7 @@ struct IFailProlongMech {
 };
 
 struct IMagicTimeMech {
-    virtual void End() {}
+    virtual bool TryEnd() { return false; } ///< at the player's wish; refused before the bonus phase has begun
     virtual bool OnContinueCommand() { return false; }
     /// Those that the views gave when the phase began; the usual ones before that.
     virtual MagicTimePrices Prices() const { return {}; }
@@ -206,6 +206,15 @@ struct IPipeMech {
 struct IPortalMech {
     /// The cell that a tile reaches through a portal on the edge; none without a portal.
     virtual std::optional<GridCell> GetPosBehindPortalEdge(GridEdge) const { return {}; }
+};
+
+/// Turns the way in which tiles leave cells, row by row.
+struct IWaterMech {
+    virtual void MarkJetHitCellsForGravityOutDirChange(IJetHitCellMarker&, BoardCell&, GridDir /*targetDir*/) {}
+};
+
+struct IJetMech {
+    virtual void TriggerEffectForDebug(BoardCell& /*startCell*/) {}
 };
 
 struct ITutorialMech {

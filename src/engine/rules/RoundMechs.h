@@ -91,9 +91,7 @@ using AllCapabilities = CapabilityLists<
     IConveyorMovingAffectMech, IConveyorMovingReactMech, ISpreadableElementSpawnAffectMech, IGrassSpawnAffectMech,
     // the main mechs
     IInputMech, INearbyPosActionMech, IBoostTileTriggerActionMech, IGravityMech, ISwapMech, IHitMech, IMatchMech,
-    ISpawnMech, IShuffleMech, ITurnMech, IGoalMech, IFinishMech, IFailProlongMech, IMagicTimeMech, IStartBonusMech,
-    IBoostActionMech, IMegaBoostMech, IProgressionMech, IGeneratorMech, IPainterMech, ISimpleTileMech, IPipeMech,
-    IPortalMech, ITutorialMech>;
+    IWaterMech, IJetMech, ITutorialMech, IStartBonusMech>;
 
 /// The mechs of one round, in registry order. It owns them.
 class RoundMechs {

@@ -1,0 +1,109 @@
+#include "engine/mechs/moves/ShuffleMech.h"
+#include "engine/mechs/moves/SwapPatterns.h"
+
+namespace Quillmont::Match3 {
+
+extern const MechKind SHUFFLE_MECH = MechKindOf<ShuffleMech>;
+
+void ShuffleMech::Load(Level&) { _affectMechs = Api().GetMechsOfType<IShuffleAffectMech>(); }
+
+void ShuffleMech::SetStable(bool isStable) {
+    _isStable = isStable;
+    isStable ? HasBecomeStable() : HasBecomeUnstable();
+}
+
+void ShuffleMech::TryMakeShuffle(bool isForced) {
+    constexpr int FIRST_SHUFFLE_TIME = 50;
+    if (_isFailed || !Api().AreAllMechIsStable() || Api().LevelRoundPassedTime() < FIRST_SHUFFLE_TIME ||
+        Api().GoalMech().TestAllRoundGoalsCompleted())
+        return;
+    if (const auto* tutorial = Api().FindMech<ITutorialMech>(); tutorial && tutorial->IsActive()) return;
+
+    CellSet fieldCells;
+    for (BoardCell& cell : Api().UnhiddenCells())
+        if (cell.matchingLockCount == 0) fieldCells.Add(cell);
+    const auto hasTurn = [&] {
+        return Api().PainterMech().CheckHasUnrelatedTurns(fieldCells) || SwapPatterns(Api(), fieldCells).HasSwapMatch();
+    };
+    if (!isForced && hasTurn()) return;
+    Api().MegaBoostMech().OnShuffleOccured();
+    Shuffle(fieldCells);
+}
+
+void ShuffleMech::Shuffle(const CellSet& cells) {
+    ++_shuffleCount;
+    SetStable(false);
+    CollectTiles();
+    if (!TryPaintField(cells)) return Fail();
+    if (!listener) return SetStable(true);
+    Api().InputMech().AddLockCount();
+    listener->OnShuffleStarted(_tilesForShuffle);
+    Api().ScheduleAction(SHUFFLE_TIME, [this] { Finish(); });
+}
+
+void ShuffleMech::CollectTiles() {
+    _tilesForShuffle.clear();
+    _tilesColors.clear();
+    for (Tile* tile : Api().GetActivePageTiles()) {
+        if (!tile->isColorType || !tile->hasColor) continue;
+        if (!std::all_of(_affectMechs.begin(), _affectMechs.end(),
+                         [tile](const auto* mech) { return mech->AllowsShuffleForTile(*tile); }))
+            continue;
+        _tilesForShuffle.push_back(tile);
+        _tilesColors.push_back(tile->ColorId());
+    }
+}
+
+/// Deals on a copy of the colours; the tiles get theirs at the end, whether it worked or not.
+bool ShuffleMech::TryPaintField(const CellSet& cells) {
+    FieldColors field(Api(), cells);
+    int outside = 0;
+    std::vector<int*> places;
+    for (const Tile* tile : _tilesForShuffle) {
+        int* place = tile->fixedCell ? field.FindColor(*tile->fixedCell) : nullptr;
+        places.push_back(place ? place : &outside);
+    }
+    const bool hasUnrelatedTurns = Api().PainterMech().CheckHasUnrelatedTurns(cells);
+    bool isDone = false;
+    for (int attempt = 0; attempt <= MAX_ATTEMPTS && !isDone; ++attempt) {
+        Api().Random().ShuffleList(_tilesColors);
+        for (std::size_t i = 0; i < places.size(); ++i) *places[i] = _tilesColors[i];
+        isDone = !field.HasMatch() && (hasUnrelatedTurns || field.HasSwapMatch());
+    }
+    for (std::size_t i = 0; i < places.size(); ++i) _tilesForShuffle[i]->ChangeColor(_tilesColors[i]);
+    return isDone;
+}
+
+void ShuffleMech::Finish() {
+    Api().InputMech().RemoveLockCount();
+    if (listener) listener->OnShuffleFinished();
+    SetStable(true);
+}
+
+void ShuffleMech::Fail() {
+    _isFailed = true;
+    if (listener) listener->OnShuffleFailed();
+    Api().FinishMech().HandleShuffleFailed();
+    SetStable(true);
+}
+
+struct ShuffleMech::State final : MechState {
+    int shuffleCount = 0;
+    bool isFailed = false;
+};
+
+std::unique_ptr<MechState> ShuffleMech::CreateState() const { return std::make_unique<State>(); }
+
+void ShuffleMech::SaveState(MechState& state) const {
+    auto& saved = static_cast<State&>(state);
+    saved.shuffleCount = _shuffleCount;
+    saved.isFailed = _isFailed;
+}
+
+void ShuffleMech::LoadState(const MechState& state) {
+    const auto& saved = static_cast<const State&>(state);
+    _shuffleCount = saved.shuffleCount;
+    _isFailed = saved.isFailed;
+}
+
+} // namespace Quillmont::Match3

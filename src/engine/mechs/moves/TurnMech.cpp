@@ -1,0 +1,73 @@
+#include "engine/mechs/moves/TurnMech.h"
+#include "engine/core/Level.h"
+#include "engine/mechs/moves/TurnLevelMech.h"
+
+namespace Quillmont::Match3 {
+
+extern const MechKind TURN_MECH = MechKindOf<TurnMech>;
+
+void TurnMech::Load(Level& level) {
+    _turnsCountBalance.Load(level.GetMech<TurnLevelMech>().StartTurnCount());
+    _turnReactMechs = Api().GetMechsOfType<ITurnReactMech>();
+}
+
+void TurnMech::SpendTurn(const TurnAction& action) {
+    _turnsCountBalance.Increment();
+    if (listener) {
+        listener->OnTurnCountChanged();
+        listener->OnTurnSpend(action);
+    }
+    for (ITurnReactMech* mech : _turnReactMechs) mech->OnTurnSpend();
+}
+
+void TurnMech::AddExtraAvailableTurns(int count) {
+    _extraTurnCount += count;
+    _turnsCountBalance.ShiftTotalCount(count);
+    if (listener) listener->OnTurnCountChanged();
+}
+
+void TurnMech::SetStable(bool isStable) {
+    _isStable = isStable;
+    isStable ? HasBecomeStable() : HasBecomeUnstable();
+}
+
+void TurnMech::SpendTurnForDebug() {
+    SetStable(false);
+    SpendTurn({});
+    SetStable(true);
+}
+
+void TurnMech::ForceSpendAllTurnsForDebug() {
+    SetStable(false);
+    _turnsCountBalance.SetComplete();
+    if (listener) listener->OnTurnCountChanged();
+    Api().FinishMech().OnTurnSpend();
+    SetStable(true);
+}
+
+std::span<const TurnSearcher::TurnInfo> TurnMech::FindAvailableTurns() {
+    if (!Api().AreAllMechIsStable() || Api().GoalMech().TestAllRoundGoalsCompleted() || _turnsCountBalance.IsComplete())
+        return {};
+    return _turnSearcher.Search(Api());
+}
+
+struct TurnMech::State final : MechState {
+    M3CountRelation turnsCountBalance;
+    int extraTurnCount = 0;
+};
+
+std::unique_ptr<MechState> TurnMech::CreateState() const { return std::make_unique<State>(); }
+
+void TurnMech::SaveState(MechState& state) const {
+    auto& saved = static_cast<State&>(state);
+    saved.turnsCountBalance = _turnsCountBalance;
+    saved.extraTurnCount = _extraTurnCount;
+}
+
+void TurnMech::LoadState(const MechState& state) {
+    const auto& saved = static_cast<const State&>(state);
+    _turnsCountBalance = saved.turnsCountBalance;
+    _extraTurnCount = saved.extraTurnCount;
+}
+
+} // namespace Quillmont::Match3

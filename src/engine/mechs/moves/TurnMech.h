@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/mechs/moves/TurnSearcher.h"
+
+namespace Quillmont::Match3 {
+
+struct ITurnMechListener {
+    virtual void OnTurnCountChanged() = 0;
+    virtual void OnTurnSpend(const TurnAction& action) = 0;
+};
+
+/// Counts the turns spent against those that the level gives. It never ends the round: whoever cares hears of each turn.
+class TurnMech final : public BaseMech, public ITurnMech, public IStabilizableMech {
+public:
+    static constexpr int ID = MechId::TURN;
+    ITurnMechListener* listener = nullptr;
+
+    void Load(Level& level) override;
+    std::unique_ptr<MechState> CreateState() const override;
+    void SaveState(MechState& state) const override;
+    void LoadState(const MechState& state) override;
+
+    void SpendTurn(const TurnAction& action) override;
+    void AddExtraAvailableTurns(int count) override;
+    void SpendTurnForDebug() override;
+    void ForceSpendAllTurnsForDebug() override;
+    M3CountRelation TurnsCountBalance() const override { return _turnsCountBalance; }
+    int ExtraTurnCount() const { return _extraTurnCount; }
+    bool IsStable() const override { return _isStable; }
+
+    /// What the player could do now; nothing while the board moves or when the round is over.
+    std::span<const TurnSearcher::TurnInfo> FindAvailableTurns();
+    std::optional<MegaBoostTurnCells> GetSingleMegaBoostTurnCells() {
+        return _megaBoostTurnSearcher.GetRandomSwapEdgeForMegaBoost(Api());
+    }
+    std::vector<MegaBoostTurnCells> GetMegaBoostTurnCellsList() {
+        return _megaBoostTurnSearcher.GetAllSwapEdgesForMegaBoost(Api());
+    }
+
+private:
+    struct State;
+    void SetStable(bool isStable);
+
+    M3CountRelation _turnsCountBalance;
+    int _extraTurnCount = 0;
+    bool _isStable = true;
+    std::span<ITurnReactMech* const> _turnReactMechs;
+    TurnSearcher _turnSearcher;
+    MegaBoostTurnSearcher _megaBoostTurnSearcher;
+};
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/rules/M3Diff.h"
+#include "engine/rules/MechApi.h"
+
+namespace Quillmont::Match3 {
+
+/// A swap that the mega boost plays: `figureCells` match around the cell that the tile moves into.
+struct MegaBoostTurnCells {
+    BoardCell* fromCell;
+    BoardCell* toCell;
+    std::array<BoardCell*, 2> figureCells;
+
+    void RemoveMarksFromCells() const { SetMarks(false); }
+    void SetMarks(bool isMarked) const;
+};
+
+/// The current page in a compact form, for looking at every pair of neighbours. The searches here judge by colours
+/// alone and are fast; what is really on the board stands in the cells.
+class PageMap {
+public:
+    enum class EKind : std::uint8_t { Color, Boost, ColorBomb, Other };
+    struct Place {
+        BoardCell* cell;
+        int colorId; ///< 0 for all that does not match by colour now
+        EKind kind;
+    };
+
+    void Fill(const MechApi& api);
+    int RowCount() const { return _rowCount; }
+    int ColCount() const { return _colCount; }
+    const Place& At(int row, int col) const { return _places[Index(row, col)]; }
+    bool HasColor(int row, int col, int colorId) const {
+        return row >= 0 && col >= 0 && row < _rowCount && col < _colCount && At(row, col).colorId == colorId;
+    }
+
+    /// Each pair of neighbours once: those side by side row by row, then those above each other. `dir` leads from the
+    /// first to the second, which lies left of it or above.
+    template<class F>
+    void ForEachPair(F visit) const {
+        for (int row = 0; row < _rowCount; ++row)
+            for (int col = 1; col < _colCount; ++col) visit(GridCell{row, col}, GridDir(GridDir::LEFT));
+        for (int row = 0; row + 1 < _rowCount; ++row)
+            for (int col = 0; col < _colCount; ++col) visit(GridCell{row + 1, col}, GridDir(GridDir::UP));
+    }
+
+private:
+    static std::size_t Index(int row, int col) {
+        return static_cast<std::size_t>(row * M3Diff::PROGRESSION_PAGE_COL_COUNT + col);
+    }
+    static Place MakePlace(BoardCell& cell);
+
+    int _rowCount = 0;
+    int _colCount = 0;
+    std::array<Place, M3Diff::PROGRESSION_PAGE_ROW_COUNT * M3Diff::PROGRESSION_PAGE_COL_COUNT> _places;
+};
+
+/// Every turn that the player could make on the current page, in the order of the search.
+class TurnSearcher {
+public:
+    struct TurnInfo {
+        BoardCell* cell1; ///< the one whose tile moves, or is tapped
+        BoardCell* cell2; ///< none for a double tap
+
+        InputAction ToInputAction() const;
+    };
+    const std::vector<TurnInfo>& Search(const MechApi& api);
+
+private:
+    void AddSwapTurns(const MechApi& api, GridCell pos1, GridDir dir);
+    bool TestSwapWillMatch(GridCell target, int colorId, GridDir travelDir) const;
+
+    PageMap _map;
+    std::vector<TurnInfo> _turns;
+};
+
+/// The swaps that the mega boost can play at once: they share no cell, since each marks its own when it is found.
+class MegaBoostTurnSearcher {
+public:
+    std::vector<MegaBoostTurnCells> GetAllSwapEdgesForMegaBoost(const MechApi& api);
+    /// One draw, or none when there is no such swap.
+    std::optional<MegaBoostTurnCells> GetRandomSwapEdgeForMegaBoost(MechApi& api);
+
+private:
+    using Figure = std::optional<std::array<BoardCell*, 2>>;
+    Figure FindFigure(GridCell target, int colorId, GridDir travelDir) const;
+    BoardCell* FindFree(GridCell pos, int colorId) const;
+
+    PageMap _map;
+};
+
+} // namespace Quillmont::Match3

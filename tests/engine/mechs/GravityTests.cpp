@@ -1,0 +1,51 @@
+#include "engine/TestRound.h"
+#include "engine/mechs/gravity/GravityMech.h"
+
+using namespace Quillmont::Match3;
+using namespace Quillmont::Match3::Testing;
+
+namespace {
+
+int FallTime(TestRound& test, const Tile& tile) {
+    int time = 0;
+    for (; !tile.fixedCell && time < 10000; ++time) test.round.Update(1);
+    return time;
+}
+
+} // namespace
+
+TEST(Gravity, FallsTakeTheirTime) {
+    TestRound one({.rows = {".", "."}});
+    EXPECT_EQ(FallTime(one, one.Put(0, 0)), 144);
+    TestRound two({.rows = {".", ".", "."}});
+    EXPECT_EQ(FallTime(two, two.Put(0, 0)), 227);
+}
+
+TEST(Gravity, SlidesAsideOnlyWhereTheWayAheadIsBlockedForGood) {
+    TestRound test({.rows = {"..", ".."}});
+    test.Put(1, 0, 1);
+    const Tile& upper = test.Put(0, 0, 2);
+    test.Settle();
+    EXPECT_EQ(upper.fixedCell, &test.Cell(1, 1));
+}
+
+TEST(Gravity, PassesPortals) {
+    // Out of the lower left cell, into the upper right one.
+    const std::string portal =
+        R"({"id":"portal","reqVer":26,"data":"{\"portals\":[{\"g1\":{\"p\":3,\"d\":2},\"g2\":{\"p\":2,\"d\":4}}]}"})";
+    TestRound test({.rows = {".#.", ".#."}, .blocks = {portal}});
+    const Tile& tile = test.Put(0, 0);
+    test.Settle();
+    EXPECT_EQ(tile.fixedCell, &test.Cell(1, 2));
+}
+
+TEST(Gravity, KillingAFallingTileFreesItsPlace) {
+    TestRound test({.rows = {".", ".", "."}});
+    Tile& lower = test.Put(1, 0, 1);
+    const Tile& upper = test.Put(0, 0, 2);
+    test.round.Update(60);
+    ASSERT_FALSE(lower.fixedCell);
+    test.api.KillTile(lower);
+    test.Settle();
+    EXPECT_EQ(upper.fixedCell, &test.Cell(2, 0));
+}
