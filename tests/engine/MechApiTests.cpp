@@ -43,15 +43,15 @@ TEST_F(MechApiTest, DrainsTheQueueBeforeItAsksTheReactorsInTheirOrder) {
     MechApi& api = test.api;
     api.SheduleUntilStabilisedAction([&api] {
         Hear("first");
-        api.ScheduleAction(30, [] { Hear("fall"); });
+        api.ScheduleAction(5, [] { Hear("fall"); });
     });
     api.SheduleUntilStabilisedAction([] { Hear("second"); });
-    test.round.Update(100);
+    test.round.Update(10); // an empty board is shuffled from 50 ms on
     EXPECT_EQ(Heard(), "") << "queueing alone runs nothing";
 
     test.round.FindMech<SecondReactor>()->unsettleCount = 1;
     api.ScheduleAction(10, [] { Hear("move"); });
-    test.round.Update(100);
+    test.round.Update(35);
     EXPECT_EQ(Heard(), "unstable! move first unstable! fall second tv ice unstable! work tv ice jam book stable! ");
 }
 
@@ -155,6 +155,7 @@ const TestLevel TALL_LEVEL{.rows = {"...", "..#", "...", "..."}};
 
 TEST_F(MechApiTest, FollowsTilesIntoAndOutOfThePage) {
     TestRound test(TALL_LEVEL, RegistryWith<PageMech, PagesMech>());
+    test.HoldTiles();
     MechApi& api = test.api;
     Tile& inside = test.Put(1, 0);
     Tile& outside = test.Put(2, 0);
@@ -185,6 +186,7 @@ TEST_F(MechApiTest, FollowsTilesIntoAndOutOfThePage) {
 
 TEST_F(MechApiTest, CountsTheTilesOfAMechOnThePage) {
     TestRound test(TALL_LEVEL, RegistryWith<PagesMech>());
+    test.HoldTiles();
     const BaseMech& owner = *test.Put(0, 0).ParentMech();
     const std::vector tiles = {test.Cell(0, 0).fixedTile, &test.Put(1, 0), &test.Put(3, 0)};
     ActivePageTileCountBalanceHelper balance(owner);
@@ -331,6 +333,7 @@ struct CoverMech final : BaseMech, ITileFixStateReactMech, ITileKillListenMech {
 
 TEST_F(MechApiTest, HiddenTilesLeaveTheirCellsAtTheStartAndNothingIsHeardBefore) {
     TestRound test({}, RegistryWith<CoverMech>());
+    test.HoldTiles();
     EXPECT_EQ(Heard(), "-(0,0) ");
     MechApi& api = test.api;
     Tile& tile = *test.round.FindMech<CoverMech>()->hidden;
@@ -348,9 +351,10 @@ TEST_F(MechApiTest, HiddenTilesLeaveTheirCellsAtTheStartAndNothingIsHeardBefore)
 
 TEST_F(MechApiTest, FindsTheMostCommonColor) {
     TestRound test;
+    test.HoldTiles();
     for (int col = 0; col < 3; ++col) {
-        test.Put(0, col, 5);
-        test.Put(1, col, 2);
+        test.Put(col % 2, col, 5);
+        test.Put(1 - col % 2, col, 2);
     }
     EXPECT_EQ(test.api.GetMostCommonTileColorIdOnBoard(), 2);
     test.Cell(1, 0).fixedTile->colorLockCount = 1;

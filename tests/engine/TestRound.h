@@ -89,6 +89,10 @@ public:
         api.FixTileInCell(tile, Cell(row, col));
         return tile;
     }
+    /// From now on nothing falls.
+    void HoldTiles() {
+        for (BoardCell& cell : api.BoardCells()) api.AddTileMovingLockToCell(cell);
+    }
     /// Goes on until the board has come to rest.
     void Settle() {
         for (int i = 0; i < 60000 && !round.AreAllMechIsStable(); ++i) round.Update(1);

@@ -105,7 +105,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::PARQUET, "parquet", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::PIPE, "pipe", OPTIONAL, HAS_DATA, NO_GOALS},
     {MechId::POPCORN, "popcorn", OPTIONAL, HAS_DATA, ONE_GOAL},
-    {MechId::PORTAL, "portal", OPTIONAL, HAS_DATA, NO_GOALS, nullptr, &PORTAL_DATA},
+    {MechId::PORTAL, "portal", OPTIONAL, HAS_DATA, NO_GOALS, &PORTAL_MECH, &PORTAL_DATA},
     {MechId::PROGRESSION, "progression", ALWAYS, HAS_DATA, NO_GOALS, &PROGRESSION_MECH, &PROGRESSION_DATA},
     {MechId::ROBOT, "robot", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::RULER, "ruler", OPTIONAL, HAS_DATA, ONE_GOAL},
