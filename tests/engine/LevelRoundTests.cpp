@@ -158,17 +158,20 @@ TEST_F(LevelRoundTest, PlaysARoundBackAsItWas) {
 TEST_F(LevelRoundTest, ASnapshotBringsEverythingBackToItsPlace) {
     TestRound test;
     MechApi& api = test.api;
-    for (int i = 0; i < 9; ++i) test.Put(i / 3, i % 3, i % 5 + 1);
+    for (int i = 0; i < 9; ++i) test.Put(2 - i / 3, i % 3, i % 5 + 1); // from below, so that nothing falls
     test.round.Update(33);
     const auto play = [&] {
         for (int i = 0; i < 20; ++i) {
             BoardCell& cell = test.Cell(api.Random().GetInt(3), api.Random().GetInt(3));
             if (cell.fixedTile) api.KillTile(*cell.fixedTile);
-            else test.Put(cell.Pos().row, cell.Pos().col, api.Random().GetInt(1, 5));
+            else if (api.AllowsFixTilesInCell(cell, false, false))
+                test.Put(cell.Pos().row, cell.Pos().col, api.Random().GetInt(1, 5));
             test.round.Update(7);
         }
+        test.Settle();
         return GetRoundDigest(api);
     };
+    test.Settle();
     const auto state = test.round.SaveState();
     const std::uint64_t digest = GetRoundDigest(api);
     Tile* const tile = test.Cell(1, 1).fixedTile;

@@ -91,7 +91,9 @@ using AllCapabilities = CapabilityLists<
     IConveyorMovingAffectMech, IConveyorMovingReactMech, ISpreadableElementSpawnAffectMech, IGrassSpawnAffectMech,
     // the main mechs
     IInputMech, INearbyPosActionMech, IBoostTileTriggerActionMech, IGravityMech, ISwapMech, IHitMech, IMatchMech,
-    IWaterMech, IJetMech, ITutorialMech, IStartBonusMech>;
+    ISpawnMech, IShuffleMech, ITurnMech, IGoalMech, IFinishMech, IFailProlongMech, IMagicTimeMech, IStartBonusMech,
+    IBoostActionMech, IMegaBoostMech, IProgressionMech, IGeneratorMech, IPainterMech, ISimpleTileMech, IPipeMech,
+    IPortalMech, IWaterMech, IJetMech, ITutorialMech>;
 
 /// The mechs of one round, in registry order. It owns them.
 class RoundMechs {
