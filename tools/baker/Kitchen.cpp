@@ -3,13 +3,17 @@
 #include "baker/Parallel.h"
 #include "baker/pictures/Painter.h"
 #include "baker/pictures/Sheets.h"
+#include "baker/sounds/SoundSheet.h"
+#include "baker/sounds/Synth.h"
 #include "base/Text.h"
 #include <atomic>
 #include <cstring>
 #include <iostream>
-#include <set>
+#include <mutex>
 
 namespace Quillmont::Bake {
+
+using Base::Json;
 
 namespace {
 
@@ -22,39 +26,75 @@ bool ReadDrawn(const std::filesystem::path& path, Picture& picture) {
     return true;
 }
 
+struct SoundRecipe {
+    std::string name, bundle;
+    Json recipe;
+};
+
+std::vector<SoundRecipe> ReadSounds(const std::filesystem::path& folder) {
+    std::vector<SoundRecipe> sounds;
+    Recipes(folder).ForEach("sounds",
+                            [&](const std::string&, const Json& document, const std::string& name, Json recipe) {
+                                sounds.push_back({name, document["bundle"].AsText(), std::move(recipe)});
+                            });
+    return sounds;
+}
+
+Wave Play(const SoundRecipe& sound) {
+    try {
+        return PlayRecipe(sound.recipe);
+    } catch (const Base::Error& error) {
+        throw Base::Error("sound " + sound.name + ": " + error.Message());
+    }
+}
+
 } // namespace
 
 void Kitchen::Bake() {
-    const std::filesystem::path cache = _options.output / "cache";
-    const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", cache / "icons.txt");
-    const RecipeBook book(_options.content / "pictures");
-    Painter painter(icons);
     if (!_options.sheets.empty()) {
-        WriteSheets(_options.sheets, book, painter, _options.only);
+        WriteContactSheets();
         return;
     }
-    const std::vector<DrawnPicture> pictures = DrawPictures(book, painter);
-    std::set<std::string> bundles;
-    for (const DrawnPicture& drawn : pictures) bundles.insert(drawn.recipe->bundle);
-    for (const std::string& bundle : bundles) {
-        std::vector<DrawnPicture> own;
-        std::string state;
-        for (const DrawnPicture& drawn : pictures)
-            if (drawn.recipe->bundle == bundle) own.push_back(drawn);
-        WriteAtlases(_options.output / "bundles", bundle, own);
-    }
-    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", pictures.size(), _drawn);
+    _program = Digest(ReadFile("/proc/self/exe"));
+    BakePictures();
+    BakeSounds();
 }
 
-std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book, Painter& painter) {
-    const std::string program = Digest(ReadFile("/proc/self/exe"));
+void Kitchen::WriteContactSheets() {
+    const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
+    Painter painter(icons);
+    WriteSheets(_options.sheets, RecipeBook(_options.content / "pictures"), painter, _options.only);
+
+    std::map<std::string, Wave> waves;
+    std::mutex lock;
+    std::vector<SoundRecipe> sounds = ReadSounds(_options.content / "sounds");
+    std::erase_if(sounds,
+                  [&](const SoundRecipe& sound) { return sound.name.find(_options.only) == std::string::npos; });
+    Parallel(sounds.size(), [&](std::size_t index) {
+        Wave wave = Play(sounds[index]);
+        const std::lock_guard guard(lock);
+        waves.emplace(sounds[index].name, std::move(wave));
+    });
+    WriteSoundSheets(_options.sheets, waves);
+}
+
+void Kitchen::BakePictures() {
+    const RecipeBook book(_options.content / "pictures");
+    std::map<std::string, std::vector<DrawnPicture>> bundles;
+    for (DrawnPicture& drawn : DrawPictures(book)) bundles[drawn.recipe->bundle].push_back(std::move(drawn));
+    for (const auto& [bundle, pictures] : bundles) WriteAtlases(_options.output / "bundles", bundle, pictures);
+}
+
+std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book) {
+    const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
+    Painter painter(icons);
     std::vector<DrawnPicture> pictures(book.Pictures().size());
     std::atomic<std::size_t> drawn = 0;
     Parallel(pictures.size(), [&](std::size_t index) {
         const PictureRecipe& recipe = book.Pictures()[index];
         Picture picture(recipe.width, recipe.height);
         const std::string key =
-            Digest(Base::Format("{0} {1} {2} {3}", program, recipe.width, recipe.height, recipe.layer.Write()));
+            Digest(Base::Format("{0} {1} {2} {3}", _program, recipe.width, recipe.height, recipe.layer.Write()));
         const std::filesystem::path cached = _options.output / "cache" / "pictures" / key;
         if (!ReadDrawn(cached, picture)) {
             picture = painter.Draw(recipe);
@@ -64,8 +104,24 @@ std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book, Painter&
         }
         pictures[index] = {&recipe, std::move(picture)};
     });
-    _drawn = drawn;
+    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", pictures.size(), drawn.load());
     return pictures;
+}
+
+void Kitchen::BakeSounds() {
+    const std::vector<SoundRecipe> sounds = ReadSounds(_options.content / "sounds");
+    std::atomic<std::size_t> played = 0;
+    Parallel(sounds.size(), [&](std::size_t index) {
+        const SoundRecipe& sound = sounds[index];
+        const std::filesystem::path cached =
+            _options.output / "cache" / "sounds" / Digest(_program + sound.recipe.Write());
+        if (!std::filesystem::exists(cached)) {
+            WriteFile(cached, EncodeFlac(Play(sound)));
+            ++played;
+        }
+        WriteFile(_options.output / "bundles" / sound.bundle / (sound.name + ".flac"), ReadFile(cached));
+    });
+    std::cout << Base::Format("{0} sounds, {1} played anew\n", sounds.size(), played.load());
 }
 
 } // namespace Quillmont::Bake

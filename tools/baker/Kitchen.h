@@ -16,10 +16,13 @@ public:
     void Bake();
 
 private:
-    std::vector<DrawnPicture> DrawPictures(const RecipeBook& book, class Painter& painter);
+    void BakePictures();
+    void BakeSounds();
+    void WriteContactSheets();
+    std::vector<DrawnPicture> DrawPictures(const RecipeBook& book);
 
     BakeOptions _options;
-    std::size_t _drawn = 0;
+    std::string _program; ///< a changed program bakes everything anew
 };
 
 } // namespace Quillmont::Bake

@@ -1,7 +1,5 @@
 #include "baker/pictures/RecipeBook.h"
-#include "baker/Files.h"
-#include "base/Text.h"
-#include <algorithm>
+#include "base/Error.h"
 #include <set>
 
 namespace Quillmont::Bake {
@@ -10,218 +8,38 @@ using Base::Json;
 
 namespace {
 
-/// + - * / and brackets over numbers.
-class Sum {
-public:
-    explicit Sum(std::string_view text) : _text(text) {}
-    double Value() {
-        const double value = Terms();
-        if (Peek() != '\0') throw Base::Error("not a sum: " + std::string(_text));
-        return value;
+/// Takes out what concerns the whole picture; what remains is its outermost layer.
+PictureRecipe ReadPicture(Json recipe) {
+    PictureRecipe picture;
+    picture.width = static_cast<int>(recipe["canvas"][0].AsDouble());
+    picture.height = static_cast<int>(recipe["canvas"][1].AsDouble());
+    if (picture.width <= 0 || picture.height <= 0) throw Base::Error("needs a canvas: [width, height]");
+    if (recipe.Has("pivot")) {
+        picture.pivotX = recipe["pivot"][0].AsDouble();
+        picture.pivotY = recipe["pivot"][1].AsDouble();
     }
-
-private:
-    char Peek() {
-        while (_at < _text.size() && _text[_at] == ' ') ++_at;
-        return _at < _text.size() ? _text[_at] : '\0';
-    }
-    bool Take(char c) { return Peek() == c && (++_at, true); }
-    double Terms() {
-        double value = Factors();
-        while (true) {
-            if (Take('+')) value += Factors();
-            else if (Take('-')) value -= Factors();
-            else return value;
-        }
-    }
-    double Factors() {
-        double value = Single();
-        while (true) {
-            if (Take('*')) value *= Single();
-            else if (Take('/')) value /= Single();
-            else return value;
-        }
-    }
-    double Single() {
-        if (Take('-')) return -Single();
-        if (Take('(')) {
-            const double value = Terms();
-            if (!Take(')')) throw Base::Error("a bracket is missing: " + std::string(_text));
-            return value;
-        }
-        std::size_t end = _at;
-        while (end < _text.size() && (std::isdigit(static_cast<unsigned char>(_text[end])) || _text[end] == '.')) ++end;
-        if (end == _at) throw Base::Error("not a sum: " + std::string(_text));
-        const double value = std::stod(std::string(_text.substr(_at, end - _at)));
-        _at = end;
-        return value;
-    }
-
-    std::string_view _text;
-    std::size_t _at = 0;
-};
-
-std::string AsWord(const Json& value) { return value.IsText() ? value.AsText() : value.Write(); }
+    for (const Json& side : recipe["border"].Items()) picture.border.push_back(static_cast<int>(side.AsDouble()));
+    if (!picture.border.empty() && picture.border.size() != 4) throw Base::Error("a border has four sides");
+    picture.set = recipe["set"].AsText();
+    picture.isOnBoard = recipe["onBoard"].AsBool();
+    for (const char* key : {"canvas", "pivot", "border", "set", "onBoard"}) recipe.Remove(key);
+    picture.layer = std::move(recipe);
+    return picture;
+}
 
 } // namespace
 
 RecipeBook::RecipeBook(const std::filesystem::path& folder) {
-    std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".json") files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
-    std::vector<std::pair<std::filesystem::path, Json>> documents;
-    for (const auto& file : files) {
-        try {
-            documents.emplace_back(file, Json::Parse(ReadFile(file)));
-        } catch (const Base::Error& error) {
-            throw Base::Error(file.string() + ": " + error.Message());
-        }
-        const Json& document = documents.back().second;
-        for (const auto& [name, value] : document["values"].Members()) _values[name] = value;
-        for (const auto& [name, part] : document["parts"].Members())
-            if (!_parts.emplace(name, part).second) throw Base::Error(file.string() + ": a second part " + name);
-    }
-    for (const auto& [file, document] : documents)
-        for (const auto& [name, recipe] : document["pictures"].Members()) {
-            try {
-                AddPictures(document["bundle"].AsText(), file.stem().string(), name, recipe);
-            } catch (const Base::Error& error) {
-                throw Base::Error(file.string() + ": " + name + ": " + error.Message());
-            }
-        }
     std::set<std::string> names;
-    for (const PictureRecipe& picture : _pictures)
-        if (!names.insert(picture.bundle + "/" + picture.name).second)
-            throw Base::Error("two pictures are called " + picture.name + " in " + picture.bundle);
-}
-
-void RecipeBook::AddPictures(const std::string& bundle, const std::string& sheet, const std::string& name,
-                             const Json& recipe) {
-    for (const Values& row : Rows(recipe["each"])) {
-        Json filled = recipe;
-        filled.Remove("each");
-        filled = Fill(filled, row);
-        PictureRecipe picture;
-        picture.name = AsWord(FillText(name, row));
-        picture.bundle = bundle;
-        picture.sheet = sheet;
-        picture.width = static_cast<int>(filled["canvas"][0].AsInt());
-        picture.height = static_cast<int>(filled["canvas"][1].AsInt());
-        if (picture.width <= 0 || picture.height <= 0) throw Base::Error("needs a canvas: [width, height]");
-        if (filled.Has("pivot")) {
-            picture.pivotX = filled["pivot"][0].AsDouble();
-            picture.pivotY = filled["pivot"][1].AsDouble();
-        }
-        for (const Json& side : filled["border"].Items()) picture.border.push_back(static_cast<int>(side.AsInt()));
-        picture.set = filled["set"].AsText();
-        picture.isOnBoard = filled["onBoard"].AsBool();
-        for (const char* key : {"canvas", "pivot", "border", "set", "onBoard"}) filled.Remove(key);
-        picture.layer = std::move(filled);
-        _pictures.push_back(std::move(picture));
-    }
-}
-
-/// `each` is a list of rows, the name of one, or an object of lists of which every combination is drawn; its key
-/// "rows" lists names of row lists.
-std::vector<RecipeBook::Values> RecipeBook::Rows(const Json& each) const {
-    if (each.IsNull()) return {_values};
-    if (each.IsText()) {
-        const auto found = _values.find(each.AsText());
-        if (found == _values.end()) throw Base::Error("no list " + each.AsText());
-        return Rows(found->second);
-    }
-    std::vector<Values> rows{_values};
-    const auto combine = [&rows](const std::vector<Json>& more) {
-        std::vector<Values> next;
-        for (const Values& row : rows)
-            for (const Json& item : more) {
-                Values& combined = next.emplace_back(row);
-                for (const auto& [key, value] : item.Members()) combined[key] = value;
-            }
-        rows = std::move(next);
-    };
-    if (each.IsArray()) {
-        combine(each.Items());
-        return rows;
-    }
-    for (const auto& [key, list] : each.Members()) {
-        if (key == "rows") {
-            for (const Json& name : list.Items()) {
-                const auto found = _values.find(name.AsText());
-                if (found == _values.end()) throw Base::Error("no list " + name.AsText());
-                combine(found->second.Items());
-            }
-            continue;
-        }
-        std::vector<Json> single;
-        for (const Json& value : list.Items()) single.emplace_back(Json::Object()).Set(key, value);
-        combine(single);
-    }
-    return rows;
-}
-
-Json RecipeBook::Fill(const Json& json, const Values& values, int depth) const {
-    if (depth > 40) throw Base::Error("parts use each other in a ring");
-    if (json.IsText()) return FillText(json.AsText(), values);
-    if (json.IsArray()) {
-        Json list = Json::Array();
-        for (const Json& item : json.Items()) {
-            Json filled = Fill(item, values, depth + 1);
-            const bool isSpliced = item.IsText() && filled.IsArray();
-            if (isSpliced)
-                for (Json& each : filled.Items()) list.Add(std::move(each));
-            else if (!item.IsText() || !filled.IsNull()) list.Add(std::move(filled));
-        }
-        return list;
-    }
-    if (!json.IsObject()) return json;
-    if (json.Has("use")) return Use(json, values, depth + 1);
-    Json object = Json::Object();
-    for (const auto& [key, value] : json.Members()) object.Set(key, Fill(value, values, depth + 1));
-    return object;
-}
-
-Json RecipeBook::Use(const Json& layer, const Values& values, int depth) const {
-    const std::string name = AsWord(FillText(layer["use"].AsText(), values));
-    const auto part = _parts.find(name);
-    if (part == _parts.end()) throw Base::Error("no part " + name);
-    Values inner = _values;
-    Json body = part->second;
-    for (const auto& [key, value] : body["given"].Members()) inner[key] = Fill(value, _values, depth);
-    body.Remove("given");
-    for (const auto& [key, value] : layer["with"].Members()) inner[key] = Fill(value, values, depth);
-    Json group = Json::Object();
-    Json list = Json::Array();
-    list.Add(Fill(body, inner, depth));
-    group.Set("layers", std::move(list));
-    for (const auto& [key, value] : layer.Members())
-        if (key != "use" && key != "with") group.Set(key, Fill(value, values, depth));
-    return group;
-}
-
-/// `{name}` is a value, `{a{b}}` looks up the name that the inner one completes, `{= n * 2 }` is a sum. A text that is
-/// nothing but one of them becomes the value itself, whatever its kind.
-Json RecipeBook::FillText(const std::string& text, const Values& values) const {
-    std::string result = text;
-    while (true) {
-        const std::size_t close = result.find('}');
-        if (close == std::string::npos) return result;
-        const std::size_t open = result.rfind('{', close);
-        if (open == std::string::npos) throw Base::Error("a brace too many: " + text);
-        const std::string name = result.substr(open + 1, close - open - 1);
-        Json value;
-        if (name.starts_with('=')) {
-            value = Json(Sum(std::string_view(name).substr(1)).Value());
-        } else {
-            const auto found = values.find(name);
-            if (found == values.end()) throw Base::Error("no value {" + name + "} in \"" + text + "\"");
-            value = found->second;
-        }
-        if (open == 0 && close + 1 == result.size())
-            return value.IsText() ? FillText(value.AsText(), values) : Fill(value, values, 1);
-        result.replace(open, close - open + 1, AsWord(value));
-    }
+    Recipes(folder).ForEach("pictures",
+                            [&](const std::string& file, const Json& document, const std::string& name, Json recipe) {
+                                PictureRecipe& picture = _pictures.emplace_back(ReadPicture(std::move(recipe)));
+                                picture.name = name;
+                                picture.bundle = document["bundle"].AsText();
+                                picture.sheet = file;
+                                if (!names.insert(picture.bundle + "/" + name).second)
+                                    throw Base::Error("there is another " + name);
+                            });
 }
 
 } // namespace Quillmont::Bake

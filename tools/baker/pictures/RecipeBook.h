@@ -1,13 +1,9 @@
 #pragma once
-#include "base/Json.h"
-#include <filesystem>
-#include <map>
-#include <string>
-#include <vector>
+#include "baker/Recipes.h"
 
 namespace Quillmont::Bake {
 
-/// One picture to draw: everything it needs stands in `layer`, values filled in and parts put in place.
+/// One picture to draw: everything it needs stands in `layer`.
 struct PictureRecipe {
     std::string name, bundle, sheet; ///< the sheet bears the name of its recipe file
     int width = 0, height = 0;
@@ -18,7 +14,7 @@ struct PictureRecipe {
     Base::Json layer;
 };
 
-/// Reads drawing recipes. docs/content.md tells how they are written.
+/// All pictures of a folder of recipes.
 class RecipeBook {
 public:
     explicit RecipeBook(const std::filesystem::path& folder);
@@ -26,18 +22,6 @@ public:
     const std::vector<PictureRecipe>& Pictures() const { return _pictures; }
 
 private:
-    using Values = std::map<std::string, Base::Json, std::less<>>;
-
-    void AddPictures(const std::string& bundle, const std::string& sheet, const std::string& name,
-                     const Base::Json& recipe);
-    std::vector<Values> Rows(const Base::Json& each) const;
-    /// A copy with `{name}` replaced by values and `use` by the part that it names.
-    Base::Json Fill(const Base::Json& json, const Values& values, int depth = 0) const;
-    Base::Json FillText(const std::string& text, const Values& values) const;
-    Base::Json Use(const Base::Json& layer, const Values& values, int depth) const;
-
-    Values _values;
-    std::map<std::string, Base::Json> _parts;
     std::vector<PictureRecipe> _pictures;
 };
 

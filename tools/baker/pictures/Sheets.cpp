@@ -38,37 +38,6 @@ Picture Label(const std::string& text, int width) {
                    {}, width, LABEL);
 }
 
-/// As many pages as needed, so that each can be looked at without shrinking it.
-void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
-    std::vector<Row> rows;
-    for (Item& item : items) {
-        const int width = Width(item);
-        if (rows.empty() || rows.back().width + width > WIDTH) rows.emplace_back();
-        rows.back().width += width;
-        rows.back().height = std::max(rows.back().height, item.first.Height() + LABEL + GAP);
-        rows.back().items.push_back(std::move(item));
-    }
-    int page = 1;
-    for (std::size_t first = 0, last = 0; first < rows.size(); first = last, ++page) {
-        int height = GAP;
-        for (last = first; last < rows.size() && (last == first || height + rows[last].height <= WIDTH); ++last)
-            height += rows[last].height;
-        Picture sheet(WIDTH, height);
-        for (std::uint32_t& pixel : sheet.Pixels()) pixel = GROUND;
-        int y = GAP;
-        for (std::size_t row = first; row < last; ++row) {
-            int x = GAP;
-            for (const Item& item : rows[row].items) {
-                sheet.DrawOver(item.first, x, y);
-                sheet.DrawOver(Label(item.second, Width(item)), x, y + item.first.Height());
-                x += Width(item);
-            }
-            y += rows[row].height;
-        }
-        WritePicture(path.string() + "-" + std::to_string(page) + ".png", sheet);
-    }
-}
-
 /// A board of every shape of edge, filled with what stands on cells.
 class BoardSheet {
 public:
@@ -129,6 +98,36 @@ private:
 };
 
 } // namespace
+
+void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
+    std::vector<Row> rows;
+    for (Item& item : items) {
+        const int width = Width(item);
+        if (rows.empty() || rows.back().width + width > WIDTH) rows.emplace_back();
+        rows.back().width += width;
+        rows.back().height = std::max(rows.back().height, item.first.Height() + LABEL + GAP);
+        rows.back().items.push_back(std::move(item));
+    }
+    int page = 1;
+    for (std::size_t first = 0, last = 0; first < rows.size(); first = last, ++page) {
+        int height = GAP;
+        for (last = first; last < rows.size() && (last == first || height + rows[last].height <= WIDTH); ++last)
+            height += rows[last].height;
+        Picture sheet(WIDTH, height);
+        for (std::uint32_t& pixel : sheet.Pixels()) pixel = GROUND;
+        int y = GAP;
+        for (std::size_t row = first; row < last; ++row) {
+            int x = GAP;
+            for (const Item& item : rows[row].items) {
+                sheet.DrawOver(item.first, x, y);
+                sheet.DrawOver(Label(item.second, Width(item)), x, y + item.first.Height());
+                x += Width(item);
+            }
+            y += rows[row].height;
+        }
+        WritePicture(path.string() + "-" + std::to_string(page) + ".png", sheet);
+    }
+}
 
 void WriteSheets(const std::filesystem::path& folder, const RecipeBook& book, Painter& painter,
                  const std::string& only) {
