@@ -205,7 +205,7 @@ void CastShadow(Picture& whole, const Shadow& shadow) {
 }
 
 void CastInward(Picture& whole, const Shadow& shadow) {
-    NearShape(whole, 0, [&](Picture& picture) {
+    NearShape(whole, Reach(shadow), [&](Picture& picture) {
         const int width = picture.Width(), height = picture.Height();
         const Plane alpha = AlphaOf(picture);
         Plane plane = Moved(Grow(alpha, width, height, -shadow.grow), width, height, shadow.x, shadow.y, 0);
