@@ -1,6 +1,7 @@
 #include "baker/Kitchen.h"
 #include "baker/Files.h"
 #include "baker/Parallel.h"
+#include "baker/fonts/Fonts.h"
 #include "baker/pictures/Painter.h"
 #include "baker/pictures/Sheets.h"
 #include "baker/sounds/SoundSheet.h"
@@ -58,6 +59,7 @@ void Kitchen::Bake() {
     _program = Digest(ReadFile("/proc/self/exe"));
     BakePictures();
     BakeSounds();
+    WriteFonts(_options.content / "fonts", _options.packages, _options.output / "bundles");
 }
 
 void Kitchen::WriteContactSheets() {
