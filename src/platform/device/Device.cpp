@@ -1,6 +1,10 @@
 #include "platform/device/Device.h"
 #include "base/Text.h"
+#include "platform/files/Files.h"
 #include <cstdlib>
+#include <sys/utsname.h>
+#include <thread>
+#include <unistd.h>
 
 namespace Quillmont::Platform {
 namespace {
@@ -26,6 +30,32 @@ std::string& Code() {
     return code;
 }
 
+/// What stands behind `name` and the sign in the first such line of a file.
+std::string Entry(const std::string& path, std::string_view name, char sign) {
+    for (const std::string& line : Base::Split(Files::TryRead(path).value_or(""), '\n')) {
+        const std::size_t at = line.find(sign);
+        if (at == std::string::npos || Base::Trim(std::string_view(line).substr(0, at)) != name) continue;
+        return Base::Replace(Base::Trim(std::string_view(line).substr(at + 1)), "\"", "");
+    }
+    return {};
+}
+
+Device::Facts ReadFacts() {
+    utsname system{};
+    ::uname(&system);
+    constexpr std::int64_t MEGABYTE = 1 << 20;
+    return {std::string(Base::Trim(Files::TryRead("/sys/devices/virtual/dmi/id/product_name").value_or(""))),
+            Base::Format("{0} ({1} {2})", Entry("/etc/os-release", "PRETTY_NAME", '='), system.sysname, system.release),
+            Entry("/proc/cpuinfo", "model name", ':'), static_cast<int>(std::thread::hardware_concurrency()),
+            static_cast<int>(std::int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE) / MEGABYTE)};
+}
+
+#ifdef MAPLE_DEVELOPMENT
+bool isDevelopmentBuild = true;
+#else
+bool isDevelopmentBuild = false;
+#endif
+
 } // namespace
 
 const std::string& Device::LanguageCode() { return Code(); }
@@ -37,5 +67,20 @@ std::string_view Device::LanguageName() {
 }
 
 void Device::SetLanguage(std::string code) { Code() = std::move(code); }
+
+const Device::Facts& Device::GetFacts() {
+    static const Facts facts = ReadFacts();
+    return facts;
+}
+
+std::uint64_t Device::UsedMemory() {
+    const std::string pages = Files::TryRead("/proc/self/statm").value_or("");
+    const std::vector<std::string> parts = Base::Split(pages, ' ');
+    const std::int64_t resident = parts.size() > 1 ? Base::ParseLong(parts[1]).value_or(0) : 0;
+    return static_cast<std::uint64_t>(resident * ::sysconf(_SC_PAGESIZE));
+}
+
+bool Device::IsDevelopmentBuild() { return isDevelopmentBuild; }
+void Device::SetDevelopmentBuild(bool development) { isDevelopmentBuild = development; }
 
 } // namespace Quillmont::Platform

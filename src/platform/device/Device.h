@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -12,6 +13,18 @@ public:
     /// In English, as in "English"; "Unknown" for one that is not known here.
     static std::string_view LanguageName();
     static void SetLanguage(std::string code);
+
+    /// Texts are empty and numbers 0 where the machine does not tell.
+    struct Facts {
+        std::string model, operatingSystem, processor;
+        int processorCount = 0, memoryMegabytes = 0;
+    };
+    static const Facts& GetFacts();
+    static std::uint64_t UsedMemory(); ///< of this program, in bytes
+
+    /// Developers' builds show their tools and keep their error reports to themselves.
+    static bool IsDevelopmentBuild();
+    static void SetDevelopmentBuild(bool development);
 };
 
 } // namespace Quillmont::Platform

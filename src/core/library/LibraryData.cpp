@@ -1,0 +1,16 @@
+#include "core/library/LibraryData.h"
+
+namespace Quillmont::Core {
+
+void BaseLibrariesData::Fields(Base::JsonFields& f) {
+    f("version", version)("checksum", checksum);
+    for (const Entry& member : _members) member.field(f);
+}
+
+std::optional<RawLibraryData> BaseLibrariesData::FindMember(std::string_view name) {
+    for (const Entry& member : _members)
+        if (member.name == name) return member.data();
+    return std::nullopt;
+}
+
+} // namespace Quillmont::Core
