@@ -17,3 +17,7 @@ find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
 target_link_libraries(platform PRIVATE CURL::libcurl OpenSSL::Crypto ZLIB::ZLIB)
+
+pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
+pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)
+target_link_libraries(platform PRIVATE PkgConfig::OPENAL PkgConfig::SNDFILE)

@@ -1,5 +1,6 @@
 #include "platform/RegisterComponents.h"
 #include "platform/animation/Animator.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/SortingGroup.h"
 #include "platform/draw/SpriteRenderer.h"
@@ -18,6 +19,7 @@ void RegisterComponents() {
              &CanvasGroup::StaticType(),
              &Mask::StaticType(),
              &Animator::StaticType(),
+             &AudioSource::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

@@ -18,6 +18,7 @@ enum class EAssetKind {
     Timeline,
     RenderTexture,
     AudioClip,
+    AudioDatabase,
     Video,
     Data,
 };

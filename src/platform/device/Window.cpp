@@ -1,5 +1,6 @@
 #include "platform/device/Window.h"
 #include "base/Error.h"
+#include "platform/audio/Mixer.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/input/Input.h"
@@ -222,6 +223,7 @@ void Window::PumpEvents() {
 void Window::Present() { SDL_GL_SwapWindow(_parts->window); }
 
 void Window::Run() {
+    Mixer::Open();
     double last = Time::RealNow();
     while (!Loop::IsQuitting()) {
         PumpEvents();

@@ -2,6 +2,7 @@
 #include "base/Event.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
 #include "platform/input/ITouchable.h"
@@ -9,6 +10,7 @@
 #include "platform/loop/RoutineRunner.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/SceneRunner.h"
+#include "platform/tween/Tween.h"
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -31,8 +33,10 @@ std::string Milliseconds(std::vector<float> times) {
 
 Leftovers Leftovers::Count() {
     return {.objects = SceneRunner::ObjectCount(),
+            .tweens = Tweens::ActiveCount(),
             .routines = RoutineRunner::Count(),
-            .listeners = Base::HandlerList::CountAll()};
+            .listeners = Base::HandlerList::CountAll(),
+            .sounds = AudioSource::CountPlaying()};
 }
 
 Driver::Driver(const DriverOptions& options) : _options(options) {

@@ -5,6 +5,5 @@ namespace Quillmont::Platform::Phases {
 void AdvanceTimelines() {}
 void Layout() {}
 void AdvanceParticles() {}
-void AdvanceSound() {}
 
 } // namespace Quillmont::Platform::Phases
