@@ -23,11 +23,14 @@ std::string ReadFile(const std::string& path) {
     return text.str();
 }
 
-PlayedLevel::PlayedLevel(const std::string& path, int seed) {
+PlayedLevel::PlayedLevel(const std::string& path, int seed) : PlayedLevel(ReadFile(path), seed, nullptr) {}
+
+PlayedLevel::PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Replay> replay) {
     M3Exception::ResetFirstError();
     try {
-        level.Import(JsonLevelImporter(ReadFile(path), path));
+        level.Import(JsonLevelImporter(text));
         level.LoadRandomSeed(seed);
+        if (replay) level.replay.LoadForPlayback(std::move(replay));
         if (const int code = round.Load(level)) throw LevelFault(code, GetLoadingResultMessageByCode(code));
     } catch (const M3Exception& error) {
         throw LevelFault(error.code, error.Message());

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Level.h"
+#include "engine/core/Replay.h"
 #include "engine/rules/LevelRound.h"
 
 namespace Quillmont::M3Tool {
@@ -17,6 +18,8 @@ std::string ReadFile(const std::string& path);
 class PlayedLevel {
 public:
     explicit PlayedLevel(const std::string& path, int seed = 1);
+    /// From a text that stands in no file; `replay` is played back when there is one.
+    PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Match3::Replay> replay);
 
     Match3Core::Level level;
     Match3::LevelRound round;

@@ -43,8 +43,8 @@ private:
     int _count = 0;
 };
 
-/// What gravity knows of a cell: where tiles leave it, which ways lead in and out, and whether it is a stopper: it holds
-/// a tile whose every way on is missing or ends in another stopper.
+/// What gravity knows of a cell: where tiles leave it, which ways lead in and out, and whether it is a stopper: it
+/// holds a tile whose every way on is missing or ends in another stopper.
 struct GravityCell {
     static constexpr std::array<GridDir::EId, 4> PASSAGE_DIRS = {GridDir::LEFT, GridDir::RIGHT, GridDir::UP,
                                                                  GridDir::DOWN};

@@ -115,9 +115,8 @@ bool GravityMech::TestMoveProcessAllowed(const Tile* tile, const GravityCell& fr
     if (fromCell.tileMovingLockCount > 0 || toCell.tileMovingLockCount > 0) return false;
     if (tile && (tile->movingLockCount > 0 || (!_isTestingForProlong && tile->fall))) return false;
     if (to.IsDestForMoveProcess()) return false;
-    return std::none_of(_movingTemporaryAffectMechs.begin(), _movingTemporaryAffectMechs.end(), [&](const auto* mech) {
-        return mech->BlocksGravityMovingTemporary(tile, fromCell, toCell);
-    });
+    return std::none_of(_movingTemporaryAffectMechs.begin(), _movingTemporaryAffectMechs.end(),
+                        [&](const auto* mech) { return mech->BlocksGravityMovingTemporary(tile, fromCell, toCell); });
 }
 
 void GravityMech::StartMoveProcess(Tile& tile, GravityCell* from, GravityCell& to, int fallStartTime) {

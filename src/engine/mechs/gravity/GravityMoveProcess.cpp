@@ -41,7 +41,8 @@ void GravityMoveProcess::Load(GravityMech& mech, Tile& tileToMove, GravityCell* 
 
     const GridVectorF delta = GridPoint(dest.boardCell->Pos().TopLeftNode()) - _phaseStartPoint;
     const bool isStraight = delta.deltaRow == 0 || delta.deltaCol == 0;
-    if (!from) _completeDist = _targetDist = mech.Kinematics().CalcPassedDistByPassedTime(static_cast<float>(_passedTime));
+    if (!from)
+        _completeDist = _targetDist = mech.Kinematics().CalcPassedDistByPassedTime(static_cast<float>(_passedTime));
     StartPlainPhase(delta, isStraight ? M3Math::Abs(delta.deltaRow + delta.deltaCol) : M3Math::SQRT_2);
 }
 

@@ -6,10 +6,8 @@ namespace Quillmont::Match3 {
 
 void OutDirApi::ChangeOutDirForCell(BoardCell& boardCell, GridDir newOutDir) {
     GravityCell* cell = boardCell.gravityCell;
-    if (cell->outDir == newOutDir)
-        _changedOutDirsForCell.Remove(cell);
-    else
-        _changedOutDirsForCell.Set(cell, newOutDir);
+    if (cell->outDir == newOutDir) _changedOutDirsForCell.Remove(cell);
+    else _changedOutDirsForCell.Set(cell, newOutDir);
 }
 
 GridDir OutDirApi::GetPlannedOutDirForCell(const GravityCell& cell) const {

@@ -8,8 +8,7 @@ namespace Quillmont::Match3 {
 /// into each other, and committed together.
 class OutDirApi {
 public:
-    explicit OutDirApi(GravityMech& mech)
-        : _mech(mech) {}
+    explicit OutDirApi(GravityMech& mech) : _mech(mech) {}
 
     void ChangeOutDirForCell(BoardCell& cell, GridDir newOutDir);
     GridDir GetPlannedOutDirForCell(const GravityCell& cell) const;

@@ -23,8 +23,7 @@ BoardCell* GetDiagonalDest(const GravityCell& source, GridDir side) {
 
 class RouteManager::DetachedLinks {
 public:
-    DetachedLinks(RouteManager& manager, GravityCell& cell)
-        : _manager(manager) {
+    DetachedLinks(RouteManager& manager, GravityCell& cell) : _manager(manager) {
         if (RouteLink* link = cell.primaryDest) Take(*link);
         for (int i = cell.secondaryDests.Count() - 1; i >= 0; --i) Take(cell.secondaryDests[i]);
     }
@@ -198,10 +197,8 @@ void RouteManager::DetachLink(GravityCell& cell, RouteLink& link) {
         throw M3Exception(cell, "У гравитационной ячейки отнимается неверный участок пути!");
     if (link.priority == EPriority::Secondary) {
         if (!cell.secondarySources.Remove(link)) cell.secondaryDests.Remove(link);
-    } else if (cell.primaryDest == &link)
-        cell.primaryDest = nullptr;
-    else if (cell.primarySource == &link)
-        cell.primarySource = nullptr;
+    } else if (cell.primaryDest == &link) cell.primaryDest = nullptr;
+    else if (cell.primarySource == &link) cell.primarySource = nullptr;
     if (link.sourceCell == &cell) _mech.ScheduleTrySetStopperStatusToCell(cell);
 }
 
@@ -296,8 +293,7 @@ void RouteManager::PropagatePrimaryLinks(GravityCell& source, EStrength strength
 void RouteManager::PropagateAllLinks(GravityCell& source, EStrength strength, int depth) {
     if (source.outDir == GridDir::ZERO) return;
     if (depth >= MAX_DEPTH) throw M3Exception("RouteManager", "Infinite route recursion!");
-    if (GravityCell* dest = TrySetPrimaryDest(source, strength))
-        PropagateAllLinks(*dest, strength, depth + 1);
+    if (GravityCell* dest = TrySetPrimaryDest(source, strength)) PropagateAllLinks(*dest, strength, depth + 1);
     else if (GravityCell* known = source.PrimaryDestCell();
              known && (strength == EStrength::Weak || known->HasStrongPrimarySource()))
         PropagateAllLinks(*known, strength, depth + 1);
@@ -323,7 +319,8 @@ void RouteManager::UpdateRoutesAtCell(GravityCell& cell, bool forceUpdateDestLin
 
     cell.hasGenerator = false;
     ClearSources(cell);
-    if (_mech.Api().GeneratorMech().GetActiveGeneratorDir(cell.boardCell->Pos()) != GridDir::ZERO) TrySetGenerator(cell);
+    if (_mech.Api().GeneratorMech().GetActiveGeneratorDir(cell.boardCell->Pos()) != GridDir::ZERO)
+        TrySetGenerator(cell);
     if (!cell.hasGenerator) FindPrimarySource(cell);
     if (!cell.HasAnySource()) FindSecondarySources(cell);
     if (SourceStateOf(cell) == before && !forceUpdateDestLinks) return;
@@ -401,10 +398,8 @@ void RouteManager::PropagateSourcesLoss(GravityCell& cell) {
     DetachedLinks(*this, cell).ReleaseEach([this](GravityCell& dest) {
         ResolveRoutesForCell(dest);
         if (dest.IsDestForMoveProcess()) return;
-        if (dest.HasAnySource())
-            _mech.TryMoveByNewRoute(dest);
-        else
-            PropagateSourcesLoss(dest);
+        if (dest.HasAnySource()) _mech.TryMoveByNewRoute(dest);
+        else PropagateSourcesLoss(dest);
     });
 }
 

@@ -8,13 +8,12 @@ namespace Quillmont::Match3 {
 struct IGeneratorMech;
 class PortalMech;
 
-/// Lays the ways along which tiles fall, and mends them around every change: a tile came or went, a fall began or ended,
-/// a direction, a generator or an element changed. Who may fall where is decided here, and which source feeds a cell.
-/// What looks like needless repetition draws random numbers elsewhere: leave the order and the number of steps.
+/// Lays the ways along which tiles fall, and mends them around every change: a tile came or went, a fall began or
+/// ended, a direction, a generator or an element changed. Who may fall where is decided here, and which source feeds a
+/// cell. What looks like needless repetition draws random numbers elsewhere: leave the order and the number of steps.
 class RouteManager {
 public:
-    explicit RouteManager(GravityMech& mech)
-        : _mech(mech) {}
+    explicit RouteManager(GravityMech& mech) : _mech(mech) {}
 
     void OnLoad();
     void OnPostLoad();
@@ -43,7 +42,8 @@ public:
         const RouteLink* identity;
         RouteLink link;
     };
-    void RestoreLinks(std::span<const GravityCell> saved, std::span<const SavedLink> links, std::span<GravityCell> cells);
+    void RestoreLinks(std::span<const GravityCell> saved, std::span<const SavedLink> links,
+                      std::span<GravityCell> cells);
 
 private:
     using EPriority = RouteLink::EPriority;

@@ -14,11 +14,7 @@ class HitWave {
 public:
     explicit HitWave(EHitStrength strength = EHitStrength::Strong, int colorId = 0, int sourceId = 0,
                      bool isLine = false, bool isHypo = false)
-        : strength(strength)
-        , isLine(isLine)
-        , isHypo(isHypo)
-        , colorId(colorId)
-        , sourceId(sourceId) {}
+        : strength(strength), isLine(isLine), isHypo(isHypo), colorId(colorId), sourceId(sourceId) {}
 
     EHitStrength strength;
     bool isLine;

@@ -4,16 +4,14 @@ namespace Quillmont::Match3 {
 
 extern const MechKind HIT_MECH = MechKindOf<HitMech>;
 
-Hit::Hit(HitWave& parentWave)
-    : _parentWave(parentWave) {
+Hit::Hit(HitWave& parentWave) : _parentWave(parentWave) {
     if (parentWave.IsStopped()) throw M3Exception(parentWave, "can't get hit from wave which is stopped");
 }
 
 /// Keeps the mech unstable while a hit runs. Hits nest: only the outermost is told.
 class HitMech::Busy {
 public:
-    explicit Busy(HitMech& mech)
-        : _mech(mech) {
+    explicit Busy(HitMech& mech) : _mech(mech) {
         if (_mech._instabilityCount++ == 0) _mech.HasBecomeUnstable();
     }
     Busy(const Busy&) = delete;
@@ -255,8 +253,6 @@ struct HitMech::State final : MechState {
 
 std::unique_ptr<MechState> HitMech::CreateState() const { return std::make_unique<State>(); }
 void HitMech::SaveState(MechState& state) const { static_cast<State&>(state).nextHitSourceId = _nextHitSourceId; }
-void HitMech::LoadState(const MechState& state) {
-    _nextHitSourceId = static_cast<const State&>(state).nextHitSourceId;
-}
+void HitMech::LoadState(const MechState& state) { _nextHitSourceId = static_cast<const State&>(state).nextHitSourceId; }
 
 } // namespace Quillmont::Match3

@@ -11,8 +11,7 @@ enum class EMatchShape : std::uint8_t { Row5, ShapeL, ShapeT, Row4, Square, Row3
 
 class MatchType {
 public:
-    constexpr explicit MatchType(EMatchShape shape)
-        : _shape(shape) {}
+    constexpr explicit MatchType(EMatchShape shape) : _shape(shape) {}
     constexpr EMatchShape Shape() const { return _shape; }
     std::string_view Name() const; ///< row5, shape-L, shape-T, row4, square, row3
     friend constexpr bool operator==(MatchType, MatchType) = default;

@@ -91,10 +91,8 @@ void MatchMech::OnTileFixedInCell(Tile&, BoardCell& cell) {
 }
 
 void MatchMech::RecheckMatchAtCell(BoardCell& cell) {
-    if (_detectionIsInUse)
-        _cellsForRecheck.push_back(&cell);
-    else
-        TryDetectMatchAtCell(Api().UnhiddenCells(), cell);
+    if (_detectionIsInUse) _cellsForRecheck.push_back(&cell);
+    else TryDetectMatchAtCell(Api().UnhiddenCells(), cell);
 }
 
 void MatchMech::TryDetectMatchInCells(const CellSet& cells) {
@@ -315,7 +313,8 @@ std::optional<HypotheticalMatchData> MatchMech::GetBestHypotheticalMatchOnField(
     const auto consider = [&](const SwapPattern& pattern) {
         if (!pattern.HasOneColor() || !patterns.IsSwapAllowed(pattern)) return false;
         Tile* tile = pattern.swapCell->fixedTile;
-        if (!TryDetectHypotheticalMatch(fieldCells, *pattern.outCell, tile, pattern.swapCell, pattern.outCell->fixedTile))
+        if (!TryDetectHypotheticalMatch(fieldCells, *pattern.outCell, tile, pattern.swapCell,
+                                        pattern.outCell->fixedTile))
             return false;
         const MatchType type = _detectionData.BestDetectedType();
         const auto cells = _detectionData.InvolvedCells();

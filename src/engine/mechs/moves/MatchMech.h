@@ -19,8 +19,8 @@ struct HypotheticalMatchData {
     MatchType type{EMatchShape::Row3};
 };
 
-/// Turns tiles that come to rest into matches: finds the shape, waits while more of its colour fall towards it, hits its
-/// cells, leaves a boost tile for the bigger shapes, and lets the neighbours feel it.
+/// Turns tiles that come to rest into matches: finds the shape, waits while more of its colour fall towards it, hits
+/// its cells, leaves a boost tile for the bigger shapes, and lets the neighbours feel it.
 class MatchMech final : public BaseMech,
                         public IMatchMech,
                         public ITileFixStateReactMech,
@@ -82,7 +82,9 @@ private:
     enum class EOutcome { Resolve, Wait, Drop };
 
     CellState& StateOf(const BoardCell& cell) { return _cellStates[static_cast<std::size_t>(cell.Index())]; }
-    bool IsSwapCell(const BoardCell& cell) const { return _cellStates[static_cast<std::size_t>(cell.Index())].isSwapCell; }
+    bool IsSwapCell(const BoardCell& cell) const {
+        return _cellStates[static_cast<std::size_t>(cell.Index())].isSwapCell;
+    }
     bool IsMatchedTile(const Tile& tile) const;
     static bool HoldsMatchableTile(const BoardCell& cell);
     bool CanDetectAt(const BoardCell& origin) const;

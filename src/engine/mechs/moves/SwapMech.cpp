@@ -21,14 +21,21 @@ void SwapMech::StartProcessWithFixedTiles(BoardCell& from, BoardCell& to, DoneHa
 }
 
 bool SwapMech::TryPerformNearbyPosAction(BoardCell& from, BoardCell& to) {
-    StartProcessWithFixedTiles(from, to, [this](SwapProcess& p) { OnPosActionSwapDone(p); }, DEFAULT_DURATION);
+    StartProcessWithFixedTiles(
+        from, to, [this](SwapProcess& p) { OnPosActionSwapDone(p); }, DEFAULT_DURATION);
     return true;
 }
 
 void SwapMech::StartProcess(BoardCell& from, BoardCell& to, Tile* fromTile, Tile* toTile, DoneHandler onDone,
                             bool isBackSwap, int duration) {
     SwapProcess& process = _processPool.GetItem();
-    process = {&from, &to, fromTile, toTile, std::move(onDone), false, Api().LevelRoundPassedTime(),
+    process = {&from,
+               &to,
+               fromTile,
+               toTile,
+               std::move(onDone),
+               false,
+               Api().LevelRoundPassedTime(),
                duration == DEFAULT_DURATION ? _swapDuration : duration};
     _processes.push_back(&process);
     if (listener) listener->OnSwapProcessStarted(process, isBackSwap);
@@ -62,8 +69,9 @@ void SwapMech::OnPosActionSwapDone(SwapProcess& process) {
         if (!toTileMech && mech->IsWillAffectTileOnSwapResult(process.toTile, from)) toTileMech = mech;
     }
     if (!fromTileMech && !toTileMech)
-        return StartProcess(from, to, process.toTile, process.fromTile, [this](SwapProcess& p) { OnBackSwapDone(p); },
-                            true, DEFAULT_DURATION);
+        return StartProcess(
+            from, to, process.toTile, process.fromTile, [this](SwapProcess& p) { OnBackSwapDone(p); }, true,
+            DEFAULT_DURATION);
 
     Api().TurnMech().SpendTurn(TurnAction(from.Pos(), to.Pos()));
     const Base::ScopedValue placing(_tempProcess, &process);
@@ -82,10 +90,8 @@ void SwapMech::OnBackSwapDone(SwapProcess& process) {
 
 void SwapMech::OnBeforeTileKill(Tile& tile, bool) {
     const auto forget = [&tile](SwapProcess& process) {
-        if (process.fromTile == &tile)
-            process.fromTile = nullptr;
-        else if (process.toTile == &tile)
-            process.toTile = nullptr;
+        if (process.fromTile == &tile) process.fromTile = nullptr;
+        else if (process.toTile == &tile) process.toTile = nullptr;
     };
     const auto found = std::find_if(_processes.begin(), _processes.end(),
                                     [&tile](const auto* process) { return !process->isDone && process->Moves(tile); });

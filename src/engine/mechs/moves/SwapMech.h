@@ -63,8 +63,8 @@ public:
     bool AllowsTvAimingToCell(const BoardCell& cell) const override { return AllowsAimingTo(cell); }
 
 private:
-    void StartProcess(BoardCell& from, BoardCell& to, Tile* fromTile, Tile* toTile, DoneHandler onDone,
-                      bool isBackSwap, int duration);
+    void StartProcess(BoardCell& from, BoardCell& to, Tile* fromTile, Tile* toTile, DoneHandler onDone, bool isBackSwap,
+                      int duration);
     void OnTimeIsUp(SwapProcess& process);
     void OnPosActionSwapDone(SwapProcess& process);
     void OnBackSwapDone(SwapProcess& process);

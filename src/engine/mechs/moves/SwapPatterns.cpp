@@ -20,16 +20,13 @@ constexpr Ways Square(std::string_view fixed1, std::string_view fixed2, std::str
 
 /// From the cell at hand; the order decides which of two equal swaps the hint shows.
 constexpr std::array WAYS = {
-    Row("", "R", "LU", "L"), Row("", "R", "LD", "L"), Row("", "R", "LL", "L"),
-    Row("", "L", "RU", "R"), Row("", "L", "RD", "R"), Row("", "L", "RR", "R"),
-    Row("", "D", "UL", "U"), Row("", "D", "UR", "U"), Row("", "D", "UU", "U"),
-    Row("", "U", "DL", "D"), Row("", "U", "DR", "D"), Row("", "U", "DD", "D"),
-    Row("L", "R", "U", ""),  Row("L", "R", "D", ""),  Row("U", "D", "L", ""),
-    Row("U", "D", "R", ""),
+    Row("", "R", "LU", "L"),     Row("", "R", "LD", "L"),     Row("", "R", "LL", "L"),     Row("", "L", "RU", "R"),
+    Row("", "L", "RD", "R"),     Row("", "L", "RR", "R"),     Row("", "D", "UL", "U"),     Row("", "D", "UR", "U"),
+    Row("", "D", "UU", "U"),     Row("", "U", "DL", "D"),     Row("", "U", "DR", "D"),     Row("", "U", "DD", "D"),
+    Row("L", "R", "U", ""),      Row("L", "R", "D", ""),      Row("U", "D", "L", ""),      Row("U", "D", "R", ""),
 
-    Square("D", "R", "RD", "U"), Square("D", "R", "RD", "L"), Square("D", "L", "LD", "U"),
-    Square("D", "L", "LD", "R"), Square("U", "R", "RU", "D"), Square("U", "R", "RU", "L"),
-    Square("U", "L", "LU", "D"), Square("U", "L", "LU", "R"),
+    Square("D", "R", "RD", "U"), Square("D", "R", "RD", "L"), Square("D", "L", "LD", "U"), Square("D", "L", "LD", "R"),
+    Square("U", "R", "RU", "D"), Square("U", "R", "RU", "L"), Square("U", "L", "LU", "D"), Square("U", "L", "LU", "R"),
 };
 
 bool HoldsColorTypeTile(const BoardCell* cell) { return cell->fixedTile && cell->fixedTile->isColorType; }
@@ -61,8 +58,7 @@ bool SwapPatterns::Find(BoardCell& cell, std::size_t index, SwapPattern& pattern
     return pattern.outCell != nullptr;
 }
 
-FieldColors::FieldColors(const MechApi& api, const CellSet& fieldCells)
-    : _slots(api.BoardCells().size(), -1) {
+FieldColors::FieldColors(const MechApi& api, const CellSet& fieldCells) : _slots(api.BoardCells().size(), -1) {
     for (const BoardCell& cell : fieldCells) {
         if (!HoldsColorTypeTile(&cell)) continue;
         _slots[static_cast<std::size_t>(cell.Index())] = static_cast<std::int16_t>(_colors.size());

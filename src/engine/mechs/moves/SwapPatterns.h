@@ -16,12 +16,11 @@ struct SwapPattern {
 
 enum class ESwapPatterns : std::uint8_t { Rows, Squares, All };
 
-/// Finds the swap patterns of a field: all cells are of the field, and tiles of a coloured kind lie where they are needed.
+/// Finds the swap patterns of a field: all cells are of the field, and tiles of a coloured kind lie where they are
+/// needed.
 class SwapPatterns {
 public:
-    SwapPatterns(const MechApi& api, const CellSet& fieldCells)
-        : _api(api)
-        , _fieldCells(fieldCells) {}
+    SwapPatterns(const MechApi& api, const CellSet& fieldCells) : _api(api), _fieldCells(fieldCells) {}
 
     /// Cell by cell, in the order that the hint rests on, until `visit` answers true; false when it never did. Whether
     /// something forbids the swap is a question of its own.

@@ -8,7 +8,8 @@ struct ITurnMechListener {
     virtual void OnTurnSpend(const TurnAction& action) = 0;
 };
 
-/// Counts the turns spent against those that the level gives. It never ends the round: whoever cares hears of each turn.
+/// Counts the turns spent against those that the level gives. It never ends the round: whoever cares hears of each
+/// turn.
 class TurnMech final : public BaseMech, public ITurnMech, public IStabilizableMech {
 public:
     static constexpr int ID = MechId::TURN;

@@ -45,7 +45,8 @@ const std::vector<TurnSearcher::TurnInfo>& TurnSearcher::Search(const MechApi& a
     for (int row = 0; row < _map.RowCount(); ++row)
         for (int col = 0; col < _map.ColCount(); ++col) {
             const PageMap::Place& place = _map.At(row, col);
-            if (place.kind == PageMap::EKind::Boost && api.BoostTileTriggerActionMech().CheckTriggerPossibleFast(*place.cell))
+            if (place.kind == PageMap::EKind::Boost &&
+                api.BoostTileTriggerActionMech().CheckTriggerPossibleFast(*place.cell))
                 _turns.push_back({place.cell, nullptr});
         }
     return _turns;
@@ -62,13 +63,10 @@ void TurnSearcher::AddSwapTurns(const MechApi& api, GridCell pos1, GridDir dir) 
 
     const auto isActive = [](const PageMap::Place& p) { return p.kind == EKind::Boost || p.kind == EKind::ColorBomb; };
     if (isActive(a) || isActive(b)) {
-        if (a.kind == EKind::Other)
-            _turns.push_back({b.cell, a.cell});
-        else
-            _turns.push_back({a.cell, b.cell});
+        if (a.kind == EKind::Other) _turns.push_back({b.cell, a.cell});
+        else _turns.push_back({a.cell, b.cell});
         if (isActive(a) && isActive(b)) _turns.push_back({b.cell, a.cell});
-    } else if (a.kind == EKind::Color && TestSwapWillMatch(pos2, a.colorId, dir))
-        _turns.push_back({a.cell, b.cell});
+    } else if (a.kind == EKind::Color && TestSwapWillMatch(pos2, a.colorId, dir)) _turns.push_back({a.cell, b.cell});
     else if (b.kind == EKind::Color && TestSwapWillMatch(pos1, b.colorId, dir.BackDir()))
         _turns.push_back({b.cell, a.cell});
 }
@@ -96,12 +94,10 @@ std::vector<MegaBoostTurnCells> MegaBoostTurnSearcher::GetAllSwapEdgesForMegaBoo
         if (a.cell->hasMegaBoostMark || b.cell->hasMegaBoostMark || a.colorId == b.colorId) return;
         if (a.kind != PageMap::EKind::Color || b.kind != PageMap::EKind::Color) return;
         if (!api.NearbyPosActionMech().CheckTriggerPossibleFast(*a.cell, *b.cell)) return;
-        if (const Figure figure = FindFigure(pos2, a.colorId, dir))
-            turns.push_back({a.cell, b.cell, *figure});
+        if (const Figure figure = FindFigure(pos2, a.colorId, dir)) turns.push_back({a.cell, b.cell, *figure});
         else if (const Figure backFigure = FindFigure(pos1, b.colorId, dir.BackDir()))
             turns.push_back({b.cell, a.cell, *backFigure});
-        else
-            return;
+        else return;
         turns.back().SetMarks(true);
     });
     return turns;

@@ -1,0 +1,55 @@
+#include "m3/RoundPlayer.h"
+#include "base/Text.h"
+#include "engine/mechs/moves/TurnMech.h"
+#include "engine/rules/RoundDigest.h"
+
+namespace Quillmont::M3Tool {
+
+using namespace Match3;
+
+RoundPlayer::RoundPlayer(LevelRound& round, std::uint64_t seed) : _round(round), _random(seed) {
+    _round.listener = this;
+    _listeners.Join(_round);
+}
+
+RoundPlayer::~RoundPlayer() { _round.listener = nullptr; }
+
+void RoundPlayer::OnAllMechStabilized() { _digest = (_digest ^ GetRoundDigest(_round.Api())) * 0x9E3779B97F4A7C15u; }
+
+void RoundPlayer::RunToRest() {
+    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000;
+    for (int time = 0; time < LONGEST; time += STEP) {
+        _round.Update(STEP);
+        if (_round.AreAllMechIsStable()) return;
+    }
+    throw Base::Error("the round finds no rest");
+}
+
+void RoundPlayer::RunToEndOfPlayback() {
+    do RunToRest();
+    while (_round.IsReplayPlaybackMode());
+    _moveCount = _round.Api().TurnMech().TurnsCountBalance().CurrentCount();
+}
+
+bool RoundPlayer::TryMakeRandomMove() {
+    const auto turns = _round.FindMech<TurnMech>()->FindAvailableTurns();
+    if (turns.empty()) return false;
+    const TurnSearcher::TurnInfo turn = turns[static_cast<std::size_t>(_random.Next() % turns.size())];
+    if (!_round.TryTriggerInputAction(turn.ToInputAction())) return false;
+    ++_moveCount;
+    return true;
+}
+
+std::string RoundPlayer::ResultText() const {
+    if (_round.Api().GoalMech().TestAllRoundGoalsCompleted()) return "won";
+    return _round.Api().TurnMech().TurnsCountBalance().IsComplete() ? "lost" : "open";
+}
+
+std::string RoundPlayer::Report() const {
+    std::string goals;
+    for (const M3CountRelation& progress : _round.Api().GoalMech().RoundGoalProgress()) goals += " " + progress.Text();
+    return Base::Format("result: {0}\ngoals:{1}\nmoves: {2}\ntime: {3}\ndigest: {4:X16}\nreplay: {5}\n", ResultText(),
+                        goals, _moveCount, _round.PassedTime(), _digest, _round.GetEncodedReplay());
+}
+
+} // namespace Quillmont::M3Tool

@@ -1,0 +1,90 @@
+#include "base/Text.h"
+#include "engine/core/ReplayText.h"
+#include "engine/mechs/gravity/GravityCheck.h"
+#include "engine/rules/RoundDigest.h"
+#include "m3/Command.h"
+#include "m3/PlayedLevel.h"
+#include "m3/RandomLevel.h"
+#include "m3/RoundPlayer.h"
+#include <atomic>
+#include <iostream>
+#include <mutex>
+#include <thread>
+
+namespace Quillmont::M3Tool {
+namespace {
+
+using namespace Match3;
+
+void CheckRest(LevelRound& round) {
+    const std::string faults = FindFaultsAtRest(round.Api()) + FindGravityFaults(round.Api());
+    if (!faults.empty()) throw Base::Error("at rest after " + Base::ToText(round.PassedTime()) + " ms:\n" + faults);
+}
+
+/// Plays a level at random, then its replay; empty when all went well.
+std::string PlayAndReplay(const std::string& levelText, int seed) {
+    std::string replayText;
+    try {
+        PlayedLevel played(levelText, seed, nullptr);
+        RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
+        try {
+            do {
+                player.RunToRest();
+                CheckRest(played.round);
+            } while (player.TryMakeRandomMove());
+        } catch (...) {
+            replayText = played.round.GetEncodedReplay();
+            throw;
+        }
+        replayText = played.round.GetEncodedReplay();
+        auto replay = std::make_shared<Replay>();
+        if (TryLoadReplayFromString(replayText, *replay) != EDecodeErrorType::None)
+            throw Base::Error("the replay cannot be read");
+        PlayedLevel replayed(levelText, 0, replay);
+        RoundPlayer second(replayed.round, 0);
+        second.RunToEndOfPlayback();
+        if (second.Digest() != player.Digest()) throw Base::Error("the replay went another way");
+    } catch (const LevelFault& fault) {
+        return fault.code >= 100 ? "" : fault.Message(); // a board that cannot be painted is no fault
+    } catch (const std::exception& error) {
+        return Base::Format("{0}\nreplay: {1}\n", error.what(), replayText);
+    }
+    return {};
+}
+
+int Run(Arguments& arguments) {
+    const int firstSeed = arguments.TakeNumber("--seed", 1);
+    const int roundCount = arguments.TakeNumber("--rounds", 1000);
+    arguments.Finish();
+
+    std::atomic<int> next = 0;
+    std::mutex mutex;
+    std::string firstFailure;
+    const auto work = [&] {
+        for (int i = next++; i < roundCount; i = next++) {
+            const int seed = firstSeed + i;
+            Base::Random random(static_cast<std::uint64_t>(seed));
+            const std::string level = MakeRandomLevel(ChooseOptions(random), random);
+            const std::string failure = PlayAndReplay(level, seed);
+            if (failure.empty()) continue;
+            next = roundCount;
+            const std::lock_guard lock(mutex);
+            if (firstFailure.empty()) firstFailure = Base::Format("seed: {0}\nlevel: {1}\n{2}", seed, level, failure);
+        }
+    };
+    std::vector<std::thread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
+    for (std::thread& thread : threads) thread.join();
+    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds are sound\n", roundCount) : firstFailure);
+    return firstFailure.empty() ? 0 : 1;
+}
+
+} // namespace
+
+extern const Command SOAK{"soak", "[--seed N] [--rounds R]",
+                          "    Plays random boards with random moves on all cores. Whenever a round rests, every lock\n"
+                          "    must be open and nothing may be left to fall; at its end its replay must go the same\n"
+                          "    way. Prints the level, the seed and the replay of the first failure.",
+                          Run};
+
+} // namespace Quillmont::M3Tool
