@@ -229,6 +229,16 @@ void GraphicsDevice::Start(bool offscreen) {
 
 bool GraphicsDevice::IsRunning() { return Shared().running; }
 
+GraphicsDevice::Card GraphicsDevice::GetCard() {
+    if (!IsRunning()) return {};
+    const auto text = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
+    Card card{text(GL_RENDERER), text(GL_VERSION)};
+    glGetIntegerv(GL_MAX_TEXTURE_SIZE, &card.maxTextureSize);
+    for (const char c : text(GL_SHADING_LANGUAGE_VERSION))
+        if (c >= '0' && c <= '9' && card.shaderLevel < 100) card.shaderLevel = card.shaderLevel * 10 + (c - '0');
+    return card;
+}
+
 Pixels GraphicsDevice::ReadScreen() {
     Device& device = Shared();
     if (device.screen) return device.screen->Read();

@@ -34,6 +34,13 @@ public:
     /// screen is a texture of its own and follows Screen::Size.
     static void Start(bool offscreen);
     static bool IsRunning();
+    /// What the driver tells about itself; empty while the device does not run.
+    struct Card {
+        std::string name, api;
+        int maxTextureSize = 0;
+        int shaderLevel = 0; ///< "3.20" is 320
+    };
+    static Card GetCard();
     /// What was drawn last.
     static Pixels ReadScreen();
 

@@ -1,0 +1,161 @@
+#include "core/CoreFixture.h"
+#include "core/process/SerialProcess.h"
+#include "core/scene/SceneExtensions.h"
+#include "core/util/ExitStack.h"
+#include "core/util/QMExtension.h"
+#include "core/util/ScreenWatcher.h"
+#include <cmath>
+
+using namespace Quillmont;
+using namespace Quillmont::Core;
+using namespace Quillmont::Platform;
+
+TEST(QMExtension, Numbers) {
+    EXPECT_EQ(QMExtension::ToString(1.5f, "0.000", true), "1.5");
+    EXPECT_EQ(QMExtension::ToString(2, "0.00", true), "2");
+    EXPECT_EQ(QMExtension::ToString(100, "0", true), "100");
+    EXPECT_EQ(QMExtension::ToString(1.5f, "0.00"), "1.50");
+    EXPECT_EQ(QMExtension::ToLimited(5, 0, 3), 3);
+    EXPECT_EQ(QMExtension::ToLimited(-1, 4, 3), 4);
+    EXPECT_EQ(QMExtension::Round({2.5f, 3.5f, -2.6f}), (Vec3{2, 4, -3}));
+    EXPECT_EQ(QMExtension::LinearInterp(0, 0, 10, 100, 20), 200);
+    EXPECT_EQ(QMExtension::LinearInterp(1, 7, 1, 7, 5), 7);
+    EXPECT_TRUE(std::isnan(QMExtension::LinearInterp(1, 0, 1, 7, 5)));
+    EXPECT_FLOAT_EQ(QMExtension::NonlinearInterp(0, 0, 10, 100, 2, 5), 25);
+}
+
+namespace {
+struct Prize final : IElementWithWeight {
+    explicit Prize(float weight) : weight(weight) {}
+    float Weight() const override { return weight; }
+    float weight;
+};
+} // namespace
+
+TEST(QMExtension, Lists) {
+    Base::Log::SetConsole(false);
+    std::vector<Prize> prizes{Prize(1), Prize(3), Prize(0)};
+    int drawn[3] = {};
+    for (int i = 0; i < 4000; ++i) ++drawn[QMExtension::GetRandomElementByWeight(prizes) - prizes.data()];
+    EXPECT_NEAR(drawn[0], 1000, 200);
+    EXPECT_NEAR(drawn[1], 3000, 200);
+    std::vector<Prize> none;
+    EXPECT_EQ(QMExtension::GetRandomElementByWeight(none), nullptr);
+    Base::Log::SetConsole(true);
+
+    std::vector<char> list{'A', 'B', 'C', 'D'};
+    QMExtension::SetToFirst(list, {'D', 'B'});
+    EXPECT_EQ(std::string(list.begin(), list.end()), "BDAC");
+    EXPECT_EQ(QMExtension::FirstIndex(list, 'A'), 2);
+    EXPECT_EQ(QMExtension::FirstIndex(list, [](char c) { return c == 'x'; }), -1);
+    EXPECT_EQ(QMExtension::Splice(list, 3, 5), std::vector<char>{'C'});
+    EXPECT_EQ(QMExtension::Pop(list), 'C');
+
+    Base::OrderedMap<int, char> map;
+    for (int i = 0; i < 5; ++i) map.Set(i, static_cast<char>('a' + i));
+    Base::OrderedMap<int, bool> first;
+    first.Set(3, true);
+    QMExtension::SetToFirst(map, first);
+    EXPECT_EQ(*QMExtension::FirstValue(map), 'd');
+    EXPECT_EQ(QMExtension::Shuffle(map).Count(), 5);
+}
+
+TEST(ExitStack, RunsBackwardsOnce) {
+    std::string ran;
+    const Base::Action<> a = [&] { ran += 'a'; }, b = [&] { ran += 'b'; }, c = [&] { ran += 'c'; };
+    {
+        ExitStack stack;
+        for (const auto& action : {a, b, c, a}) stack.Add(action);
+        stack.Remove(b);
+    }
+    EXPECT_EQ(ran, "ca");
+}
+
+class UtilityTest : public CoreTest {};
+
+TEST_F(UtilityTest, SequencesWaitForTheirProcess) {
+    std::string calls;
+    const auto build = [&] {
+        Sequence sequence = Sequence::Create();
+        sequence.AppendInterval(0.25f).AppendCallback([&] { calls += "end "; });
+        return sequence;
+    };
+    Sequence running = build();
+    const auto serial = std::make_shared<SerialProcess>();
+    serial->AddSequence(running);
+    Frames(5);
+    EXPECT_EQ(calls, "");
+    serial->Execute([&] { calls += "done"; });
+    Frames(5);
+    EXPECT_EQ(calls, "end done");
+
+    calls.clear();
+    const auto killed = ProcessFactory::FromSequence(build());
+    killed->Execute([&] { calls += "done"; });
+    killed->KillIfIncomplete();
+    Frames(5);
+    EXPECT_EQ(calls, "");
+
+    Sequence early = build();
+    early.SetAutoKill(false);
+    early.Complete();
+    const auto instant = ProcessFactory::FromSequence(early);
+    instant->Execute();
+    EXPECT_EQ(instant->CurrentState(), Process::State::Complete);
+    early.Kill();
+
+    calls.clear();
+    Sequence tween = build();
+    QMExtension::KillWithCallbacks(tween);
+    QMExtension::KillWithCallbacks(tween);
+    EXPECT_EQ(calls, "end ");
+}
+
+TEST_F(UtilityTest, PathsLeadBackToTheirObjects) {
+    SceneObject& room = SceneObject::Create("Room");
+    SceneObject& decor = SceneObject::Create("Decor", &room.GetTransform());
+    SceneObject& shelf = SceneObject::Create("Shelf", &decor.GetTransform());
+    for (SceneObject* parent : {&decor, &shelf}) SceneObject::Create("Lamp", &parent->GetTransform());
+    SceneObject::Create("Lamp", &shelf.GetTransform()).SetActive(false);
+    const auto find = Extensions::FindTransformInScene;
+    EXPECT_EQ(Extensions::GetScenePath(shelf), "Room/Decor/Shelf");
+    EXPECT_EQ(find("Room/Decor/Shelf"), std::vector<Transform*>{&shelf.GetTransform()});
+    EXPECT_EQ(find("Room/Missing/Decor"), std::vector<Transform*>{&decor.GetTransform()});
+    EXPECT_EQ(find("Room/Decor/*Lamp").size(), 2u);
+    EXPECT_TRUE(find("Room").empty() && find("a/b").empty() && find("Room/*Bed").empty());
+    EXPECT_EQ(Extensions::After("a*b*c", "*") + Extensions::After("abc", "*") + Extensions::After("ab*", "*"), "c");
+}
+
+TEST_F(UtilityTest, AnUprightScreenIsFollowedWhenItTurnsOver) {
+    const Screen::State before = Screen::Get();
+    Screen::State state = before;
+    state.orientation = EScreenOrientation::Portrait;
+    Screen::Set(state);
+    SceneObject::Create("MainCamera").Add<Camera>();
+    auto& watcher = SceneObject::Create("Watcher").Add<ScreenWatcher>();
+    std::string heard;
+    watcher.OnOrientationChanged.Add(
+        [&](EScreenOrientation now) { heard += now == EScreenOrientation::PortraitUpsideDown ? "over " : "back "; });
+    watcher.OnRectDimensionsChanged.Add([&] { heard += "rect "; });
+    const auto turn = [&](EScreenOrientation to) {
+        state.orientation = to;
+        Screen::Set(state);
+        Frames(5);
+        return std::exchange(heard, {});
+    };
+    EXPECT_EQ(turn(EScreenOrientation::PortraitUpsideDown), "");
+    turn(EScreenOrientation::Portrait);
+    watcher.Init();
+    EXPECT_EQ(turn(EScreenOrientation::PortraitUpsideDown), "over rect ");
+    EXPECT_EQ(turn(EScreenOrientation::LandscapeLeft), "");
+    EXPECT_EQ(turn(EScreenOrientation::Portrait), "back rect ");
+    watcher.Dispose();
+    EXPECT_EQ(turn(EScreenOrientation::PortraitUpsideDown), "");
+    state.autoRotation = false;
+    Screen::Set(state);
+    Loop::SetFocused(false);
+    Loop::SetFocused(true);
+    EXPECT_EQ(Screen::Wanted(), watcher.CurrentOrientation());
+    Screen::SetWanted(EScreenOrientation::AutoRotation);
+    Screen::Set(before);
+}
