@@ -12,7 +12,6 @@ pkg_check_modules(FREETYPE REQUIRED IMPORTED_TARGET freetype2)
 pkg_check_modules(HARFBUZZ REQUIRED IMPORTED_TARGET harfbuzz)
 target_link_libraries(platform PRIVATE PkgConfig::SDL2 PkgConfig::GLES PkgConfig::PNG PkgConfig::FREETYPE
                                        PkgConfig::HARFBUZZ)
-target_link_libraries(platform PRIVATE PkgConfig::SDL2)
 find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_package(ZLIB REQUIRED)
