@@ -11,6 +11,18 @@ namespace {
 
 std::string AsWord(const Json& value) { return value.IsText() ? value.AsText() : value.Write(); }
 
+/// Objects grow together, everything else is replaced.
+void Merge(Json& object, const std::string& key, Json value) {
+    const Json* before = object.Find(key);
+    if (!before || !before->IsObject() || !value.IsObject()) {
+        object.Set(key, std::move(value));
+        return;
+    }
+    Json merged = *before;
+    for (auto& [inner, more] : value.Members()) Merge(merged, inner, std::move(more));
+    object.Set(key, std::move(merged));
+}
+
 /// + - * / and brackets over numbers.
 class Sum {
 public:
@@ -152,23 +164,29 @@ Json Recipes::Fill(const Json& json, const Values& values, int depth) const {
     }
     if (!json.IsObject()) return json;
     if (json.Has("use")) return Use(json, values, depth + 1);
-    Json object = Json::Object();
-    for (const auto& [key, value] : json.Members()) object.Set(key, Fill(value, values, depth + 1));
+    Json object = json.Has("from") ? Part(json["from"], json["with"], values, depth + 1) : Json::Object();
+    for (const auto& [key, value] : json.Members())
+        if (!json.Has("from") || (key != "from" && key != "with"))
+            Merge(object, AsWord(FillText(key, values)), Fill(value, values, depth + 1));
     return object;
 }
 
-Json Recipes::Use(const Json& layer, const Values& values, int depth) const {
-    const std::string name = AsWord(FillText(layer["use"].AsText(), values));
+Json Recipes::Part(const Json& title, const Json& with, const Values& values, int depth) const {
+    const std::string name = AsWord(FillText(title.AsText(), values));
     const auto part = _parts.find(name);
     if (part == _parts.end()) throw Base::Error("no part " + name);
     Values inner = _values;
     Json body = part->second;
     for (const auto& [key, value] : body["given"].Members()) inner[key] = Fill(value, _values, depth);
     body.Remove("given");
-    for (const auto& [key, value] : layer["with"].Members()) inner[key] = Fill(value, values, depth);
+    for (const auto& [key, value] : with.Members()) inner[key] = Fill(value, values, depth);
+    return Fill(body, inner, depth);
+}
+
+Json Recipes::Use(const Json& layer, const Values& values, int depth) const {
     Json group = Json::Object();
     Json list = Json::Array();
-    list.Add(Fill(body, inner, depth));
+    list.Add(Part(layer["use"], layer["with"], values, depth));
     group.Set("layers", std::move(list));
     for (const auto& [key, value] : layer.Members())
         if (key != "use" && key != "with") group.Set(key, Fill(value, values, depth));

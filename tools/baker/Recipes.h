@@ -23,9 +23,10 @@ private:
     using Values = std::map<std::string, Base::Json, std::less<>>;
 
     std::vector<Values> Rows(const Base::Json& each) const;
-    /// A copy with `{name}` replaced by values and `use` by the part that it names.
+    /// A copy with `{name}` replaced by values; `use` and `from` bring in parts.
     Base::Json Fill(const Base::Json& json, const Values& values, int depth = 0) const;
     Base::Json FillText(const std::string& text, const Values& values) const;
+    Base::Json Part(const Base::Json& title, const Base::Json& with, const Values& values, int depth) const;
     Base::Json Use(const Base::Json& layer, const Values& values, int depth) const;
 
     std::vector<std::pair<std::string, Base::Json>> _documents; ///< by the names of their files

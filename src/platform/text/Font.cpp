@@ -23,8 +23,8 @@ FT_Library Library() {
 
 } // namespace
 
-Font::Face::Face(std::vector<std::uint8_t> bytes) : file(std::move(bytes)) {
-    if (FT_New_Memory_Face(Library(), file.data(), static_cast<FT_Long>(file.size()), 0, &face) != 0)
+Font::Face::Face(Bytes bytes, int number) : file(std::move(bytes)) {
+    if (FT_New_Memory_Face(Library(), file->data(), static_cast<FT_Long>(file->size()), number, &face) != 0)
         throw Base::Error("no font file");
     if (!FT_IS_SCALABLE(face) || FT_Set_Pixel_Sizes(face, 0, DRAWN_SIZE) != 0) {
         FT_Done_Face(face);
@@ -48,7 +48,13 @@ Font::Face::~Face() {
 }
 
 Font::Font(std::string name, std::vector<std::uint8_t> file)
-    : Asset(std::move(name)), _face(std::make_unique<Face>(std::move(file))) {}
+    : Font(std::move(name),
+           std::make_unique<Face>(std::make_shared<const std::vector<std::uint8_t>>(std::move(file)))) {
+    for (int number = 1; number < _face->face->num_faces; ++number)
+        _fallbacks.push_back(std::shared_ptr<Font>(new Font(Name(), std::make_unique<Face>(_face->file, number))));
+}
+
+Font::Font(std::string name, std::unique_ptr<Face> face) : Asset(std::move(name)), _face(std::move(face)) {}
 
 Font::~Font() = default;
 

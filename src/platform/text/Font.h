@@ -13,7 +13,8 @@ class Font final : public Asset {
 public:
     static constexpr EAssetKind KIND = EAssetKind::Font;
 
-    /// The bytes of a font file; throws when they are none.
+    /// The bytes of a font file; throws when they are none. Of a collection, the first font has the others as
+    /// fallbacks.
     Font(std::string name, std::vector<std::uint8_t> file);
     ~Font() override;
 
@@ -29,6 +30,8 @@ public:
 
 private:
     friend class TextShaper;
+    Font(std::string name, std::unique_ptr<Face> face);
+
     std::unique_ptr<Face> _face;
     std::vector<std::shared_ptr<Font>> _fallbacks;
 };

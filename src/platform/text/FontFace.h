@@ -8,12 +8,13 @@ namespace Quillmont::Platform {
 
 /// What the libraries know of a font file. All lengths outside are parts of the font size.
 struct Font::Face {
-    explicit Face(std::vector<std::uint8_t> bytes);
+    using Bytes = std::shared_ptr<const std::vector<std::uint8_t>>;
+    explicit Face(Bytes bytes, int number = 0);
     ~Face();
     Face(const Face&) = delete;
     Face& operator=(const Face&) = delete;
 
-    std::vector<std::uint8_t> file;
+    Bytes file; ///< of one font, or of a collection
     FT_FaceRec_* face = nullptr;
     hb_font_t* shaper = nullptr;
     float unit = 1; ///< one unit of the shaper

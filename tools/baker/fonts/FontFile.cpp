@@ -59,24 +59,28 @@ FontFile FontFile::Unpack(const std::string& bytes) {
     return font;
 }
 
-std::string FontFile::Write() const {
-    const auto count = static_cast<std::uint32_t>(_tables.size());
-    std::uint32_t power = 1, steps = 0;
-    for (; power * 2 <= count; power *= 2) ++steps;
-    std::string head = _flavour, body;
-    Append(head, count, 2);
-    Append(head, power * 16, 2);
-    Append(head, steps, 2);
-    Append(head, (count - power) * 16, 2);
-    for (const auto& [name, table] : _tables) {
-        head += name;
-        Append(head, Checksum(table), 4);
-        Append(head, 12 + 16 * count + static_cast<std::uint32_t>(body.size()), 4);
-        Append(head, static_cast<std::uint32_t>(table.size()), 4);
-        body += table;
-        body.append((4 - body.size() % 4) % 4, '\0');
+std::string FontFile::Write(const std::vector<FontFile>& fonts) {
+    std::size_t place = 12 + 4 * fonts.size();
+    for (const FontFile& font : fonts) place += 12 + 16 * font._tables.size();
+    std::string starts = "ttcf", heads, body;
+    Append(starts, 0x10000, 4);
+    Append(starts, static_cast<std::uint32_t>(fonts.size()), 4);
+    for (const FontFile& font : fonts) {
+        Append(starts, static_cast<std::uint32_t>(12 + 4 * fonts.size() + heads.size()), 4);
+        const auto count = static_cast<std::uint32_t>(font._tables.size());
+        std::uint32_t power = 1, steps = 0;
+        for (; power * 2 <= count; power *= 2) ++steps;
+        heads += font._flavour;
+        for (const std::uint32_t value : {count, power * 16, steps, (count - power) * 16}) Append(heads, value, 2);
+        for (const auto& [name, table] : font._tables) {
+            heads += name;
+            for (const std::size_t value : {std::size_t{Checksum(table)}, place + body.size(), table.size()})
+                Append(heads, static_cast<std::uint32_t>(value), 4);
+            body += table;
+            body.append((4 - body.size() % 4) % 4, '\0');
+        }
     }
-    return head + body;
+    return starts + heads + body;
 }
 
 std::string& FontFile::Table(const std::string& name) {

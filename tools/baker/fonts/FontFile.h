@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <map>
 #include <string>
+#include <vector>
 
 namespace Quillmont::Bake {
 
@@ -10,7 +11,8 @@ class FontFile {
 public:
     /// A packed web font (WOFF); throws for anything else.
     static FontFile Unpack(const std::string& bytes);
-    std::string Write() const; ///< as TrueType
+    /// One TrueType collection: the first font, and those that stand in for letters it lacks.
+    static std::string Write(const std::vector<FontFile>& fonts);
 
     bool HasLetter(char32_t letter) const { return GlyphOf(letter) != 0; }
     /// Gives all digits the width of the widest, so that a number does not jump while it counts.

@@ -16,20 +16,15 @@ void WriteFonts(const std::filesystem::path& recipes, const std::filesystem::pat
                                           const Json& recipe) {
         const std::filesystem::path folder = bundles / document["bundle"].AsText();
         std::vector<FontFile> files;
-        Json list = Json::Array();
         for (const Json& file : recipe["files"].Items()) {
             FontFile& font = files.emplace_back(FontFile::Unpack(ReadFile(packages / file.AsText())));
             if (font.HasLetter('0') && font.HasLetter('9')) font.EvenDigits();
-            list.Add(name + "-" + std::to_string(files.size()) + ".ttf");
-            WriteFile(folder / list.Items().back().AsText(), font.Write());
         }
         for (const char32_t letter : Base::ToCodePoints(recipe["mustHave"].AsText()))
             if (std::none_of(files.begin(), files.end(),
                              [letter](const FontFile& font) { return font.HasLetter(letter); }))
                 throw Base::Error(Base::Format("no file has the letter U+{0:X4}", static_cast<std::uint32_t>(letter)));
-        Json font = Json::Object();
-        font.Set("files", std::move(list));
-        WriteFile(folder / (name + ".font.json"), font.WritePretty());
+        WriteFile(folder / (name + ".ttf"), FontFile::Write(files));
     });
 }
 

@@ -3,7 +3,7 @@
 
 namespace Quillmont::Bake {
 
-/// Unpacks the files of each font and writes them beside a list of what stands in for what: FONT.json.
+/// Each font becomes one file with all that its letters come from.
 void WriteFonts(const std::filesystem::path& recipes, const std::filesystem::path& packages,
                 const std::filesystem::path& bundles);
 
