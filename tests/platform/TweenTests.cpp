@@ -1,5 +1,7 @@
 #include "base/Error.h"
 #include "base/Log.h"
+#include "platform/draw/Canvas.h"
+#include "platform/draw/SpriteRenderer.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/tween/Tween.h"
 
@@ -308,6 +310,22 @@ TEST_F(TweenTest, ValuesOfTransforms) {
     punch.Complete();
     EXPECT_NEAR(place.LocalScale().x, 1, 1e-5f);
     parent.Destroy();
+}
+
+TEST_F(TweenTest, AlphaAndColour) {
+    SceneObject& object = SceneObject::Create("Leaf");
+    auto& group = object.Add<CanvasGroup>();
+    auto& sprite = object.Add<SpriteRenderer>();
+    Tweens::Fade(group, 0, 1).SetEase(EEase::Linear);
+    Tweens::Fade(sprite, 0.5f, 1).SetEase(EEase::Linear);
+    Pass(0.5f);
+    sprite.SetColor(sprite.GetColor() * Color{0.5f, 0.5f, 0.5f, 1});
+    Pass(0.5f);
+    EXPECT_EQ(group.alpha, 0);
+    EXPECT_EQ(sprite.GetColor(), (Color{0.5f, 0.5f, 0.5f, 0.5f}));
+    Tweens::Tint(sprite, {1, 0, 0, 1}, 1).Complete();
+    EXPECT_EQ(sprite.GetColor(), (Color{1, 0, 0, 1}));
+    object.Destroy();
 }
 
 TEST_F(TweenTest, JumpsEndWhereTheyShould) {

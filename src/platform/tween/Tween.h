@@ -144,16 +144,16 @@ public:
     static Tween To(Getter<Vec3> get, Setter<Vec3> set, Vec3 end, float seconds);
     static Tween To(Getter<Color> get, Setter<Color> set, Color end, float seconds);
 
-    /// What a component reads and writes by two operations, without anything on the heap:
-    /// `Tweens::Property<&Image::Fill, &Image::SetFill>(image, 1, 0.3f)`.
-    template<auto Get, auto Set, class C>
+    /// What a component reads and writes by two operations, or a field of it, without anything on the heap:
+    /// `Tweens::Property<&Camera::Size, &Camera::SetSize>(camera, 5, 0.3f)`.
+    template<auto Get, auto Set = nullptr, class C>
     static Tween Property(C& target, std::remove_cvref_t<std::invoke_result_t<decltype(Get), C&>> end, float seconds,
                           int axes = AXIS_ALL);
 
     /// The alpha alone of whatever has one, or a colour.
     template<class C>
     static Tween Fade(C& target, float end, float seconds) {
-        if constexpr (requires { &C::SetAlpha; }) return Property<&C::Alpha, &C::SetAlpha>(target, end, seconds);
+        if constexpr (requires { &C::alpha; }) return Property<&C::alpha>(target, end, seconds);
         else return Property<&C::GetColor, &C::SetColor>(target, {1, 1, 1, end}, seconds, AXIS_ALPHA);
     }
     template<class C>
@@ -217,13 +217,14 @@ Tween Tweens::Property(C& target, std::remove_cvref_t<std::invoke_result_t<declt
     property.object = &target;
     property.size = sizeof(T) / sizeof(float);
     property.read = [](Referable* object, const void*, float* values) {
-        const T value = (static_cast<C*>(object)->*Get)();
+        const T value = std::invoke(Get, *static_cast<C*>(object));
         std::memcpy(values, &value, sizeof(T));
     };
     property.write = [](Referable* object, const void*, const float* values) {
         T value;
         std::memcpy(static_cast<void*>(&value), values, sizeof(T));
-        (static_cast<C*>(object)->*Set)(value);
+        if constexpr (std::is_member_object_pointer_v<decltype(Get)>) static_cast<C*>(object)->*Get = value;
+        else (static_cast<C*>(object)->*Set)(value);
     };
     float values[4];
     std::memcpy(values, &end, sizeof(T));
