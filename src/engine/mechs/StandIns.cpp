@@ -43,7 +43,6 @@ extern const MechKind FINISH_MECH = MechKindOf<StandIn<MechId::FINISH, IFinishMe
 extern const MechKind GENERATOR_MECH = MechKindOf<StandIn<MechId::GENERATOR, IGeneratorMech>>;
 extern const MechKind GOAL_MECH = MechKindOf<StandIn<MechId::GOAL, IGoalMech>>;
 extern const MechKind JET_MECH = MechKindOf<StandIn<MechId::JET>>;
-extern const MechKind LINE_MECH = MechKindOf<StandIn<MechId::LINE>>;
 extern const MechKind MAGIC_TIME_MECH = MechKindOf<StandIn<MechId::MAGIC_TIME, IMagicTimeMech>>;
 extern const MechKind MEGA_BOOST_MECH = MechKindOf<StandIn<MechId::MEGA_BOOST, IMegaBoostMech>>;
 extern const MechKind PAINTER_MECH = MechKindOf<StandIn<MechId::PAINTER, IPainterMech>>;

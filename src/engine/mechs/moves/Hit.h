@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/rules/Fwd.h"
+#include "engine/rules/Tile.h"
 #include <algorithm>
 #include <vector>
 
@@ -52,19 +52,21 @@ private:
     bool _isStopped = false;
 };
 
-/// The tiles that a wave has hit already: one that moves along with it is hit once.
+/// The tiles that a wave has hit already: one that moves along with it is hit once. A new tile is another one, even
+/// where an old one lay in memory.
 class GotHitTiles {
 public:
     /// False when it was there.
     bool Add(const Tile& tile) {
-        if (std::find(_tiles.begin(), _tiles.end(), &tile) != _tiles.end()) return false;
-        _tiles.push_back(&tile);
+        if (Contains(tile)) return false;
+        _tileIds.push_back(tile.Id());
         return true;
     }
-    void Clear() { _tiles.clear(); }
+    bool Contains(const Tile& tile) const { return std::ranges::find(_tileIds, tile.Id()) != _tileIds.end(); }
+    void Clear() { _tileIds.clear(); }
 
 private:
-    std::vector<const Tile*> _tiles;
+    std::vector<int> _tileIds;
 };
 
 } // namespace Quillmont::Match3

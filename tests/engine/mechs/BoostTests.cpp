@@ -1,0 +1,61 @@
+#include "engine/mechs/BoostTest.h"
+#include "engine/mechs/boosts/LineMech.h"
+
+using namespace Quillmont::Match3;
+using namespace Quillmont::Match3::Testing;
+
+TEST(Line, WavesWalkToBothEdgesAndTheFirstHitsTheEpicenter) {
+    BoostTest test({"....", "....", "...."});
+    test.PutBoost(MechId::LINE, {1, 1});
+    test.DoubleTap({1, 1});
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 1);
+    EXPECT_EQ(test.Trace(), "210: 11\n"
+                            "220: 11>10\n"
+                            "230: 11>12\n"
+                            "240: 10\n"
+                            "250: 12\n"
+                            "270: 12>13\n"
+                            "290: 13");
+}
+
+TEST(Line, HitByAnotherLineFiresAcrossIt) {
+    BoostTest test({"...", "..."});
+    test.PutBoost(MechId::LINE, {0, 0});
+    test.PutBoost(MechId::LINE, {0, 2});
+    test.DoubleTap({0, 0});
+    EXPECT_EQ(test.Trace(), "210: 00\n"
+                            "230: 00>01\n"
+                            "250: 01\n"
+                            "270: 01>02\n"
+                            "290: 02\n"
+                            "500: 02\n"
+                            "510: 02>12\n"
+                            "530: 12");
+}
+
+TEST(Boosts, ASwappedOneGoesOffWhereItArrivesAndCostsATurn) {
+    BoostTest test({"...", "..."});
+    test.PutBoost(MechId::LINE, {0, 0}, GridOrient::VER);
+    Tile& other = test.Put(0, 1);
+    ASSERT_TRUE(test.api.LineMech()->TryPerformNearbyPosAction(test.Cell(0, 1), test.Cell(0, 0)));
+    test.round.Update(300);
+    EXPECT_EQ(other.fixedCell, &test.Cell(0, 0));
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 1);
+    // Nothing sets it off before its time.
+    test.api.HitMech().HitOneCellOnly(test.Cell(0, 1), EHitStrength::Strong, 0, 0);
+    EXPECT_EQ(test.Trace(), "300: 01\n"
+                            "610: 01\n"
+                            "620: 01>11\n"
+                            "640: 11");
+}
+
+TEST(Boosts, AWeakHitLeavesThemAlone) {
+    BoostTest test({"..."});
+    for (const int id : {MechId::LINE}) {
+        Tile& tile = test.PutBoost(id, {0, 1});
+        test.api.HitMech().HitOneCellOnly(test.Cell(0, 1), EHitStrength::Weak, 0, 0);
+        EXPECT_EQ(test.Cell(0, 1).fixedTile, &tile);
+        test.api.KillTile(tile);
+    }
+    EXPECT_EQ(test.Trace(), "0: 01");
+}
