@@ -51,11 +51,38 @@ TEST(Boosts, ASwappedOneGoesOffWhereItArrivesAndCostsATurn) {
 
 TEST(Boosts, AWeakHitLeavesThemAlone) {
     BoostTest test({"..."});
-    for (const int id : {MechId::LINE}) {
+    for (const int id : {MechId::LINE, MechId::BOMB}) {
         Tile& tile = test.PutBoost(id, {0, 1});
         test.api.HitMech().HitOneCellOnly(test.Cell(0, 1), EHitStrength::Weak, 0, 0);
         EXPECT_EQ(test.Cell(0, 1).fixedTile, &tile);
         test.api.KillTile(tile);
     }
-    EXPECT_EQ(test.Trace(), "0: 01");
+    EXPECT_EQ(test.Trace(), "0: 01 01");
+}
+
+TEST(Bomb, HitsRingAfterRingEdgesBeforeCells) {
+    BoostTest test({".....", ".....", ".....", ".....", "....."});
+    test.PutBoost(MechId::BOMB, {2, 2});
+    test.DoubleTap({2, 2});
+    test.round.Update(209);
+    EXPECT_EQ(test.Cell(0, 1).tileFixLockCount, 1);
+    EXPECT_EQ(test.Cell(0, 0).tileFixLockCount, 0);
+    test.round.Update(1);
+    EXPECT_EQ(test.Cell(0, 1).tileFixLockCount, 0);
+    EXPECT_EQ(test.Trace(), "10: 22\n"
+                            "50: 22>12 22>32 22>21 22>23 12 32 21 23\n"
+                            "90: 12>11 12>13 32>31 32>33 21>11 21>31 23>13 23>33 11 13 31 33\n"
+                            "130: 12>02 32>42 21>20 23>24 02 42 20 24\n"
+                            "170: 02>01 42>41 20>10 24>14 02>03 42>43 20>30 24>34"
+                            " 11>01 13>03 11>10 31>30 31>41 33>43 13>14 33>34 01 03 10 30 41 43 14 34");
+}
+
+TEST(Bomb, InACornerHitsWhatThereIs) {
+    BoostTest test({"..#", "..."});
+    test.PutBoost(MechId::BOMB, {0, 0});
+    test.DoubleTap({0, 0});
+    EXPECT_EQ(test.Trace(), "10: 00\n"
+                            "50: 00>10 00>01 10 01\n"
+                            "90: 10>11 01>11 11\n"
+                            "170: 02>12 11>12 12");
 }
