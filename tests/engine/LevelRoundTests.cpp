@@ -192,7 +192,8 @@ TEST_F(LevelRoundTest, ASnapshotBringsEverythingBackToItsPlace) {
 /// Tiles in cells, in the air, off the board and hidden must all be back in their pools after a round.
 TEST_F(LevelRoundTest, LoadsAThousandTimesWithoutGrowing) {
     Base::Log::SetConsole(false);
-    LevelRound round;
+    const auto registry = RegistryWith<>();
+    LevelRound round(registry);
     std::set<const Tile*> tiles;
     for (int i = 0; i < 1000; ++i) {
         const auto level = TestLevel().Make();

@@ -16,6 +16,8 @@ struct TestLevel {
     std::vector<GridRect> pages = {{0, 0, 11, 9}};
     std::vector<std::string> blocks = {};
     int seed = 1;
+    /// Whether the board is full and generators in the top row keep it so, or empty for the test to put its own tiles.
+    bool hasTiles = false;
 
     std::unique_ptr<Level> Make() const {
         M3Exception::ResetFirstError();
@@ -39,14 +41,29 @@ struct TestLevel {
         add("board", 3,
             Base::Format("{{\"rowCount\":{0},\"colCount\":{1},\"cells\":[{2}]}}", rows.size(), colCount,
                          Base::Join(cells, ",")));
+        if (!hasTiles) add("simple-tile", 55, Base::Format("{{\"noTiles\":[{0}]}}", Base::Join(cells, ",")));
         add("progression", 31,
             Base::Format("{{\"pages\":[{0}],\"single\":{1}}}", Base::Join(pageTexts, ","), pages.size() == 1 ? 1 : 0));
         add("turn", 20, R"({"count":25})");
-        add("generator", 50, R"({"colors":[1,2,3],"tiles":[],"usuals":{"layouts":[],"props":{"w":[]}},"customs":[]})");
+        add("generator", 50, GeneratorData(hasTiles ? colCount : 0));
         add("goal", 81, R"({"goals":[{"dmi":20,"smi":40,"c":20,"si":1,"a":0}]})");
         return R"({"project":"maple-grove","buildVer":84,"buildMinorVer":10,"buildCoreVer":3,"blocks":[)" +
                Base::Join(all, ",") + "]}";
     }
+
+private:
+    static std::string GeneratorData(std::size_t generatorCount) {
+        std::vector<std::string> layouts;
+        for (std::size_t i = 0; i < generatorCount; ++i) layouts.push_back(Base::Format("{{\"p\":{0},\"d\":2}}", i));
+        return Base::Format(R"({{"colors":[1,2,3,4],"tiles":[{{"m":40,"t":1}},{{"m":40,"t":2}},{{"m":40,"t":3}},)"
+                            R"({{"m":40,"t":4}}],"usuals":{{"layouts":[{0}],"props":{{"w":[1,1,1,1]}}}}}})",
+                            Base::Join(layouts, ","));
+    }
+};
+
+/// For boards that start empty: there is nothing to paint, and no turn to be found.
+struct IdlePainterMech final : BaseMech, IPainterMech {
+    static constexpr int ID = MechId::PAINTER;
 };
 
 /// The registry with mechs of the test in the rows of their ids; rounds have them whatever the level says.
@@ -59,6 +76,7 @@ std::vector<MechDescriptor> RegistryWith() {
             row.mech = &MechKindOf<Mech>;
             row.inLevelIncludingPolicy = EInLevelIncludingPolicy::Always;
         };
+        if (row.id == MechId::PAINTER) row.mech = &MechKindOf<IdlePainterMech>;
         (put(std::type_identity<TestMech>()), ...);
     }
     return registry;
@@ -69,11 +87,13 @@ class TestRound {
 public:
     explicit TestRound(const TestLevel& level = {}, std::vector<MechDescriptor> registry = RegistryWith<>())
         : _registry(std::move(registry)), _level(level.Make()), round(_registry) {
+        if (level.hasTiles) Row(MechId::PAINTER).mech = FindMechById(MechId::PAINTER)->mech;
         Base::Log::SetConsole(false);
         EXPECT_EQ(round.Load(*_level), LevelLoadingResultCode::OK);
     }
 
 private:
+    MechDescriptor& Row(int mechId) { return *std::ranges::find(_registry, mechId, &MechDescriptor::id); }
     std::vector<MechDescriptor> _registry;
     std::unique_ptr<Level> _level;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/mechs/boosts/GeneratorLevelMech.h"
+#include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/flow/StartBonusLevelMech.h"
 #include "engine/rules/InputAction.h"
 #include "engine/rules/MagicTimePrices.h"

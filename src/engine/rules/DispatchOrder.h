@@ -53,6 +53,7 @@ inline constexpr int GENERATOR = 0;
 /// BaseMech::StartOrder: lowest first.
 namespace StartOrder {
 inline constexpr int GRAVITY = -10;
+inline constexpr int GENERATOR = -5;
 inline constexpr int OTHERS = 0;
 inline constexpr int PROGRESSION = 10;
 inline constexpr int START_BONUS = 15;

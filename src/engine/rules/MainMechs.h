@@ -130,6 +130,13 @@ struct IGoalMech {
     virtual void TryIncrementGoalCount(const IGoalProvideMech& /*provider*/, int /*delta*/, int /*subId*/) {}
     virtual Goal* FindRoundGoal(const IGoalProvideMech& /*provider*/, int /*subId*/) const { return nullptr; }
     virtual bool HasGoalOfProvider(const IGoalProvideMech&) const { return false; }
+    virtual bool TestAllGoalsOfProviderComplete(const IGoalProvideMech&) const { return true; }
+    /// In the order in which goals matter to jets.
+    virtual std::span<const RoundGoalGroupInfo> RoundGoalGroupInfos() const { return {}; }
+    /// The special goals that the mech receives, in the order of the level.
+    virtual std::vector<Goal*> GetSpecialGoals(const IGoalDestinationMech&) const { return {}; }
+    /// Marks what would help the open round goals.
+    virtual void MarkJetHitCellsForRoundGoals(IJetHitCellMarker&) {}
     virtual void AddGoalsLock(int /*providerMechId*/) {}
     virtual void RemoveGoalsLock(int /*providerMechId*/) {}
     /// Of each round goal, in the order of the level.
@@ -185,12 +192,22 @@ struct IGeneratorMech {
     /// GridDir::ZERO when no active one feeds the cell.
     virtual GridDir GetActiveGeneratorDir(GridCell) const { return GridDir::ZERO; }
     virtual void TryGenerateForCell(BoardCell&) {}
+    /// One draw, unless it is so already. Of two generators in a cell, one may point down and the other elsewhere.
+    virtual void SetGeneratorActive(GridCell, GridDir, bool /*isActive*/) {}
+    /// For the bonus phase: nothing but simple tiles of all colours, evenly.
+    virtual void SetAllGeneratorsAsSimpleAllColor() {}
+    /// The colours of the level. Whoever makes tiles of a random colour draws from them.
+    virtual std::span<const int> GeneratableColorIds() const { return {}; }
 };
 
 struct IPainterMech {
     virtual void OnTileCreated(Tile&) {}
     /// Whether a boost tile there can be tapped or swapped: a move that needs no colour.
     virtual bool CheckHasUnrelatedTurns(const CellSet&) const { return false; }
+};
+
+struct IEventTokenMech {
+    virtual void TryAddTokenToTile(Tile&) {} ///< may draw
 };
 
 struct ISimpleTileMech {
@@ -215,6 +232,10 @@ struct IWaterMech {
 
 struct IJetMech {
     virtual void TriggerEffectForDebug(BoardCell& /*startCell*/) {}
+};
+
+struct IBubbleMech {
+    virtual void TryGenerateBubbleOnTile(Tile&) {}
 };
 
 struct ITutorialMech {

@@ -110,6 +110,16 @@ void MechApi::Clear() {
     _tileMovingListenMechs = {};
 }
 
+bool MechApi::IsPostLoaded(int mechId) const {
+    const BaseMech* mech = _mechs.FindById(mechId);
+    return !mech || mech->IsPostLoaded();
+}
+
+bool MechApi::AreOthersPostLoaded(const BaseMech& mech) const {
+    return std::ranges::all_of(_mechs.All(),
+                               [&](const auto& other) { return other.get() == &mech || other->IsPostLoaded(); });
+}
+
 bool MechApi::AreAllMechIsStable() const {
     return !_timeLine.HasTasks() && std::ranges::all_of(_stabilizableMechs, &IStabilizableMech::IsStable);
 }

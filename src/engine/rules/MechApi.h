@@ -32,6 +32,9 @@ public:
     Capability* FindMech(int mechId) const {
         return _mechs.Find<Capability>(mechId);
     }
+    /// For a mech whose post-loading waits for another's. True as well when the round has no such mech.
+    bool IsPostLoaded(int mechId) const;
+    bool AreOthersPostLoaded(const BaseMech& mech) const;
     /// In registry order; the same for the whole round.
     template<class Capability>
     std::span<Capability* const> GetMechsOfType() const {

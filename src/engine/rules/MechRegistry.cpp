@@ -101,7 +101,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::MEGA_BOOST, "mega-boost", ALWAYS, NO_DATA, NO_GOALS, &MEGA_BOOST_MECH},
     {MechId::NEARBY_POS_ACTION, "nearby-pos-action", ALWAYS, NO_DATA, NO_GOALS, &NEARBY_POS_ACTION_MECH},
     {MechId::NESTING_CAT, "nesting-cat", OPTIONAL, HAS_DATA, ONE_GOAL},
-    {MechId::PAINTER, "painter", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &PAINTER_MECH},
+    {MechId::PAINTER, "painter", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &PAINTER_MECH, &PAINTER_DATA},
     {MechId::PARQUET, "parquet", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::PIPE, "pipe", OPTIONAL, HAS_DATA, NO_GOALS},
     {MechId::POPCORN, "popcorn", OPTIONAL, HAS_DATA, ONE_GOAL},

@@ -57,9 +57,9 @@ public:
 
     BoardCell* fixedCell = nullptr;
     GravityMoveProcess* fall = nullptr; ///< gravity's; set while the tile falls
-    std::int16_t colorLockCount = 0;  ///< above 0 the colour does not count
-    std::int16_t movingLockCount = 0; ///< above 0 it does not fall
-    std::int16_t hitLockCount = 0;    ///< above 0 it cannot be hit
+    std::int16_t colorLockCount = 0;    ///< above 0 the colour does not count
+    std::int16_t movingLockCount = 0;   ///< above 0 it does not fall
+    std::int16_t hitLockCount = 0;      ///< above 0 it cannot be hit
     bool isOnBoard = false;
     bool isColorType = false; ///< matches by colour once it has one
     bool hasColor = false;

@@ -137,6 +137,7 @@ TEST_F(Playback, OfATunedRoundIsPossible) {
     gravity.acc = 0.0000004f;
     level.GetMech<SwapLevelMech>().swapDuration = 70000;
     level.GetMech<TurnLevelMech>().turnCountOverride = 300;
+    level.LoadRandomSeed(1);
     level.levelId = 100000;
     auto& overrides = level.GetMech<GeneratorLevelMech>().genColorWeightOverrides;
     for (int i = 0; i < 40; ++i) overrides.push_back({i % 7, i});

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/rules/Fwd.h"
 #include <span>
+#include <vector>
 
 namespace Quillmont::Match3 {
 
@@ -15,6 +16,13 @@ struct IGoalProvideMech {
     virtual void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal& goal) = 0;
 };
 
+/// The round goals that one mech counts, in the order of the level.
+struct RoundGoalGroupInfo {
+    IGoalProvideMech* provideMech;
+    std::vector<Goal*> goals;
+};
+
+/// Hears of the goals that are counted for it: the goal mech for round goals, others for special ones.
 struct IGoalDestinationMech {
     virtual void OnGoalProgressChanged(Goal& changedGoal) = 0;
 };

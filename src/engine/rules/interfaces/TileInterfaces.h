@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/rules/Tile.h"
 #include "engine/rules/interfaces/StabilityInterfaces.h"
 
 /// Taking part in the life of tiles.
@@ -57,6 +58,13 @@ struct TileKinds {
     int subIdStep = 0;
 
     bool IsEverySubId() const { return subIdCount == 0; }
+    bool Include(TileVariant tile) const {
+        if (tile.parentMechId != parentMechId) return false;
+        if (IsEverySubId()) return true;
+        for (int i = 0; i < subIdCount; ++i)
+            if (tile.subId == initialSubId + i * subIdStep) return true;
+        return false;
+    }
 };
 
 /// Makes tiles, or holds some back.
@@ -70,6 +78,8 @@ struct ITileGeneratingMech {
 
 /// Keeps simple tiles out of cells when a level fills up.
 struct ISimpleTileSpawnAtStartAffectMech {
+    /// False while its answers may still change, so that the simple tiles wait.
+    virtual bool KnowsCellsWithoutSimpleTiles() const { return true; }
     virtual bool AllowsSimpleTileSpawnAtStart(const BoardCell& cell) const = 0;
 };
 

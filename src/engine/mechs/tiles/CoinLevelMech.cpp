@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/CoinLevelMech.h"
+#include "engine/mechs/tiles/CoinLevelMech.h"
 #include "engine/core/LevelData.h"
 
 namespace Quillmont::Match3 {

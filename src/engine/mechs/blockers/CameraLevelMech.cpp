@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/CameraLevelMech.h"
+#include "engine/mechs/blockers/CameraLevelMech.h"
 #include "engine/core/LevelData.h"
 
 namespace Quillmont::Match3 {

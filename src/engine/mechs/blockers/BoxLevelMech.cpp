@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/BoxLevelMech.h"
+#include "engine/mechs/blockers/BoxLevelMech.h"
 #include "engine/core/LevelData.h"
 
 namespace Quillmont::Match3 {

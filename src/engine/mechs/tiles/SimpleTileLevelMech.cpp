@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/SimpleTileLevelMech.h"
+#include "engine/mechs/tiles/SimpleTileLevelMech.h"
 #include "engine/core/LevelData.h"
 
 namespace Quillmont::Match3 {

@@ -1,4 +1,4 @@
-#include "engine/mechs/boosts/GeneratorLevelMech.h"
+#include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "base/Text.h"
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/LevelData.h"

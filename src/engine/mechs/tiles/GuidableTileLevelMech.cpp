@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/GuidableTileLevelMech.h"
+#include "engine/mechs/tiles/GuidableTileLevelMech.h"
 #include "engine/core/LevelData.h"
 
 namespace Quillmont::Match3 {
