@@ -51,13 +51,13 @@ TEST(Boosts, ASwappedOneGoesOffWhereItArrivesAndCostsATurn) {
 
 TEST(Boosts, AWeakHitLeavesThemAlone) {
     BoostTest test({"..."});
-    for (const int id : {MechId::LINE, MechId::BOMB}) {
+    for (const int id : {MechId::LINE, MechId::BOMB, MechId::COLOR_BOMB}) {
         Tile& tile = test.PutBoost(id, {0, 1});
         test.api.HitMech().HitOneCellOnly(test.Cell(0, 1), EHitStrength::Weak, 0, 0);
         EXPECT_EQ(test.Cell(0, 1).fixedTile, &tile);
         test.api.KillTile(tile);
     }
-    EXPECT_EQ(test.Trace(), "0: 01 01");
+    EXPECT_EQ(test.Trace(), "0: 01 01 01");
 }
 
 TEST(Bomb, HitsRingAfterRingEdgesBeforeCells) {
@@ -85,4 +85,29 @@ TEST(Bomb, InACornerHitsWhatThereIs) {
                             "50: 00>10 00>01 10 01\n"
                             "90: 10>11 01>11 11\n"
                             "170: 02>12 11>12 12");
+}
+
+TEST(ColorBomb, HitsEveryTileOfTheColorItIsSwappedWith) {
+    BoostTest test({".....", "....."});
+    test.PutBoost(MechId::COLOR_BOMB, {0, 0});
+    for (const GridCell pos : {GridCell{0, 1}, {0, 3}, {1, 0}, {1, 4}}) test.Put(pos.row, pos.col, 2);
+    test.Put(1, 2, 1);
+    ASSERT_TRUE(test.api.ColorBombMech()->TryPerformNearbyPosAction(test.Cell(0, 0), test.Cell(0, 1)));
+    test.round.Update(300);
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 1);
+    EXPECT_EQ(test.Trace(), "301: 01\n"
+                            "1602: 03\n"
+                            "1603: 10\n"
+                            "1627: 14\n"
+                            "1650: 00");
+    EXPECT_EQ(test.api.BoardTiles().size(), 1u) << "the tile of another color";
+}
+
+TEST(ColorBomb, GoesBackWithoutATurnWhenTheOtherTileHasNoColor) {
+    BoostTest test({"..."});
+    Tile& bomb = test.PutBoost(MechId::COLOR_BOMB, {0, 0});
+    ASSERT_TRUE(test.api.ColorBombMech()->TryPerformNearbyPosAction(test.Cell(0, 0), test.Cell(0, 1)));
+    EXPECT_EQ(test.Trace(), "");
+    EXPECT_EQ(bomb.fixedCell, &test.Cell(0, 0));
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 0);
 }
