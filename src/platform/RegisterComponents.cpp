@@ -2,8 +2,11 @@
 #include "platform/animation/Animator.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/draw/Canvas.h"
+#include "platform/draw/LineRenderer.h"
 #include "platform/draw/SortingGroup.h"
 #include "platform/draw/SpriteRenderer.h"
+#include "platform/draw/TrailRenderer.h"
+#include "platform/particles/ParticleSystem.h"
 #include "platform/scene/Transform.h"
 
 namespace Quillmont::Platform {
@@ -14,6 +17,9 @@ void RegisterComponents() {
              &UiRect::StaticType(),
              &Camera::StaticType(),
              &SpriteRenderer::StaticType(),
+             &LineRenderer::StaticType(),
+             &TrailRenderer::StaticType(),
+             &ParticleSystem::StaticType(),
              &SortingGroup::StaticType(),
              &Canvas::StaticType(),
              &CanvasGroup::StaticType(),

@@ -52,6 +52,7 @@ void DrawPass::Run(const Camera& camera, DrawTree& tree) {
     _isFlat = camera.settings.fieldOfView <= 0;
     _forward = camera.GetTransform().Forward();
     _cameraDepth = Dot(_forward, camera.GetTransform().Position());
+    _pixelArea = area.width * area.height / 4; // clip space goes from -1 to 1
     _colors.Clear();
     _masks.assign(tree.Masks().size(), {});
     for (const auto& sheet : _sheets) {
@@ -131,6 +132,7 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
     DrawState state = StateFor(texture, material);
     std::span<const Vertex> vertices = _vertices;
     std::span<const std::uint16_t> indices = mesh.Indices();
+    state.isReduced = texture && state.shader != Shaders::TEXT && IsReduced(*texture, indices);
     int clip = _brush.mask;
     if (clip >= 0) {
         const int picture = _masks[static_cast<std::size_t>(clip)].picture;
@@ -158,14 +160,29 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
             turn = 1 - turn;
         }
     }
+    state.isOpaque = state.shader == Shaders::SPRITE && texture && texture->IsOpaque() && state.shapeChannel < 0 &&
+                     !state.mask.texture &&
+                     std::all_of(vertices.begin(), vertices.end(), [](const Vertex& v) { return v.color.a == 255; });
     _brush.output->Add(state, vertices, indices, bounds);
 }
 
+/// Asks the first triangle whether a pixel of the screen takes clearly more than one of the texture.
+bool DrawPass::IsReduced(const Texture& texture, std::span<const std::uint16_t> indices) const {
+    constexpr float LIMIT = 1.4f * 1.4f; // of areas
+    const Vertex &a = _vertices[indices[0]], &b = _vertices[indices[1]], &c = _vertices[indices[2]];
+    const auto area = [](Vec2 to, Vec2 across) { return std::abs(to.x * across.y - to.y * across.x); };
+    const auto at = [](const Vertex& v) { return v.position.XY() / v.position.z; };
+    const float pixels = area(at(b) - at(a), at(c) - at(a)) * _pixelArea;
+    const float texels = area(b.uv - a.uv, c.uv - a.uv) * texture.Size().x * texture.Size().y;
+    return texels > pixels * LIMIT;
+}
+
 DrawState DrawPass::StateFor(const Texture* texture, const Material* material) {
+    if (!texture) texture = Texture::White().get();
     if (!material) material = _brush.renderer->GetMaterial().get();
     const MaterialValues& overrides = _brush.renderer->Overrides();
     DrawState state;
-    state.texture = texture ? texture : Texture::White().get();
+    state.texture = texture;
     if (material && !material->IsUnloaded()) {
         state.shader = material->Shader();
         state.values = material->IsEmpty() ? nullptr : material;
@@ -184,6 +201,8 @@ bool DrawPass::IsCutOut(const DrawState& state) const {
 }
 
 const Camera& Painter::GetCamera() const { return *_pass->_camera; }
+
+float Painter::PixelSize() const { return 2 * GetCamera().Size() / GetCamera().PixelRect().height; }
 
 void Painter::Draw(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint,
                    const Material* material) {

@@ -50,6 +50,7 @@ private:
               const Material* material);
     Bounds ToClipSpace(const Mesh& mesh, const Matrix& place, PackedColor tint);
     DrawState StateFor(const Texture* texture, const Material* material);
+    bool IsReduced(const Texture& texture, std::span<const std::uint16_t> indices) const;
     bool IsCutOut(const DrawState& state) const;
 
     SeenMask& Prepare(int mask);
@@ -66,7 +67,7 @@ private:
     Matrix _toClip;
     bool _isFlat = true;
     Vec3 _forward;
-    float _cameraDepth = 0;
+    float _cameraDepth = 0, _pixelArea = 1;
 
     Brush _brush;
     Batches _colors;

@@ -19,6 +19,8 @@ struct DrawState {
     const MaterialValues* values = nullptr;    ///< of the material; null when it has none
     const MaterialValues* overrides = nullptr; ///< of one renderer
     int shader = 0;
+    bool isReduced = false; ///< shows the texture much smaller than it is
+    bool isOpaque = false;  ///< hides all below: nothing to blend
     MaskChannel mask;
     /// Draws opacity into this channel instead of colours; `isHole` takes it away.
     int shapeChannel = -1;
@@ -34,6 +36,7 @@ public:
     /// screen is a texture of its own and follows Screen::Size.
     static void Start(bool offscreen);
     static bool IsRunning();
+    static bool IsSoftware(); ///< draws without a graphics card
     /// What the driver tells about itself; empty while the device does not run.
     struct Card {
         std::string name, api;
@@ -58,13 +61,6 @@ public:
     /// For the draw calls that follow; positions are (x, y, w) of clip space.
     static void SetTriangles(std::span<const Vertex> vertices, std::span<const std::uint32_t> indices);
     static void Draw(const DrawState& state, std::size_t firstIndex, std::size_t count);
-
-private:
-    friend class Texture;
-    friend class RenderTexture;
-    static void Forget(unsigned texture); ///< any thread
-    static unsigned Upload(const Texture& texture);
-    static void Prepare(const RenderTexture& target);
 };
 
 } // namespace Quillmont::Platform

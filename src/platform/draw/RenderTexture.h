@@ -25,7 +25,7 @@ public:
     Pixels Read() const;
 
 private:
-    friend class GraphicsDevice;
+    friend class TextureStore;
     void Free() const;
 
     int _samples = 1;

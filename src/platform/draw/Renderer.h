@@ -84,6 +84,9 @@ public:
     void Draw(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint = {},
               const Material* material = nullptr);
 
+    /// The length of a pixel in world units.
+    float PixelSize() const;
+
     /// False when nothing of this local rectangle can be seen: a renderer with many triangles asks before it makes
     /// them.
     bool CanSee(Rect local, const Matrix& place) const;

@@ -42,6 +42,9 @@ public:
     int Height() const { return _height; }
     Vec2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
 
+    bool Repeats() const { return _wrap == EWrap::Repeat; }
+    bool IsOpaque() const { return _isOpaque; } ///< hides whatever lies below it
+
     void SetPixels(Pixels pixels); ///< may have another size
     /// Keeps the pixels in memory, for textures whose parts change.
     void KeepPixels();
@@ -52,7 +55,7 @@ public:
     static const std::shared_ptr<Texture>& White();
 
 protected:
-    friend class GraphicsDevice;
+    friend class TextureStore;
     Texture(std::string name, int width, int height);
 
     int _width = 0, _height = 0;
@@ -60,6 +63,7 @@ protected:
 
 private:
     EWrap _wrap = EWrap::Clamp;
+    bool _isOpaque = false;
     mutable Pixels _pixels; ///< what the graphics card has not got yet; kept when parts of it change
     mutable int _changedFrom = 0, _changedTo = 0; ///< rows
     bool _keepsPixels = false;

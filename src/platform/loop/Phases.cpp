@@ -4,6 +4,5 @@ namespace Quillmont::Platform::Phases {
 
 void AdvanceTimelines() {}
 void Layout() {}
-void AdvanceParticles() {}
 
 } // namespace Quillmont::Platform::Phases

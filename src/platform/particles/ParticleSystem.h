@@ -1,79 +1,27 @@
 #pragma once
 #include "base/Random.h"
-#include "platform/draw/Gradient.h"
 #include "platform/draw/Renderer.h"
-#include "platform/draw/Sprite.h"
-#include <optional>
+#include "platform/math/Matrix.h"
+#include "platform/particles/ParticleSettings.h"
+#include "platform/scene/Ref.h"
 
 namespace Quillmont::Platform {
 
-/// A number that is drawn anew for each particle.
-struct Span {
-    float min = 0, max = 0;
-    Span() = default;
-    Span(float value) : min(value), max(value) {}
-    Span(float min, float max) : min(min), max(max) {}
-};
-
-/// A factor over a particle's life, from 0 to 1, straight between its keys.
-struct Curve {
-    std::vector<Vec2> keys; ///< none is 1 throughout
-    float At(float place) const;
-};
-
-/// What a particle system does. Lengths are local units of its object: world units, or canvas units below a canvas.
-struct ParticleSettings {
-    enum class EShape { Point, Circle, Ring, Box, Line };
-
-    float duration = 1; ///< of one run; also of the shortest loop
-    bool loops = false;
-    Span delay;
-    float rate = 10; ///< particles a second
-    struct Burst {
-        float time = 0;
-        Span count{10};
-        void Fields(RecordFields& fields);
-    };
-    std::vector<Burst> bursts;
-    int most = 200; ///< alive at once
-
-    Span life{1}, speed{1}, size{0.3f}, angle, spin; ///< seconds, units a second, units, degrees, degrees a second
-    Color color;                                     ///< start colour: this one,
-    std::optional<Color> otherColor;                 ///< or anything between the two
-
-    EShape shape = EShape::Point;
-    Vec2 shapeSize{1, 1};   ///< radius (x) or width and height
-    Span direction{0, 360}; ///< degrees from +x; of circles and rings measured from the way outwards
-    Vec2 gravity;           ///< units a second, squared
-    float drag = 0;         ///< part of the speed lost in a second
-    float stretch = 0;      ///< length added along the way for each unit of speed
-    bool facesWay = false;  ///< angle 0 is the direction of flight
-
-    Curve sizeOverLife, speedOverLife;
-    Gradient colorOverLife;
-
-    std::vector<std::shared_ptr<const Sprite>> sprites; ///< slots; none is a soft dot
-    float spriteRate = 0;                               ///< slots a second; 0 keeps one, chosen by chance
-    bool adds = false;                                  ///< adds its light to what lies below
-    bool worldSpace = false;                            ///< particles stay behind when the object moves
-    bool warm = false;                                  ///< a loop starts as if it had run for ever
-
-    void Fields(RecordFields& fields);
-};
-
 /// Sprays sprites. Switching its object on starts it anew; it follows the object's place and scale and ends with it.
+/// What it shows depends on the time alone, not on the length of frames.
 class ParticleSystem final : public Renderer {
     COMPONENT(ParticleSystem)
 public:
     ParticleSettings settings;
 
-    /// All three act on the systems below this object as well.
-    void Play();  ///< from the start when it is not playing
+    /// These three act on the systems below this object as well.
+    void Play();  ///< from the start, unless it is emitting already
     void Stop();  ///< no new particles; those alive finish
     void Clear(); ///< at once, with all particles
 
     /// Emits, or still has particles alive; of this system and those below.
     bool IsPlaying() const;
+    /// Switched off, it plays on without new particles.
     bool IsEmitting() const { return _emitting; }
     void SetEmitting(bool emitting) { _emitting = emitting; }
     void Emit(int count);
@@ -81,25 +29,46 @@ public:
 
     /// The same seed gives the same spray; without one each run differs.
     void SetSeed(std::optional<std::uint32_t> seed) { _seed = seed; }
-    /// Particles that rise above this world height end there.
-    void SetCeiling(std::optional<float> worldY) { _ceiling = worldY; }
+    /// Particles end where they rise above the height of this object.
+    void SetCeiling(Transform* line) { _ceiling = line; }
+
+    /// Called by the loop for all that are switched on, trails included.
+    static void AdvanceAll();
 
 private:
+    /// Everything is known when it is born; the rest follows from its age.
     struct Particle {
         Vec2 place, speed;
-        float depth, age, life, size, angle, spin;
+        float depth = 0, age = 0, life = 1, size = 1, angle = 0, spin = 0;
         Color color;
-        std::uint16_t slot;
+        int slot = 0;
     };
     void OnEnabled() override;
     void OnDisabled() override;
     void Draw(Painter& painter) override;
 
+    template<class Visit>
+    void ForAll(Visit visit) const;
+    void Restart();
+    void Advance(float seconds);
+    void EmitDuring(float from, float to);
+    void Spawn(float age, float frameShare);
+    Vec2 StartPlace(float& outwards);
+    float Pick(Span span) { return _random.Range(span.min, span.max); }
+
+    Vec2 PlaceOf(const Particle& particle) const;
+    Vec2 SpeedOf(const Particle& particle) const;
+    void EndAbove(float worldY);
+    void AddQuad(const Particle& particle, const Sprite& sprite);
+    const Sprite& SpriteOf(const Particle& particle) const;
+
     std::vector<Particle> _particles;
     std::optional<std::uint32_t> _seed;
-    std::optional<float> _ceiling;
-    float _time = 0, _owed = 0;
-    bool _playing = false, _emitting = true, _playsWhenEnabled = true;
+    Base::Random _random{1};
+    Ref<Transform> _ceiling;
+    Matrix _lastPlace; ///< of the object in the frame before
+    float _time = 0, _owed = 0, _fading = 0;
+    bool _running = false, _emitting = true, _playsWhenEnabled = true;
     Mesh _mesh;
 };
 

@@ -1,0 +1,164 @@
+#include "platform/draw/TextureStore.h"
+#include "base/Error.h"
+#include "platform/draw/GraphicsDevice.h"
+#include <GLES3/gl3.h>
+#include <mutex>
+
+namespace Quillmont::Platform {
+
+struct RenderTexture::Buffers {
+    GLuint frame = 0;
+    GLuint smoothFrame = 0, smoothColor = 0; ///< with several samples a pixel; `frame` receives the result
+    int width = 0, height = 0;
+};
+
+namespace {
+
+/// Pictures keep two pixels of their edge around them in an atlas: enough for two steps of scaling down.
+constexpr int SMALLEST_LEVEL = 2;
+constexpr GLenum BGRA = 0x80e1;
+
+struct Forgotten {
+    std::mutex mutex;
+    std::vector<unsigned> textures;
+};
+Forgotten& Bin() {
+    static auto* bin = new Forgotten; // textures may end after everything else
+    return *bin;
+}
+
+const std::shared_ptr<Texture>& Nothing() {
+    static const auto* nothing = new std::shared_ptr(std::make_shared<Texture>("Nothing", Pixels(1, 1)));
+    return *nothing;
+}
+
+/// The software renderer is several times faster with its own order of channels.
+GLenum ColorFormat() { return GraphicsDevice::IsSoftware() ? BGRA : GLenum{GL_RGBA}; }
+
+/// Red and blue change places.
+std::vector<std::uint8_t> Reordered(std::span<const std::uint8_t> bytes) {
+    std::vector<std::uint8_t> turned(bytes.begin(), bytes.end());
+    for (std::size_t i = 0; i + 3 < turned.size(); i += 4) std::swap(turned[i], turned[i + 2]);
+    return turned;
+}
+
+} // namespace
+
+unsigned TextureStore::Get(const Texture& texture) {
+    if (texture._handle && texture._changedFrom == texture._changedTo) return texture._handle;
+    if (texture._pixels.bytes.empty()) return Get(*Nothing()); // a render texture that nobody has drawn into
+    Fill(texture);
+    texture._changedFrom = texture._changedTo = 0;
+    if (!texture._keepsPixels) texture._pixels = {};
+    return texture._handle;
+}
+
+void TextureStore::Fill(const Texture& texture) {
+    const Pixels& pixels = texture._pixels;
+    const bool hasColors = pixels.channels == 4, isNew = !texture._handle;
+    const GLenum format = hasColors ? ColorFormat() : GLenum{GL_RED};
+    if (isNew) glGenTextures(1, &texture._handle);
+    glBindTexture(GL_TEXTURE_2D, texture._handle);
+    const int from = isNew ? 0 : texture._changedFrom, height = (isNew ? pixels.height : texture._changedTo) - from;
+    const std::size_t row = static_cast<std::size_t>(pixels.width) * pixels.channels;
+    std::span<const std::uint8_t> bytes(pixels.At(0, from), row * height);
+    std::vector<std::uint8_t> reordered;
+    if (format == BGRA) bytes = reordered = Reordered(bytes);
+    if (isNew)
+        glTexImage2D(GL_TEXTURE_2D, 0, hasColors ? GL_RGBA : GL_R8, pixels.width, pixels.height, 0, format,
+                     GL_UNSIGNED_BYTE, bytes.data());
+    else glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, pixels.width, height, format, GL_UNSIGNED_BYTE, bytes.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasColors ? SMALLEST_LEVEL : 0);
+    if (hasColors) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+unsigned TextureStore::GetFrame(const RenderTexture& target) {
+    const bool isReady =
+        target._buffers && target._buffers->width == target.Width() && target._buffers->height == target.Height();
+    if (!isReady) Create(target);
+    return target._buffers->smoothFrame ? target._buffers->smoothFrame : target._buffers->frame;
+}
+
+void TextureStore::Create(const RenderTexture& target) {
+    target.Free();
+    target._buffers = std::make_unique<RenderTexture::Buffers>();
+    RenderTexture::Buffers& buffers = *target._buffers;
+    buffers.width = target.Width();
+    buffers.height = target.Height();
+
+    glGenTextures(1, &target._handle);
+    glBindTexture(GL_TEXTURE_2D, target._handle);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 0);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, buffers.width, buffers.height, 0, ColorFormat(), GL_UNSIGNED_BYTE, nullptr);
+    glGenFramebuffers(1, &buffers.frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, buffers.frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target._handle, 0);
+    if (target.Samples() > 1) {
+        glGenFramebuffers(1, &buffers.smoothFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, buffers.smoothFrame);
+        glGenRenderbuffers(1, &buffers.smoothColor);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffers.smoothColor);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, target.Samples(), GL_RGBA8, buffers.width, buffers.height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers.smoothColor);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+        throw Base::Error("cannot draw into the texture " + target.Name());
+}
+
+void TextureStore::Resolve(const RenderTexture& target) {
+    const RenderTexture::Buffers& buffers = *target._buffers;
+    if (!buffers.smoothFrame) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.smoothFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, buffers.frame);
+    glBlitFramebuffer(0, 0, buffers.width, buffers.height, 0, 0, buffers.width, buffers.height, GL_COLOR_BUFFER_BIT,
+                      GL_NEAREST);
+}
+
+void TextureStore::Forget(unsigned texture) {
+    if (texture == 0) return;
+    const std::lock_guard lock(Bin().mutex);
+    Bin().textures.push_back(texture);
+}
+
+void TextureStore::FreeForgotten() {
+    const std::lock_guard lock(Bin().mutex);
+    if (Bin().textures.empty()) return;
+    glDeleteTextures(static_cast<GLsizei>(Bin().textures.size()), Bin().textures.data());
+    Bin().textures.clear();
+}
+
+RenderTexture::RenderTexture(std::string name, float width, float height, int samples)
+    : Texture(std::move(name), 1, 1), _samples(samples) {
+    Resize(width, height);
+}
+
+RenderTexture::~RenderTexture() { Free(); }
+
+void RenderTexture::Resize(float width, float height) {
+    _width = std::max(1, static_cast<int>(width));
+    _height = std::max(1, static_cast<int>(height));
+    _released = false;
+}
+
+void RenderTexture::Release() {
+    Free();
+    _released = true;
+}
+
+void RenderTexture::Free() const {
+    TextureStore::Forget(std::exchange(_handle, 0));
+    const std::unique_ptr<Buffers> buffers = std::move(_buffers);
+    if (!buffers || !GraphicsDevice::IsRunning()) return;
+    for (const GLuint frame : {buffers->frame, buffers->smoothFrame}) glDeleteFramebuffers(1, &frame);
+    glDeleteRenderbuffers(1, &buffers->smoothColor);
+}
+
+Pixels RenderTexture::Read() const {
+    Pixels pixels(_width, _height);
+    if (!_buffers || !_buffers->frame) return pixels;
+    glBindFramebuffer(GL_FRAMEBUFFER, _buffers->frame);
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
+    return pixels;
+}
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,24 @@
+#pragma once
+#include "platform/draw/RenderTexture.h"
+
+namespace Quillmont::Platform {
+
+/// The textures on the graphics card.
+class TextureStore {
+public:
+    /// Brings it there when it is new or has changed. Leaves it, or another one, bound to the active unit.
+    static unsigned Get(const Texture& texture);
+    /// The frame buffer to draw into.
+    static unsigned GetFrame(const RenderTexture& target);
+    /// With several samples a pixel: makes the texture out of them.
+    static void Resolve(const RenderTexture& target);
+
+    static void Forget(unsigned texture); ///< any thread
+    static void FreeForgotten();
+
+private:
+    static void Fill(const Texture& texture);
+    static void Create(const RenderTexture& target);
+};
+
+} // namespace Quillmont::Platform
