@@ -56,9 +56,11 @@ void BaseStateMachine::SwitchToState(StateRef targetState, Base::Action<> onDone
     RunStep(*_currentState, "PrepareToExit", &BaseState::PrepareToExit);
     const auto finishFailed = std::make_shared<bool>(false);
     try {
-        targetState->PrepareToEnter(Base::Bind(this, [this, targetState, onDone, finishFailed] {
+        // A state may keep this callback, so the callback must not keep the state.
+        targetState->PrepareToEnter(Base::Bind(this, [this, transition = ++_transitionCount, onDone, finishFailed] {
+            if (!_transitionTargetState || transition != _transitionCount) return;
             *finishFailed = true;
-            FinishTransition(targetState, onDone);
+            FinishTransition(onDone);
             *finishFailed = false;
         }));
     } catch (...) {
@@ -67,9 +69,8 @@ void BaseStateMachine::SwitchToState(StateRef targetState, Base::Action<> onDone
     }
 }
 
-void BaseStateMachine::FinishTransition(const StateRef& target, const Base::Action<>& onDone) {
-    if (_transitionTargetState != target) return;
-    const StateRef previous = _currentState;
+void BaseStateMachine::FinishTransition(const Base::Action<>& onDone) {
+    const StateRef previous = _currentState, target = _transitionTargetState;
     RunStep(*previous, "Exit", &BaseState::PerformExit);
     RunStep(*target, "Enter", &BaseState::PerformEnter);
     _currentState = target;

@@ -59,13 +59,14 @@ protected:
     }
 
 private:
-    void FinishTransition(const StateRef& target, const Base::Action<>& onDone);
+    void FinishTransition(const Base::Action<>& onDone);
 
     std::string _name;
     StateRef _currentState = EMPTY_STATE();
     IUpdateHandler* _currentUpdatableState = nullptr;
     bool _isActive = false;
     StateRef _transitionTargetState;
+    int _transitionCount = 0;
 };
 
 } // namespace Quillmont::Core

@@ -57,6 +57,17 @@ void KillWithCallbacks(Platform::Tween tween) {
     tween.Kill();
 }
 
+void PlaySFX(Platform::AudioSource& source, const std::shared_ptr<Platform::AudioClip>& clip, float volume) {
+    if (clip) source.PlayOneShot(clip, volume);
+}
+
+void PlaySFX(Platform::AudioSource& source) { PlaySFX(source, source.GetClip()); }
+
+void PlayMusic(Platform::AudioSource& source, std::shared_ptr<Platform::AudioClip> clip) {
+    source.SetClip(std::move(clip));
+    source.Play();
+}
+
 int GetRandomIndexByWeight(const std::vector<float>& weights) {
     if (weights.empty()) return -1;
     std::vector<int> order(weights.size());

@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "base/OrderedMap.h"
 #include "base/Random.h"
+#include "platform/audio/AudioSource.h"
 #include "platform/scene/Transform.h"
 #include "platform/tween/Tween.h"
 #include <algorithm>
@@ -50,6 +51,11 @@ Rect WorldRect(const UiRect& element);
 
 /// Completes a running tween, callbacks included, and ends it.
 void KillWithCallbacks(Platform::Tween tween);
+
+/// Plays a clip once over whatever the source plays; nothing when there is none.
+void PlaySFX(Platform::AudioSource& source, const std::shared_ptr<Platform::AudioClip>& clip, float volume = 1);
+void PlaySFX(Platform::AudioSource& source); ///< its own clip
+void PlayMusic(Platform::AudioSource& source, std::shared_ptr<Platform::AudioClip> clip);
 
 /// A copy that shares nothing, also of records that can't be copied.
 template<Base::JsonRecord T>

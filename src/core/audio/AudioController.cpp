@@ -1,0 +1,262 @@
+#include "core/audio/AudioController.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "core/scheduler/Juggler.h"
+#include "platform/scene/Scene.h"
+#include <map>
+
+namespace Quillmont::Core {
+
+using Platform::AudioClip;
+using Platform::AudioSource;
+using Platform::Component;
+using Platform::Ref;
+using Platform::SceneObject;
+
+namespace {
+
+constexpr float FADE_STEP = 0.1f; ///< of volume, and in seconds
+constexpr int FADE_STEPS = 10;
+constexpr float RESTARTED_MUSIC_VOLUME = 0.7f;
+
+struct ExtendedAudioSource {
+    Ref<AudioSource> audioSource;
+    AudioController::EType type = AudioController::EType::Sound;
+};
+
+struct State {
+    std::vector<AudioController::Database> audioDatabaseCatalog;
+    std::map<std::string, ExtendedAudioSource> sharedAudioSources; ///< by the class of their owners
+    Ref<SceneObject> sharedSourcesGo;
+    BaseSettingsController* playerSettings = nullptr; ///< none when not initialised
+    Base::Subscription settingsChange;
+    bool soundsEnabled = false, musicsEnabled = false;
+    std::vector<Platform::RoutineHandle> fadeIns, fadeOuts;
+};
+
+State& Shared() {
+    static State state;
+    return state;
+}
+
+Platform::Routine FadeInRoutine(Ref<AudioSource> source, float volume) {
+    source->SetVolume(0);
+    source->Play();
+    for (int i = 0; i < FADE_STEPS && source && source->Volume() < volume; ++i) {
+        source->SetVolume(source->Volume() + FADE_STEP);
+        co_await Platform::Wait{FADE_STEP};
+    }
+}
+
+Platform::Routine FadeOutRoutine(Ref<AudioSource> source) {
+    for (int i = 0; i < FADE_STEPS && source; ++i) {
+        source->SetVolume(std::max(0.0f, source->Volume() - FADE_STEP));
+        co_await Platform::Wait{FADE_STEP};
+    }
+    if (source) source->Stop();
+}
+
+void FadeIn(AudioSource& source, float volume) {
+    Shared().fadeIns.push_back(Juggler::StartRoutine(FadeInRoutine(source, volume)));
+}
+
+void StopFades(std::vector<Platform::RoutineHandle>& fades) {
+    for (const Platform::RoutineHandle fade : std::exchange(fades, {})) Juggler::StopRoutine(fade);
+}
+
+template<class Action>
+void ForEachShared(AudioController::EType type, Action action) {
+    for (auto& [owner, shared] : Shared().sharedAudioSources)
+        if (shared.type == type && shared.audioSource) action(*shared.audioSource);
+}
+
+void StartMusic() {
+    StopFades(Shared().fadeOuts);
+    ForEachShared(AudioController::EType::Music, [](AudioSource& source) {
+        source.Stop();
+        FadeIn(source, RESTARTED_MUSIC_VOLUME);
+    });
+}
+
+const std::string& ClassOf(const Component& owner) { return owner.Type().Name(); }
+
+AudioSource* FindSource(const Component& owner) {
+    const auto shared = Shared().sharedAudioSources.find(ClassOf(owner));
+    if (shared != Shared().sharedAudioSources.end() && shared->second.audioSource)
+        return shared->second.audioSource.TryGet();
+    return owner.Owner().Find<AudioSource>();
+}
+
+void CreateSharedSource(const Component& owner, AudioController::EType type) {
+    State& state = Shared();
+    if (!state.sharedSourcesGo) {
+        state.sharedSourcesGo = SceneObject::Create("SharedAudioSources");
+        Platform::Scenes::KeepForever(*state.sharedSourcesGo);
+    }
+    SceneObject& object = SceneObject::Create(ClassOf(owner) + "_AudioSource", &state.sharedSourcesGo->GetTransform());
+    state.sharedAudioSources[ClassOf(owner)] = {object.Add<AudioSource>(), type};
+}
+
+std::shared_ptr<AudioClip> FindClip(const std::string& clipName) {
+    for (const auto& database : Shared().audioDatabaseCatalog)
+        if (auto clip = database->GetClipByName(clipName)) return clip;
+    Base::Log::Warning(Base::Format("Can't find clipName={0} in audiobaseCatalog", clipName));
+    return nullptr;
+}
+
+bool HasDatabase(const std::string& clipName) {
+    if (!Shared().audioDatabaseCatalog.empty()) return true;
+    Base::Log::Warning("Audio database not loaded, try playClip: " + clipName);
+    return false;
+}
+
+void SetUp(AudioSource& source, const std::string& clipName, float volume, bool loop) {
+    source.SetClip(FindClip(clipName));
+    source.SetVolume(volume);
+    source.SetLoops(loop);
+}
+
+void WarnOfMissingSource(const Component& owner) {
+    Base::Log::Warning(Base::Format("AudioSource of {0} ({1}) not found", ClassOf(owner), owner.Owner().Name()));
+}
+
+} // namespace
+
+void AudioController::Init(BaseSettingsController& playerSettings) {
+    State& state = Shared();
+    if (state.playerSettings) return Base::Log::Warning("AudioController already initialized");
+    state.playerSettings = &playerSettings;
+    state.soundsEnabled = playerSettings.IsSoundsEnabled();
+    state.musicsEnabled = playerSettings.IsMusicEnabled();
+    state.settingsChange = playerSettings.OnChanged.Subscribe([] { CheckSoundState(); });
+    if (state.musicsEnabled) StartMusic();
+}
+
+void AudioController::Dispose() {
+    State& state = Shared();
+    if (!state.playerSettings) return Base::Log::Error("AudioController not initialized!");
+    StopSounds();
+    StopMusic(true);
+    for (const Database& database : std::exchange(state.audioDatabaseCatalog, {})) database->Dispose();
+    state.settingsChange.Reset();
+    state.playerSettings = nullptr;
+}
+
+void AudioController::CheckSoundState(bool forced) {
+    State& state = Shared();
+    if (!state.playerSettings) return;
+    const bool sounds = state.playerSettings->IsSoundsEnabled(), music = state.playerSettings->IsMusicEnabled();
+    if (std::exchange(state.soundsEnabled, sounds) != sounds || forced) {
+        if (!sounds) StopSounds();
+    }
+    if (std::exchange(state.musicsEnabled, music) != music || forced) {
+        if (music) StartMusic();
+        else StopMusic(false);
+    }
+}
+
+void AudioController::SetPageVisible(bool visible) {
+    if (visible) return CheckSoundState(true);
+    Shared().soundsEnabled = Shared().musicsEnabled = false;
+    StopMusic(true);
+    StopSounds();
+}
+
+void AudioController::StopSounds() {
+    ForEachShared(EType::Sound, [](AudioSource& source) { source.Stop(); });
+}
+
+void AudioController::StopMusic(bool forced) {
+    StopFades(Shared().fadeIns);
+    if (forced) StopFades(Shared().fadeOuts);
+    ForEachShared(EType::Music, [forced](AudioSource& source) {
+        if (forced) {
+            source.SetVolume(0);
+            source.Stop();
+        } else {
+            Shared().fadeOuts.push_back(Juggler::StartRoutine(FadeOutRoutine(source)));
+        }
+    });
+}
+
+void AudioController::AddDatabase(Database database) {
+    auto& catalog = Shared().audioDatabaseCatalog;
+    if (!database) return Base::Log::Error("Can't add AudioDatabase, target AudioDatabase is null");
+    if (std::ranges::find(catalog, database) != catalog.end())
+        return Base::Log::Warning("Can't add AudioDatabase, target AudioDatabase is exists");
+    catalog.push_back(std::move(database));
+}
+
+AudioController::Database AudioController::FindAudiobase(const std::string& name) {
+    for (const Database& database : Shared().audioDatabaseCatalog)
+        if (database->Name() == name) return database;
+    Base::Log::Warning(Base::Format("Can't find Audiobase with name={0}", name));
+    return nullptr;
+}
+
+void AudioController::RemoveDatabase(const std::string& name) {
+    const Database database = FindAudiobase(name);
+    if (!database) return;
+    database->Dispose();
+    std::erase(Shared().audioDatabaseCatalog, database);
+}
+
+void AudioController::PlayClip(Component& owner, const std::string& clipName, float volume, bool loop, EType type) {
+    if (!HasDatabase(clipName)) return;
+    AudioSource* source = FindSource(owner);
+    if (!source) {
+        Base::Log::Info(
+            Base::Format("Can't play audio clip {0}, AudioSource not found, create shared source", clipName));
+        CreateSharedSource(owner, type);
+        source = FindSource(owner);
+    }
+    SetUp(*source, clipName, volume, loop);
+    if (type == EType::Music && Shared().musicsEnabled) FadeIn(*source, volume);
+    if (type == EType::Sound && Shared().soundsEnabled) source->Play();
+}
+
+void AudioController::PlayClip(Source* source, const std::string& clipName, float volume, bool loop, EType type,
+                               float pitch) {
+    if (!HasDatabase(clipName)) return;
+    if (!source) return Base::Log::Error(Base::Format("Can't play audio clip {0}, AudioSource is null", clipName));
+    SetUp(*source, clipName, volume, loop);
+    source->SetPitch(pitch);
+    const bool isOff =
+        (type == EType::Music && !Shared().musicsEnabled) || (type == EType::Sound && !Shared().soundsEnabled);
+    if (!isOff) source->Play();
+}
+
+void AudioController::StopClip(Component& owner) {
+    if (AudioSource* source = FindSource(owner)) source->Stop();
+    else WarnOfMissingSource(owner);
+}
+
+void AudioController::StopClip(Source* source) {
+    if (source) source->Stop();
+    else Base::Log::Warning("Can't stop audio source, AudioSource not found");
+}
+
+bool AudioController::UnloadClip(Component& owner, bool destroyAudioSource) {
+    AudioSource* source = FindSource(owner);
+    bool isUnloaded = false;
+    if (source && source->GetClip()) {
+        isUnloaded = source->GetClip()->Unload();
+        if (isUnloaded) source->SetClip(nullptr);
+    } else {
+        WarnOfMissingSource(owner);
+    }
+    if (destroyAudioSource) DestroySharedAudioSource(owner);
+    return isUnloaded;
+}
+
+void AudioController::DestroySharedAudioSource(Component& owner) {
+    const auto shared = Shared().sharedAudioSources.extract(ClassOf(owner));
+    if (!shared)
+        return Base::Log::Warning(
+            Base::Format("Can't destroy SharedAudioSource={0} AudioSource not found", ClassOf(owner)));
+    if (shared.mapped().audioSource) shared.mapped().audioSource->Owner().Destroy();
+}
+
+void AudioController::Reset() { Shared() = State(); }
+
+} // namespace Quillmont::Core
