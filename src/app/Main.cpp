@@ -1,6 +1,54 @@
+#include "app/Options.h"
+#include "app/gallery/Gallery.h"
+#include "base/Error.h"
+#include "platform/device/Window.h"
+#include "platform/driver/Script.h"
+#include "platform/scene/Scene.h"
 #include <cstdio>
+#include <fstream>
+#include <iterator>
 
-int main() {
-    std::puts("Maple Grove");
+using namespace Quillmont;
+
+namespace {
+
+void Start(const App::Options& options) {
+    if (options.gallery) App::ShowGallery(options.galleryPage);
+}
+
+int Drive(const App::Options& options) {
+    std::ifstream file(options.script);
+    if (!file) throw Base::Error("cannot read " + options.script);
+    const auto script = Platform::Script::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    Platform::Driver driver({.draws = true});
+    Start(options);
+    script.Play(driver);
+    Platform::Scenes::Reset();
+    std::fputs(driver.Report().c_str(), stdout);
+    return driver.Faults().empty() ? 0 : 1;
+}
+
+int Play(const App::Options& options) {
+    Platform::Window window({});
+    Start(options);
+    window.Run();
+    Platform::Scenes::Reset();
     return 0;
+}
+
+} // namespace
+
+int main(int count, char** words) {
+    try {
+        const App::Options options = App::Options::Parse(count, words);
+        if (options.help) {
+            std::fputs(App::Options::HELP, stdout);
+            std::fputs(Platform::Script::HELP, stdout);
+            return 0;
+        }
+        return options.script.empty() ? Play(options) : Drive(options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "maple-grove: %s\n", error.what());
+        return 2;
+    }
 }

@@ -5,7 +5,8 @@
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
-#include "platform/input/ITouchable.h"
+#include "platform/draw/GraphicsDevice.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/RoutineRunner.h"
 #include "platform/scene/Scene.h"
@@ -13,6 +14,7 @@
 #include "platform/tween/Tween.h"
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 #include <numeric>
 
 namespace Quillmont::Platform {
@@ -119,7 +121,18 @@ void Driver::PressKey(EKey key) {
 void Driver::Tap(std::string_view objectName) {
     const SceneObject* object = Scenes::FindObject(objectName);
     if (!object) throw Base::Error("there is no active object \"" + std::string(objectName) + "\" to tap");
-    Tap(ScreenRect(*object).Center());
+    const Rect rect = ScreenView::RectOf(*object);
+    if (rect.width <= 0 || rect.height <= 0) throw Base::Error("no camera shows \"" + object->Name() + "\"");
+    Tap(rect.Center());
+}
+
+void Driver::Shot(const std::string& file) const {
+    if (!_options.draws) throw Base::Error("nothing is drawn, so there is no picture");
+    const std::vector<std::uint8_t> png = GraphicsDevice::ReadScreen().ToPng();
+    std::ofstream out(file, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
+    out.close();
+    if (!out) throw Base::Error("cannot write " + file);
 }
 
 void Driver::Pause(float seconds) {

@@ -51,11 +51,8 @@ public:
     /// The application goes to the background and returns; its clocks stand still meanwhile.
     void Pause(float seconds);
 
-    void Shot(const std::string& file);
-    /// Where an object is on the screen; empty when no camera shows it.
-    static Rect ScreenRect(const SceneObject& object);
-    /// One line for each active object with a place of its own: name, rectangle, what it is, whether it can be touched.
-    static std::string ListObjects();
+    /// What was drawn last, as a PNG.
+    void Shot(const std::string& file) const;
 
     const std::vector<std::string>& Faults() const { return _faults; }
     /// Frames, average and 99th percentile of update and draw time, what was left behind.

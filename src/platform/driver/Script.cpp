@@ -2,8 +2,10 @@
 #include "base/Text.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
+#include "platform/net/Reachability.h"
 #include "platform/scene/EnumNames.h"
 #include <algorithm>
 #include <cstdio>
@@ -24,6 +26,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     size, step, seed      as above
     notch 90              takes so much off the top of the screen
     language ru           as the device's settings say
+    offline on            no network until "offline off"
     speed 0.5             the time scale; 0 freezes
     pause 60              away to the background for so many seconds
     quit
@@ -69,7 +72,7 @@ constexpr Command COMMANDS[] = {
          if (!key) throw Base::Error("there is no key " + words[1]);
          driver.PressKey(*key);
      }},
-    {"objects", [](Driver&, const Words&) { std::fputs(Driver::ListObjects().c_str(), stdout); }},
+    {"objects", [](Driver&, const Words&) { std::fputs(ScreenView::List().c_str(), stdout); }},
     {"size",
      [](Driver& driver, const Words& words) {
          driver.SetScreen({Number(words, 1), Number(words, 2)});
@@ -79,6 +82,10 @@ constexpr Command COMMANDS[] = {
     {"seed", [](Driver& d, const Words& words) { d.SetSeed(static_cast<std::uint64_t>(Number(words, 1))); }},
     {"language", [](Driver&, const Words& words) { Device::SetLanguage(Word(words, 1)); }},
     {"speed", [](Driver&, const Words& words) { Time::SetScale(Number(words, 1)); }},
+    {"offline",
+     [](Driver&, const Words& words) {
+         Reachability::SetForced(Word(words, 1) == "on" ? std::optional(EReachability::None) : std::nullopt);
+     }},
     {"pause", [](Driver& driver, const Words& words) { driver.Pause(Number(words, 1)); }},
     {"quit", [](Driver&, const Words&) { Loop::Quit(); }},
 };

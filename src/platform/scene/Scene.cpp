@@ -1,5 +1,7 @@
 #include "platform/scene/Scene.h"
+#include "platform/assets/Assets.h"
 #include "platform/scene/SceneRunner.h"
+#include "platform/scene/Template.h"
 #include <algorithm>
 
 namespace Quillmont::Platform {
@@ -24,7 +26,41 @@ Scene& Scenes::Open(std::vector<std::unique_ptr<Scene>>& scenes, std::string nam
 
 const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return List(); }
 
-Scene& Scenes::Active() { return *List().front(); }
+Scene& Scenes::Active() {
+    const auto& scenes = List();
+    const auto active = std::ranges::find_if(scenes, [](const auto& scene) { return scene->_isActive; });
+    return active == scenes.end() ? *scenes.front() : **active;
+}
+
+void Scenes::SetActive(Scene& scene) {
+    for (const auto& other : List()) other->_isActive = other.get() == &scene;
+}
+
+std::shared_ptr<AsyncOperation> Scenes::LoadAdditive(const std::string& name) {
+    auto operation = std::make_shared<AsyncOperation>();
+    const auto request = Assets::FindAsync(EAssetKind::Template, name);
+    request->WhenDone([operation, name, request = request.get()] {
+        std::string fault = request->Fault();
+        if (fault.empty() && !request->result) fault = "there is no scene named " + name;
+        if (fault.empty()) {
+            Scene& scene = Open(List(), std::string(TitleOf(name)));
+            std::static_pointer_cast<const Template>(request->result)->InstantiateInto(scene);
+        }
+        operation->Finish(std::move(fault));
+    });
+    return operation;
+}
+
+std::shared_ptr<AsyncOperation> Scenes::Unload(const std::string& name) {
+    auto operation = std::make_shared<AsyncOperation>();
+    Scene* scene = Find(name);
+    if (scene) {
+        DestroyRoots(*scene);
+        std::erase_if(List(), [scene](const auto& other) { return other.get() == scene; });
+    }
+    operation->Finish(scene ? "" : "there is no scene named " + name);
+    return operation;
+}
 
 Scene* Scenes::Find(std::string_view name) {
     for (const auto& scene : List())

@@ -21,6 +21,7 @@ private:
     friend class Transform;
     std::string _name;
     std::vector<SceneObject*> _roots;
+    bool _isActive = false;
 };
 
 class Scenes {
@@ -30,7 +31,9 @@ public:
     static std::shared_ptr<AsyncOperation> Unload(const std::string& name);
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
+    /// Where objects made without a parent go.
     static Scene& Active();
+    static void SetActive(Scene& scene);
     static const std::vector<std::unique_ptr<Scene>>& All();
     /// Lives on when its scene is unloaded.
     static void KeepForever(SceneObject& root);

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+namespace Quillmont::App {
+
+/// What was asked for on the command line.
+struct Options {
+    std::string script; ///< a file of the driver
+    bool gallery = false;
+    std::string galleryPage; ///< the first one when empty
+    bool help = false;
+
+    /// Throws for a word that it does not know.
+    static Options Parse(int count, char** words);
+    static const char* const HELP;
+};
+
+} // namespace Quillmont::App

@@ -1,0 +1,37 @@
+#include "platform/assets/Assets.h"
+
+namespace Quillmont::Platform {
+
+std::vector<Bundle*>& Assets::Bundles() {
+    static auto* bundles = new std::vector<Bundle*>;
+    return *bundles;
+}
+
+IAssetSource& Assets::All() {
+    class Source final : public IAssetSource {
+        std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override {
+            for (Bundle* bundle : Bundles())
+                if (auto found = bundle->Find(kind, name)) return found;
+            return nullptr;
+        }
+    };
+    static Source source;
+    return source;
+}
+
+std::shared_ptr<AssetRequest> Assets::FindAsync(EAssetKind kind, std::string_view name) {
+    for (Bundle* bundle : Bundles())
+        if (bundle->Has(kind, name)) return bundle->FindAsync(kind, name);
+    auto missing = std::make_shared<AssetRequest>();
+    missing->Finish();
+    return missing;
+}
+
+std::shared_ptr<AsyncOperation> Assets::ReleaseUnused() {
+    for (Bundle* bundle : Bundles()) bundle->ReleaseUnused();
+    auto operation = std::make_shared<AsyncOperation>();
+    operation->Finish();
+    return operation;
+}
+
+} // namespace Quillmont::Platform

@@ -1,0 +1,68 @@
+#pragma once
+#include "platform/assets/AssetLoaders.h"
+#include "platform/assets/AssetNames.h"
+#include "platform/assets/BundleFile.h"
+#include "platform/loop/AsyncOperation.h"
+
+namespace Quillmont::Platform {
+
+/// Loading something; the result is there once it is done without a fault, and may be null when nothing has the name.
+template<class T>
+class LoadOperation final : public AsyncOperation {
+public:
+    std::shared_ptr<T> result;
+};
+using AssetRequest = LoadOperation<Asset>;
+
+/// The assets of one feature. They are loaded when first asked for, and belong together: references are looked for here
+/// first, then in the other bundles.
+class Bundle final : public IAssetSource, public std::enable_shared_from_this<Bundle> {
+public:
+    /// Throws when there is no sound bundle.
+    static std::shared_ptr<Bundle> Open(const std::filesystem::path& file);
+    static std::shared_ptr<LoadOperation<Bundle>> OpenAsync(const std::filesystem::path& file);
+    /// As `Unload(false)`.
+    ~Bundle() override;
+
+    const std::string& Name() const { return _file->Name(); }
+    bool Has(EAssetKind kind, std::string_view name) const;
+
+    using IAssetSource::Find;
+    std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override;
+    /// The sprites of a set in their order; one sprite alone is a set of one. Empty when there is none.
+    std::vector<std::shared_ptr<Asset>> FindSet(std::string_view name);
+
+    /// Decoding runs beside the game. What ends after the bundle was unloaded tells nobody.
+    std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
+    /// Everything, or all of one kind with what it is made of; a few milliseconds of each frame go into it.
+    std::shared_ptr<AsyncOperation> LoadAll(std::optional<EAssetKind> kind = {});
+    /// All that is loaded, in the order of the file.
+    std::vector<std::shared_ptr<Asset>> Loaded(EAssetKind kind) const;
+
+    /// With the objects, what came from here draws and plays nothing from now on; without them it lives on until its
+    /// last user goes. Afterwards nothing is found here any more.
+    void Unload(bool withObjects);
+    /// Forgets what nobody uses at the moment; it is loaded again when asked for.
+    void ReleaseUnused();
+
+private:
+    struct Slot {
+        AssetLoaders::Prepared prepared;
+        std::shared_ptr<Asset> asset;
+        bool building = false;
+    };
+    struct Load;
+
+    explicit Bundle(std::shared_ptr<BundleFile> file);
+    std::shared_ptr<Asset> Take(std::size_t number);
+    static AssetLoaders::Prepared Prepare(const BundleFile& file, std::size_t number);
+    void Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation, std::function<void()> done);
+    void Build(const std::shared_ptr<Load>& load);
+
+    std::shared_ptr<BundleFile> _file; ///< workers may still read it when the bundle has gone
+    AssetNames _names;
+    std::vector<Slot> _slots; ///< one for each entry of the file
+    bool _unloaded = false;
+};
+
+} // namespace Quillmont::Platform

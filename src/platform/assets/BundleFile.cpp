@@ -1,0 +1,169 @@
+#include "platform/assets/BundleFile.h"
+#include "platform/assets/PixelBytes.h"
+#include "platform/draw/Texture.h"
+#include <algorithm>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zlib.h>
+#include <zstd.h>
+
+namespace Quillmont::Platform {
+namespace {
+
+constexpr char MAGIC[8] = {'M', 'G', 'B', 'U', 'N', 'D', 'L', '1'};
+constexpr std::uint64_t LARGEST_ASSET = 1u << 30;
+constexpr int COMPRESSION = 9;
+
+/// The first bytes of the file; the index follows, then the assets.
+struct Head {
+    char magic[8];
+    std::uint32_t indexSize;
+    std::uint32_t indexCheck;
+};
+
+std::uint32_t Check(std::span<const std::uint8_t> bytes) {
+    return static_cast<std::uint32_t>(crc32_z(0, bytes.data(), bytes.size()));
+}
+
+struct Ending {
+    std::string_view text;
+    EAssetKind kind;
+};
+/// Longer endings stand before those that they end with.
+constexpr Ending ENDINGS[] = {
+    {".template.json", EAssetKind::Template},
+    {".scene.json", EAssetKind::Template},
+    {".clip.json", EAssetKind::Clip},
+    {".animator.json", EAssetKind::AnimatorController},
+    {".material.json", EAssetKind::Material},
+    {".timeline.json", EAssetKind::Timeline},
+    {".atlas.json", EAssetKind::Atlas},
+    {".json", EAssetKind::Data},
+    {".png", EAssetKind::Texture},
+    {".ttf", EAssetKind::Font},
+    {".otf", EAssetKind::Font},
+    {".ogg", EAssetKind::AudioClip},
+    {".wav", EAssetKind::AudioClip},
+    {".flac", EAssetKind::AudioClip},
+    {".webm", EAssetKind::Video},
+};
+
+} // namespace
+
+void BundleEntry::Fields(Base::JsonFields& fields) {
+    fields("kind", kind)("path", path)("place", place)("packed", packed)("size", size)("check", check);
+}
+void BundleIndex::Sheet::Fields(Base::JsonFields& fields) { fields("atlas", atlas)("sprites", sprites)("sets", sets); }
+void BundleIndex::Fields(Base::JsonFields& fields) { fields("entries", entries)("sheets", sheets); }
+
+BundleFile::BundleFile(const std::filesystem::path& path) : _name(path.stem()) {
+    _file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (_file < 0) throw Base::Error("bundle " + _name + " cannot be opened: " + std::strerror(errno));
+    try {
+        ReadIndex();
+    } catch (...) {
+        close(_file);
+        throw;
+    }
+}
+
+BundleFile::~BundleFile() { close(_file); }
+
+void BundleFile::FailDamaged(std::string_view what) const {
+    throw Base::Error("bundle " + _name + " is damaged: " + std::string(what));
+}
+
+void BundleFile::ReadIndex() {
+    struct stat about {};
+    if (fstat(_file, &about) != 0 || about.st_size < static_cast<off_t>(sizeof(Head))) FailDamaged("no head");
+    _size = static_cast<std::uint64_t>(about.st_size);
+    Head head;
+    std::memcpy(&head, ReadBytes(0, sizeof head).data(), sizeof head);
+    if (std::memcmp(head.magic, MAGIC, sizeof MAGIC) != 0) FailDamaged("another format");
+    const auto text = ReadBytes(sizeof head, head.indexSize);
+    _start = sizeof head + head.indexSize;
+    if (Check(text) != head.indexCheck) FailDamaged("index");
+    _index = Base::FromJson<BundleIndex>({reinterpret_cast<const char*>(text.data()), text.size()});
+    for (const BundleEntry& entry : _index.entries)
+        if (entry.size > LARGEST_ASSET) FailDamaged(entry.path);
+}
+
+std::vector<std::uint8_t> BundleFile::ReadBytes(std::uint64_t place, std::uint64_t size) const {
+    if (place > _size || size > _size - place) FailDamaged("it is cut off");
+    std::vector<std::uint8_t> bytes(size);
+    for (std::size_t done = 0; done < size;) {
+        const ssize_t count = pread(_file, bytes.data() + done, size - done, static_cast<off_t>(place + done));
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) FailDamaged("it cannot be read");
+        done += static_cast<std::size_t>(count);
+    }
+    return bytes;
+}
+
+std::vector<std::uint8_t> BundleFile::Read(const BundleEntry& entry) const {
+    if (entry.place > _size) FailDamaged(entry.path); // the sum below must not wrap
+    const auto packed = ReadBytes(_start + entry.place, entry.packed);
+    std::vector<std::uint8_t> bytes(entry.size);
+    const std::size_t size = ZSTD_decompress(bytes.data(), bytes.size(), packed.data(), packed.size());
+    if (size != entry.size || Check(bytes) != entry.check) FailDamaged(entry.path);
+    return bytes;
+}
+
+void BundleWriter::Add(std::string_view path, std::span<const std::uint8_t> bytes) {
+    const auto* ending = std::ranges::find_if(ENDINGS, [path](const Ending& e) { return path.ends_with(e.text); });
+    if (ending == std::end(ENDINGS)) throw Base::Error("no kind of asset has this ending: " + std::string(path));
+    BundleEntry entry;
+    entry.kind = ending->kind;
+    entry.path = path.substr(0, path.size() - ending->text.size());
+    if (std::ranges::any_of(_index.entries,
+                            [&](const BundleEntry& e) { return e.kind == entry.kind && e.path == entry.path; }))
+        throw Base::Error("two assets are named " + std::string(path));
+
+    std::vector<std::uint8_t> own;
+    if (entry.kind == EAssetKind::Texture) bytes = own = PixelBytes::Pack(Pixels::FromPng(bytes));
+    if (entry.kind == EAssetKind::Atlas)
+        AddSheet(entry.path, Base::Json::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+
+    std::vector<std::uint8_t> packed(ZSTD_compressBound(bytes.size()));
+    packed.resize(ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), COMPRESSION));
+    entry.place = _end;
+    entry.packed = packed.size();
+    entry.size = bytes.size();
+    entry.check = Check(bytes);
+    _end += packed.size();
+    _index.entries.push_back(std::move(entry));
+    _packed.push_back(std::move(packed));
+}
+
+void BundleWriter::AddSheet(const std::string& atlas, const Base::Json& json) {
+    BundleIndex::Sheet sheet{atlas, {}, {}};
+    for (const auto& [name, sprite] : json["sprites"].Members()) sheet.sprites.push_back(name);
+    Base::JsonFields::ReadJson(json["sets"], sheet.sets);
+    _index.sheets.push_back(std::move(sheet));
+}
+
+void BundleWriter::Write(const std::filesystem::path& path) const {
+    const std::string text = Base::ToJson(_index);
+    Head head{};
+    std::memcpy(head.magic, MAGIC, sizeof MAGIC);
+    head.indexSize = static_cast<std::uint32_t>(text.size());
+    head.indexCheck = Check({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+
+    std::filesystem::path unfinished = path;
+    unfinished += ".new";
+    {
+        std::ofstream out(unfinished, std::ios::binary);
+        out.write(reinterpret_cast<const char*>(&head), sizeof head);
+        out << text;
+        for (const auto& bytes : _packed)
+            out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
+        out.close();
+        if (!out) throw Base::Error("cannot write " + path.string());
+    }
+    std::filesystem::rename(unfinished, path);
+}
+
+} // namespace Quillmont::Platform

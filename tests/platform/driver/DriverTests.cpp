@@ -1,0 +1,98 @@
+#include "platform/SceneFixture.h"
+#include "platform/device/Device.h"
+#include "platform/device/Screen.h"
+#include "platform/driver/Script.h"
+#include "platform/loop/Time.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Platform {
+namespace {
+
+/// Writes down what input each frame has.
+class InputLog final : public Component {
+    COMPONENT(InputLog)
+public:
+    std::string text;
+    float path = 0;
+
+private:
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override {
+        path += Input::PointerMovement().Length();
+        if (Input::ButtonWentDown())
+            for (const Finger& finger : Input::Fingers())
+                if (finger.isNew) text += Base::Format("down {0} {1} ", finger.start.x, finger.start.y);
+        if (Input::ButtonWentUp())
+            text += Base::Format("up {0} {1} ", Input::PointerPosition().x, Input::PointerPosition().y);
+        if (Input::KeyWentDown(EKey::Back)) text += "back ";
+    }
+};
+DECLARE_COMPONENT(InputLog, Component) {}
+
+class DriverTests : public SceneTest {
+protected:
+    ~DriverTests() override {
+        Screen::SetSize({1080, 1920});
+        Input::Reset();
+    }
+    InputLog& log = SceneObject::Create("log").Add<InputLog>();
+};
+
+TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
+    const Script script = Script::Parse("size 1000 2000  # pixels\n"
+                                        "at 1 swipe 100 200 300 200 0.5\n"
+                                        "at 0.5 tap 100 200\n"
+                                        "at 2 key back\n"
+                                        "at 2.5 notch 80\n"
+                                        "at 2.5 language ru\n"
+                                        "at 3 pause 600\n"
+                                        "at 604 quit\n"
+                                        "at 605 tap 1 1\n");
+    for (const std::uint64_t seed : {0, 1, 2, 3}) {
+        Driver driver({.seed = seed});
+        Input::Reset();
+        log.text.clear();
+        log.path = 0;
+        script.Play(driver);
+        EXPECT_TRUE(Loop::IsQuitting());
+        EXPECT_EQ(log.text, seed == 0 ? "down 100 1800 up 100 1800 down 100 1800 up 300 1800 back " : log.text);
+        EXPECT_TRUE(log.text.ends_with("up 300 1800 back ")) << log.text; // a hitch may hold a whole touch
+        EXPECT_NEAR(log.path, 200 + std::hypot(100.0f, 1800.0f), 0.01f);
+        EXPECT_EQ(Screen::SafeArea(), Rect(0, 0, 1000, 1920));
+        EXPECT_EQ(Device::LanguageName(), "Russian");
+        EXPECT_LT(Time::UnscaledNow(), 10);
+        Loop::Reset();
+    }
+}
+
+TEST_F(DriverTests, FaultyLinesAreNamed) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"size 1 1\n\nat 1 tip 5 5", "line 3: unknown command tip"},
+        {"at soon quit", "line 1: a number is expected as word 1"},
+    };
+    for (const auto& [text, fault] : cases) {
+        try {
+            Script::Parse(text);
+            ADD_FAILURE() << text;
+        } catch (const Base::Error& error) {
+            EXPECT_EQ(error.Message(), fault);
+        }
+    }
+    Driver driver;
+    EXPECT_THROW(Script::Parse("tap \"Nobody\"").Play(driver), Base::Error);
+}
+
+TEST_F(DriverTests, CountsWhatIsLeftBehind) {
+    const Leftovers before = Leftovers::Count();
+    SceneObject& made = SceneObject::Create("more");
+    Base::Event<> event;
+    event.Add([] {});
+    EXPECT_EQ(Leftovers::Count().objects, before.objects + 1);
+    EXPECT_EQ(Leftovers::Count().listeners, before.listeners + 1);
+    made.Destroy();
+    event.Clear();
+    EXPECT_EQ(Leftovers::Count(), before);
+}
+
+} // namespace
+} // namespace Quillmont::Platform

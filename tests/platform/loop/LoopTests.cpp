@@ -1,0 +1,80 @@
+#include "platform/SceneFixture.h"
+#include "platform/loop/Time.h"
+#include "platform/loop/Workers.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Platform {
+namespace {
+
+class Listener final : public Component {
+    COMPONENT(Listener)
+public:
+    std::string heard;
+    float steps = 0;
+
+private:
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override { steps += Time::UnscaledStep(); }
+    void OnPause(bool paused) override { heard += paused ? 'p' : 'r'; }
+    void OnFocus(bool focused) override { heard += focused ? 'f' : 'l'; }
+    void OnQuit() override { heard += Loop::IsQuitting() ? 'q' : '?'; }
+};
+DECLARE_COMPONENT(Listener, Component) {}
+
+class LoopTests : public SceneTest {
+protected:
+    Listener& listener = SceneObject::Create("listener").Add<Listener>();
+};
+
+TEST_F(LoopTests, PostedActionsRunOnceAFrameInTheirOrder) {
+    std::string order;
+    Loop::Post([&] {
+        order += 'a';
+        Loop::Post([&] { order += 'd'; }); // the queue is free while an action runs
+    });
+    Loop::Post([] { throw Base::Error("broken"); });
+    Loop::Post([&] { order += 'b'; });
+    Frames(1);
+    EXPECT_EQ(order, "ab");
+    Frames(1);
+    EXPECT_EQ(order, "abd");
+    EXPECT_EQ(TakeFaults(), std::vector<std::string>{"broken (posted action)"});
+}
+
+TEST_F(LoopTests, WorkersReportOnTheMainThread) {
+    int done = 0;
+    std::atomic<int> worked = 0;
+    for (int i = 0; i < 100; ++i) Loop::RunWorker([&] { ++worked; }, [&] { ++done; });
+    Workers::Finish();
+    EXPECT_EQ(worked, 100);
+    EXPECT_EQ(done, 0);
+    Frames(1);
+    EXPECT_EQ(done, 100);
+}
+
+TEST_F(LoopTests, OnlyTheStepAcrossAPauseIsCut) {
+    Frames(2, 1.5f);
+    EXPECT_FLOAT_EQ(listener.steps, 3);
+    Loop::SetPaused(true);
+    Loop::SetPaused(true);
+    Loop::SetPaused(false);
+    Frames(1, 3600);
+    EXPECT_FLOAT_EQ(listener.steps, 3.1f);
+    Frames(1, 2);
+    EXPECT_FLOAT_EQ(listener.steps, 5.1f);
+    Loop::SetFocused(false);
+    Loop::SetFocused(true);
+    Loop::Quit();
+    EXPECT_EQ(listener.heard, "prlfq");
+}
+
+TEST_F(LoopTests, ScaledTimeStandsStillAtScaleZero) {
+    Time::SetScale(0);
+    Frames(1);
+    EXPECT_EQ(Time::Step(), 0);
+    EXPECT_EQ(Time::Now(), 0);
+    EXPECT_FLOAT_EQ(Time::UnscaledStep(), 0.1f);
+}
+
+} // namespace
+} // namespace Quillmont::Platform
