@@ -3,6 +3,7 @@
 #include "platform/animation/Animator.h"
 #include "platform/assets/DataAsset.h"
 #include "platform/assets/PixelBytes.h"
+#include "platform/audio/AudioClip.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/Sprite.h"
 #include "platform/scene/EnumNames.h"
@@ -28,6 +29,10 @@ std::shared_ptr<Asset> DecodeFont(const std::string& name, Bytes bytes) {
     return std::make_shared<Font>(name, std::move(bytes));
 }
 
+std::shared_ptr<Asset> DecodeAudio(const std::string& name, Bytes bytes) {
+    return AudioClip::Parse(name, std::string(bytes.begin(), bytes.end()));
+}
+
 std::shared_ptr<Asset> BuildAtlas(const std::string& name, const Base::Json& json, IAssetSource& assets) {
     return Atlas::Parse(name, json, [&assets](const std::string& page) { return assets.Get<Texture>(page); });
 }
@@ -47,6 +52,8 @@ constexpr Loader LOADERS[] = {
     {EAssetKind::Font, DecodeFont, nullptr},
     {EAssetKind::Clip, nullptr, Build<Clip>},
     {EAssetKind::AnimatorController, nullptr, Build<AnimatorController>},
+    {EAssetKind::AudioClip, DecodeAudio, nullptr},
+    {EAssetKind::AudioDatabase, nullptr, Build<AudioDatabase>},
     {EAssetKind::Data, nullptr, BuildData},
 };
 

@@ -1,6 +1,7 @@
 #include "platform/assets/BundleFile.h"
 #include "platform/assets/PixelBytes.h"
 #include "platform/draw/Texture.h"
+#include "platform/scene/EnumNames.h"
 #include <algorithm>
 #include <cstring>
 #include <fcntl.h>
@@ -40,6 +41,7 @@ constexpr Ending ENDINGS[] = {
     {".animator.json", EAssetKind::AnimatorController},
     {".material.json", EAssetKind::Material},
     {".timeline.json", EAssetKind::Timeline},
+    {".sounds.json", EAssetKind::AudioDatabase},
     {".atlas.json", EAssetKind::Atlas},
     {".json", EAssetKind::Data},
     {".png", EAssetKind::Texture},
@@ -54,7 +56,12 @@ constexpr Ending ENDINGS[] = {
 } // namespace
 
 void BundleEntry::Fields(Base::JsonFields& fields) {
-    fields("kind", kind)("path", path)("place", place)("packed", packed)("size", size)("check", check);
+    std::string kindName(NameOf(kind)); // numbers would shift when a kind is added
+    fields("kind", kindName);
+    const auto found = FindEnum<EAssetKind>(kindName);
+    if (!found) throw Base::Error("unknown kind of asset: " + kindName);
+    kind = *found;
+    fields("path", path)("place", place)("packed", packed)("size", size)("check", check);
 }
 void BundleIndex::Sheet::Fields(Base::JsonFields& fields) { fields("atlas", atlas)("sprites", sprites)("sets", sets); }
 void BundleIndex::Fields(Base::JsonFields& fields) { fields("entries", entries)("sheets", sheets); }
