@@ -89,9 +89,12 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
         for (std::uint32_t& pixel : picture.Pixels()) pixel = 0xff000000 + static_cast<std::uint32_t>(i + 1);
         drawn.push_back({&recipes[i], std::move(picture)});
     }
-    WriteAtlases(_folder / "first", "B", drawn);
-    WriteAtlases(_folder / "second", "B", drawn);
-    const Base::Json index = Base::Json::Parse(ReadFile(_folder / "first" / "B.atlas.json"));
+    for (const char* output : {"first", "second"}) {
+        Tray tray(_folder / output);
+        PutAtlas(tray, "B", drawn);
+        tray.Pack();
+    }
+    const Base::Json index = Base::Json::Parse(ReadFile(_folder / "first/loose/B/B.atlas.json"));
     std::vector<std::array<std::int64_t, 5>> places;
     for (const auto& [name, sprite] : index["sprites"].Members()) {
         const Base::Json& rect = sprite["rect"];
@@ -106,8 +109,7 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
         places.push_back(place);
     }
     EXPECT_EQ(places.size(), recipes.size());
-    for (const char* file : {"B-0.png", "B.atlas.json"})
-        EXPECT_EQ(ReadFile(_folder / "first" / file), ReadFile(_folder / "second" / file));
+    EXPECT_EQ(ReadFile(_folder / "first/bundles/B.bundle"), ReadFile(_folder / "second/bundles/B.bundle"));
 }
 
 } // namespace Quillmont::Bake

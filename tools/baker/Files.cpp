@@ -1,6 +1,8 @@
 #include "baker/Files.h"
 #include "base/Error.h"
+#include <atomic>
 #include <fstream>
+#include <unistd.h>
 
 namespace Quillmont::Bake {
 
@@ -17,7 +19,9 @@ bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
     std::error_code error;
     if (std::filesystem::file_size(path, error) == bytes.size() && !error && ReadFile(path) == bytes) return false;
     std::filesystem::create_directories(path.parent_path());
-    const std::filesystem::path half = path.string() + ".part";
+    // Equal recipes may write one file at the same time.
+    static std::atomic<int> count = 0;
+    const std::filesystem::path half = path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(++count);
     {
         std::ofstream out(half, std::ios::binary);
         out.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));

@@ -6,7 +6,12 @@
 #include "baker/pictures/Sheets.h"
 #include "baker/sounds/SoundSheet.h"
 #include "baker/sounds/Synth.h"
+#include "baker/templates/Contracts.h"
+#include "baker/templates/Documents.h"
+#include "baker/templates/TemplateSheet.h"
 #include "base/Text.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
 #include <atomic>
 #include <cstring>
 #include <iostream>
@@ -52,17 +57,46 @@ Wave Play(const SoundRecipe& sound) {
 } // namespace
 
 void Kitchen::Bake() {
-    if (!_options.sheets.empty()) {
-        WriteContactSheets();
-        return;
-    }
     _program = Digest(ReadFile("/proc/self/exe"));
-    BakePictures();
-    BakeSounds();
-    WriteFonts(_options.content / "fonts", _options.packages, _options.output / "bundles");
+    Tray tray(_options.output);
+    BakePictures(tray);
+    BakeSounds(tray);
+    PutFonts(tray, _options.content / "fonts", _options.packages);
+    PutDocuments(tray, _options.content / "templates");
+    tray.Pack();
+    std::vector<std::shared_ptr<Platform::Bundle>> bundles;
+    for (const auto& [bundle, names] : tray.Bundles()) bundles.push_back(Platform::Bundle::Open(tray.FileOf(bundle)));
+    Check(tray);
+    if (!_options.sheets.empty()) WriteContactSheets(tray);
 }
 
-void Kitchen::WriteContactSheets() {
+std::vector<std::string> Kitchen::Templates(const Tray& tray) const {
+    std::vector<std::string> names;
+    for (const auto& [bundle, files] : tray.Bundles())
+        for (const std::string& file : files)
+            if (file.ends_with(".template.json")) names.push_back(file.substr(0, file.find('.')));
+    return names;
+}
+
+/// What cannot be loaded, and what code cannot use, must not leave the kitchen.
+void Kitchen::Check(const Tray& tray) const {
+    std::string faults;
+    const std::vector<std::string> names = Templates(tray);
+    for (const std::string& name : names) {
+        try {
+            Platform::Assets::Get<Platform::Template>(name);
+        } catch (const Base::Error& error) {
+            faults += "\n" + error.Message();
+        }
+    }
+    if (faults.empty())
+        for (const std::string& breach : FindBreaches(_options.content / "templates", Platform::Assets::All()))
+            faults += "\n" + breach;
+    if (!faults.empty()) throw Base::Error("templates that cannot be used:" + faults);
+    std::cout << Base::Format("{0} templates\n", names.size());
+}
+
+void Kitchen::WriteContactSheets(const Tray& tray) {
     const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
     Painter painter(icons);
     WriteSheets(_options.sheets, RecipeBook(_options.content / "pictures"), painter, _options.only);
@@ -78,13 +112,17 @@ void Kitchen::WriteContactSheets() {
         waves.emplace(sounds[index].name, std::move(wave));
     });
     WriteSoundSheets(_options.sheets, waves);
+
+    std::vector<std::string> templates = Templates(tray);
+    std::erase_if(templates, [&](const std::string& name) { return name.find(_options.only) == std::string::npos; });
+    WriteSheet(_options.sheets / "templates", FilmTemplates(templates));
 }
 
-void Kitchen::BakePictures() {
+void Kitchen::BakePictures(Tray& tray) {
     const RecipeBook book(_options.content / "pictures");
     std::map<std::string, std::vector<DrawnPicture>> bundles;
     for (DrawnPicture& drawn : DrawPictures(book)) bundles[drawn.recipe->bundle].push_back(std::move(drawn));
-    for (const auto& [bundle, pictures] : bundles) WriteAtlases(_options.output / "bundles", bundle, pictures);
+    for (const auto& [bundle, pictures] : bundles) PutAtlas(tray, bundle, pictures);
 }
 
 std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book) {
@@ -110,7 +148,7 @@ std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book) {
     return pictures;
 }
 
-void Kitchen::BakeSounds() {
+void Kitchen::BakeSounds(Tray& tray) {
     const std::vector<SoundRecipe> sounds = ReadSounds(_options.content / "sounds");
     std::atomic<std::size_t> played = 0;
     Parallel(sounds.size(), [&](std::size_t index) {
@@ -121,7 +159,7 @@ void Kitchen::BakeSounds() {
             WriteFile(cached, EncodeFlac(Play(sound)));
             ++played;
         }
-        WriteFile(_options.output / "bundles" / sound.bundle / (sound.name + ".flac"), ReadFile(cached));
+        tray.Put(sound.bundle, sound.name + ".flac", ReadFile(cached));
     });
     std::cout << Base::Format("{0} sounds, {1} played anew\n", sounds.size(), played.load());
 }

@@ -16,9 +16,11 @@ public:
     void Bake();
 
 private:
-    void BakePictures();
-    void BakeSounds();
-    void WriteContactSheets();
+    void BakePictures(Tray& tray);
+    void BakeSounds(Tray& tray);
+    std::vector<std::string> Templates(const Tray& tray) const; ///< their names
+    void Check(const Tray& tray) const;
+    void WriteContactSheets(const Tray& tray);
     std::vector<DrawnPicture> DrawPictures(const RecipeBook& book);
 
     BakeOptions _options;

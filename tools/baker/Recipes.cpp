@@ -164,9 +164,9 @@ Json Recipes::Fill(const Json& json, const Values& values, int depth) const {
     }
     if (!json.IsObject()) return json;
     if (json.Has("use")) return Use(json, values, depth + 1);
-    Json object = json.Has("from") ? Part(json["from"], json["with"], values, depth + 1) : Json::Object();
+    Json object = json.Has("like") ? Part(json["like"], json["with"], values, depth + 1) : Json::Object();
     for (const auto& [key, value] : json.Members())
-        if (!json.Has("from") || (key != "from" && key != "with"))
+        if (!json.Has("like") || (key != "like" && key != "with"))
             Merge(object, AsWord(FillText(key, values)), Fill(value, values, depth + 1));
     return object;
 }

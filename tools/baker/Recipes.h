@@ -23,7 +23,7 @@ private:
     using Values = std::map<std::string, Base::Json, std::less<>>;
 
     std::vector<Values> Rows(const Base::Json& each) const;
-    /// A copy with `{name}` replaced by values; `use` and `from` bring in parts.
+    /// A copy with `{name}` replaced by values; `use` and `like` bring in parts.
     Base::Json Fill(const Base::Json& json, const Values& values, int depth = 0) const;
     Base::Json FillText(const std::string& text, const Values& values) const;
     Base::Json Part(const Base::Json& title, const Base::Json& with, const Values& values, int depth) const;

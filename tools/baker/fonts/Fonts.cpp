@@ -10,11 +10,9 @@ namespace Quillmont::Bake {
 
 using Base::Json;
 
-void WriteFonts(const std::filesystem::path& recipes, const std::filesystem::path& packages,
-                const std::filesystem::path& bundles) {
+void PutFonts(Tray& tray, const std::filesystem::path& recipes, const std::filesystem::path& packages) {
     Recipes(recipes).ForEach("fonts", [&](const std::string&, const Json& document, const std::string& name,
                                           const Json& recipe) {
-        const std::filesystem::path folder = bundles / document["bundle"].AsText();
         std::vector<FontFile> files;
         for (const Json& file : recipe["files"].Items()) {
             FontFile& font = files.emplace_back(FontFile::Unpack(ReadFile(packages / file.AsText())));
@@ -24,7 +22,7 @@ void WriteFonts(const std::filesystem::path& recipes, const std::filesystem::pat
             if (std::none_of(files.begin(), files.end(),
                              [letter](const FontFile& font) { return font.HasLetter(letter); }))
                 throw Base::Error(Base::Format("no file has the letter U+{0:X4}", static_cast<std::uint32_t>(letter)));
-        WriteFile(folder / (name + ".ttf"), FontFile::Write(files));
+        tray.Put(document["bundle"].AsText(), name + ".ttf", FontFile::Write(files));
     });
 }
 

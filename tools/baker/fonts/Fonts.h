@@ -1,10 +1,9 @@
 #pragma once
-#include <filesystem>
+#include "baker/Tray.h"
 
 namespace Quillmont::Bake {
 
 /// Each font becomes one file with all that its letters come from.
-void WriteFonts(const std::filesystem::path& recipes, const std::filesystem::path& packages,
-                const std::filesystem::path& bundles);
+void PutFonts(Tray& tray, const std::filesystem::path& recipes, const std::filesystem::path& packages);
 
 } // namespace Quillmont::Bake

@@ -1,5 +1,4 @@
 #include "baker/pictures/Atlas.h"
-#include "baker/Files.h"
 #include <algorithm>
 #include <numeric>
 
@@ -75,8 +74,7 @@ Json List(std::initializer_list<Json> items) {
 
 } // namespace
 
-void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle,
-                  const std::vector<DrawnPicture>& pictures) {
+void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPicture>& pictures) {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
@@ -131,7 +129,7 @@ void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle
     for (std::size_t page = 0; page < sheets.size(); ++page) {
         const std::string name = bundle + "-" + std::to_string(page) + ".png";
         const std::vector<std::uint8_t> bytes = EncodePng(sheets[page], 3);
-        WriteFile(folder / name, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
+        tray.Put(bundle, name, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
         files.Add(name);
     }
     Json index = Json::Object();
@@ -139,7 +137,7 @@ void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle
     index.Set("pages", std::move(files));
     index.Set("sprites", std::move(sprites));
     index.Set("sets", std::move(sets));
-    WriteFile(folder / (bundle + ".atlas.json"), index.WritePretty());
+    tray.Put(bundle, bundle + ".atlas.json", index.WritePretty());
 }
 
 } // namespace Quillmont::Bake

@@ -1,7 +1,7 @@
 #pragma once
+#include "baker/Tray.h"
 #include "baker/pictures/Picture.h"
 #include "baker/pictures/RecipeBook.h"
-#include <filesystem>
 
 namespace Quillmont::Bake {
 
@@ -10,8 +10,7 @@ struct DrawnPicture {
     Picture picture;
 };
 
-/// Packs a bundle's pictures into pages and writes these with their index. The one place that knows the format.
-void WriteAtlases(const std::filesystem::path& folder, const std::string& bundle,
-                  const std::vector<DrawnPicture>& pictures);
+/// Packs a bundle's pictures into pages and puts these with their index on the tray.
+void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPicture>& pictures);
 
 } // namespace Quillmont::Bake

@@ -9,7 +9,7 @@ namespace Quillmont::Bake {
 
 namespace {
 
-constexpr int WIDTH = 1400, GAP = 12, LABEL = 18;
+constexpr int WIDTH = 1410, GAP = 12, LABEL = 18;
 constexpr std::uint32_t GROUND = 0xff6b4f7a;
 
 using Item = std::pair<Picture, std::string>;

@@ -1,0 +1,9 @@
+#pragma once
+#include "baker/Tray.h"
+
+namespace Quillmont::Bake {
+
+/// Templates, clips, animators, materials and data, as the text that the game reads.
+void PutDocuments(Tray& tray, const std::filesystem::path& recipes);
+
+} // namespace Quillmont::Bake
