@@ -29,8 +29,9 @@ void Camera::OnDisabled() { std::erase(ActiveCameras(), this); }
 
 const std::vector<Camera*>& Camera::All() {
     auto& cameras = ActiveCameras();
-    std::stable_sort(cameras.begin(), cameras.end(),
-                     [](const Camera* a, const Camera* b) { return a->settings.depth < b->settings.depth; });
+    const auto isLower = [](const Camera* a, const Camera* b) { return a->settings.depth < b->settings.depth; };
+    if (!std::is_sorted(cameras.begin(), cameras.end(), isLower))
+        std::stable_sort(cameras.begin(), cameras.end(), isLower);
     return cameras;
 }
 

@@ -33,4 +33,15 @@ private:
     mutable std::unique_ptr<Buffers> _buffers;
 };
 
+/// A whole texture in a rectangle; a negative width or height mirrors it.
+struct PlacedTexture {
+    std::shared_ptr<const Texture> texture;
+    Rect place;
+    /// Takes away what was drawn there instead of covering it.
+    bool cuts = false;
+};
+
+/// Draws pictures into a texture without a camera, in a space that goes from (0, 0) to `space`.
+void DrawInto(const RenderTexture& target, Vec2 space, Color background, std::span<const PlacedTexture> pictures);
+
 } // namespace Quillmont::Platform

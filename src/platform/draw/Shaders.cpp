@@ -26,6 +26,8 @@ std::vector<Shader> MakeAll() {
                    {"_ShadowY", 0.f},
                    {"_ShadowWidth", 0.f},
                    {"_ShadowSoftness", 0.f}})},
+        // The colour everywhere but where the picture is.
+        {"Holes", "return color * (1.0 - picture.a);", {}},
         {"Custom/UI/Grayscale", R"(
             vec4 plain = picture * color;
             return vec4(mix(plain.rgb, vec3(dot(plain.rgb, vec3(0.299, 0.587, 0.114))), _EffectAmount), plain.a);)",

@@ -227,6 +227,24 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
     EXPECT_EQ(At(0, 1.5f), "000000");
 }
 
+TEST_F(PictureTest, PicturesAreDrawnIntoTexturesMirroredAndCut) {
+    Pixels pixels(8, 8);
+    for (int y = 0; y < 8; ++y)
+        for (int x = 0; x < 4; ++x) std::fill_n(pixels.At(x, y), 4, 255); // the left half
+    const auto half = std::make_shared<Texture>("Half", std::move(pixels));
+    const RenderTexture target("Target", 100, 100);
+    const std::array<PlacedTexture, 3> placed{
+        PlacedTexture{half, {0, 0, 20, 20}}, {half, {60, 0, -20, 20}}, {half, {0, 40, 20, 10}, true}};
+    DrawInto(target, {100, 50}, {0, 0, 0, 1}, placed);
+    const Pixels drawn = target.Read();
+    EXPECT_EQ(drawn.At(5, 20)[0], 255);
+    EXPECT_EQ(drawn.At(15, 20)[0], 0);
+    EXPECT_EQ(drawn.At(45, 20)[0], 0);
+    EXPECT_EQ(drawn.At(55, 20)[0], 255);
+    EXPECT_EQ(drawn.At(5, 90)[3], 0);
+    EXPECT_EQ(drawn.At(15, 90)[3], 255);
+}
+
 TEST_F(PictureTest, PicturesWithTextsOnThemNeedTwoDrawCallsNotTwoHundred) {
     const std::shared_ptr<Sprite> other = Framed();
     for (int i = 0; i < 81; ++i) {
