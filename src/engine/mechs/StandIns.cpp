@@ -14,7 +14,6 @@ public:
 } // namespace
 
 extern const MechKind BOOST_ACTION_MECH = MechKindOf<StandIn<MechId::BOOST_ACTION, IBoostActionMech>>;
-extern const MechKind COMBO_MECH = MechKindOf<StandIn<MechId::COMBO>>;
 extern const MechKind EVENT_TOKEN_MECH = MechKindOf<StandIn<MechId::EVENT_TOKEN, IEventTokenMech>>;
 extern const MechKind FAIL_PROLONG_MECH = MechKindOf<StandIn<MechId::FAIL_PROLONG, IFailProlongMech>>;
 extern const MechKind FINISH_MECH = MechKindOf<StandIn<MechId::FINISH, IFinishMech>>;
