@@ -237,9 +237,9 @@ public:
 
     void MarkJetHitCellsForVisibleTileGenerationOrProbableSearch(IJetHitCellMarker& marker,
                                                                  IJetHitCellMarker& searchMarker,
-                                                                 const TileKinds& tiles, bool bubbleExpected);
-    void MarkJetHitCellsForProbableTileSlotUnhides(IJetHitCellMarker& searchMarker);
-    void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker);
+                                                                 const TileKinds& tiles, bool bubbleExpected) const;
+    void MarkJetHitCellsForProbableTileSlotUnhides(IJetHitCellMarker& searchMarker) const;
+    void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) const;
     bool AllowsProgressionPageSwitchByTileGenerators(const TileKinds& tiles, const GridRect& currentPageArea,
                                                      const GridRect& nextPageArea) const;
     bool TestTileGeneratingMechsArePostLoaded() const;

@@ -81,18 +81,18 @@ bool MechApi::TestTileIsVisible(const Tile& tile) const {
 
 void MechApi::MarkJetHitCellsForVisibleTileGenerationOrProbableSearch(IJetHitCellMarker& marker,
                                                                       IJetHitCellMarker& searchMarker,
-                                                                      const TileKinds& tiles, bool bubbleExpected) {
+                                                                      const TileKinds& tiles, bool bubbleExpected) const {
     for (ITileGeneratingMech* mech : _tileGeneratingMechs) mech->MarkJetHitCellsForVisibleTileGeneration(marker, tiles);
     MarkJetHitCellsForProbableTileSlotUnhides(searchMarker);
     for (ITileGeneratingMech* mech : _tileGeneratingMechs)
         mech->MarkJetHitCellsForPossibleTileGeneration(searchMarker, tiles, bubbleExpected);
 }
 
-void MechApi::MarkJetHitCellsForProbableTileSlotUnhides(IJetHitCellMarker& searchMarker) {
+void MechApi::MarkJetHitCellsForProbableTileSlotUnhides(IJetHitCellMarker& searchMarker) const {
     for (IHidingMech* mech : _hidingMechs) mech->MarkJetHitCellsForPossibleTileSlotUnhides(searchMarker);
 }
 
-void MechApi::MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) {
+void MechApi::MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) const {
     for (IHinderingMech* mech : _hinderingMechs) mech->MarkJetHitCellsForHindranceRemoval(marker);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/TestRound.h"
+#include "engine/mechs/boosts/JetHitCellMarker.h"
 #include "engine/mechs/flow/GoalMech.h"
 #include "engine/mechs/flow/ProgressionMech.h"
 #include "engine/mechs/moves/SwapPatterns.h"
@@ -29,4 +30,28 @@ TEST(Round, OfPlainTilesPlaysItself) {
         digests.push_back(GetRoundDigest(test.api));
     }
     EXPECT_EQ(digests[0], digests[1]);
+}
+
+TEST(JetHitCellMarker, CountsMarksOnThePageAndKeepsTheShortestWait) {
+    TestRound test({.rows = std::vector<std::string>(12, ".")});
+    std::vector<JetCell> jetCells(12);
+    for (BoardCell& cell : test.api.BoardCells()) cell.jetCell = &jetCells[static_cast<std::size_t>(cell.Index())];
+    JetHitCellMarkers markers;
+    JetHitCellMarker& marker = markers.forGoalAdvantage;
+    marker.MarkHitCell(&test.Cell(0, 0), 3);
+    marker.MarkHitCell(&test.Cell(0, 0), 0);
+    marker.MarkHitCell(&test.Cell(11, 0), 1); // on the next page
+    marker.MarkHitCell(nullptr, 1);
+    marker.MarkerForSearch().IncrementPriority(10);
+    marker.MarkerForSearch().MarkHitCell(&test.Cell(1, 0), 0);
+    EXPECT_EQ(jetCells[0].goalAdvantageMarkCount, 2);
+    EXPECT_EQ(jetCells[0].hitCount, 3);
+    EXPECT_EQ(jetCells[11].hitCount, 0);
+    EXPECT_EQ(jetCells[1].goalSearchMarkCount, 11);
+    EXPECT_EQ(jetCells[1].hitCount, 1);
+    for (const int timeout : {800, 500, 600, 0, -5}) marker.MarkerForSearch().AddTimeout(timeout);
+    EXPECT_EQ(markers.forGoalSearch.Timeout(), 500);
+    EXPECT_EQ(marker.Timeout(), 0);
+    marker.Reset(nullptr);
+    EXPECT_EQ(markers.forGoalSearch.Timeout(), 0);
 }

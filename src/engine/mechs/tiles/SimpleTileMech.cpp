@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/Goal.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/JetUtil.h"
 #include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/tiles/SimpleTileLevelMech.h"
 
@@ -60,18 +61,13 @@ void SimpleTileMech::OnBeforeTileKill(Tile& tile, bool) {
 }
 
 void SimpleTileMech::MarkJetHitCellsForOwnTileRemovalFromCell(IJetHitCellMarker& marker, Tile& tile) {
-    Api().HitMech().MarkJetHitCellsForOwnTileHitReactionInCell(marker, *tile.fixedCell, 1, 0, 0);
+    JetUtil::MarkHitCellsForTileHitReaction(marker, Api(), tile, 1);
 }
 
 void SimpleTileMech::MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal& goal) {
-    constexpr int MOVING_TILE_TIMEOUT = 500;
-    for (Tile* tile : _tiles) {
-        if (tile->ColorId() != goal.SubId() || !Api().TestTileIsVisible(*tile)) continue;
-        if (tile->fixedCell) MarkJetHitCellsForOwnTileRemovalFromCell(marker, *tile);
-        else marker.AddTimeout(MOVING_TILE_TIMEOUT);
-    }
-    Api().MarkJetHitCellsForVisibleTileGenerationOrProbableSearch(marker, marker.MarkerForSearch(),
-                                                                  KindOf(goal.SubId()), false);
+    for (const Tile* tile : _tiles)
+        if (tile->ColorId() == goal.SubId()) JetUtil::TryMarkHitCellsForVisibleTileHitReaction(marker, Api(), *tile, 1);
+    JetUtil::MarkHitCellsForVisibleTileGenerationOrProbableSearch(marker, Api(), KindOf(goal.SubId()));
 }
 
 bool SimpleTileMech::IsGeneratable(int colorId) const {
