@@ -70,30 +70,39 @@ void Kitchen::Bake() {
     if (!_options.sheets.empty()) WriteContactSheets(tray);
 }
 
-std::vector<std::string> Kitchen::Templates(const Tray& tray) const {
+std::vector<std::string> Kitchen::NamesOf(const Tray& tray, std::string_view ending) const {
     std::vector<std::string> names;
     for (const auto& [bundle, files] : tray.Bundles())
         for (const std::string& file : files)
-            if (file.ends_with(".template.json")) names.push_back(file.substr(0, file.find('.')));
+            if (file.ends_with(ending)) names.push_back(file.substr(0, file.size() - ending.size()));
     return names;
 }
 
 /// What cannot be loaded, and what code cannot use, must not leave the kitchen.
 void Kitchen::Check(const Tray& tray) const {
+    using Platform::EAssetKind;
+    constexpr std::pair<EAssetKind, std::string_view> KINDS[] = {{EAssetKind::Clip, ".clip.json"},
+                                                                 {EAssetKind::AnimatorController, ".animator.json"},
+                                                                 {EAssetKind::Material, ".material.json"},
+                                                                 {EAssetKind::Atlas, ".atlas.json"},
+                                                                 {EAssetKind::Template, ".template.json"}};
     std::string faults;
-    const std::vector<std::string> names = Templates(tray);
-    for (const std::string& name : names) {
-        try {
-            Platform::Assets::Get<Platform::Template>(name);
-        } catch (const Base::Error& error) {
-            faults += "\n" + error.Message();
+    std::size_t count = 0;
+    for (const auto& [kind, ending] : KINDS)
+        for (const std::string& name : NamesOf(tray, ending)) {
+            ++count;
+            try {
+                Platform::Assets::All().Find(kind, name);
+            } catch (const Base::Error& error) {
+                faults += "\n" + error.Message();
+            }
         }
-    }
     if (faults.empty())
-        for (const std::string& breach : FindBreaches(_options.content / "templates", Platform::Assets::All()))
+        for (const std::string& breach :
+             FindBreaches(_options.content / "templates", NamesOf(tray, ".template.json"), Platform::Assets::All()))
             faults += "\n" + breach;
-    if (!faults.empty()) throw Base::Error("templates that cannot be used:" + faults);
-    std::cout << Base::Format("{0} templates\n", names.size());
+    if (!faults.empty()) throw Base::Error("what the game could not use:" + faults);
+    std::cout << Base::Format("{0} templates, clips and their like are sound\n", count);
 }
 
 void Kitchen::WriteContactSheets(const Tray& tray) {
@@ -113,7 +122,7 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
     });
     WriteSoundSheets(_options.sheets, waves);
 
-    std::vector<std::string> templates = Templates(tray);
+    std::vector<std::string> templates = NamesOf(tray, ".template.json");
     std::erase_if(templates, [&](const std::string& name) { return name.find(_options.only) == std::string::npos; });
     WriteSheet(_options.sheets / "templates", FilmTemplates(templates));
 }

@@ -18,7 +18,7 @@ public:
 private:
     void BakePictures(Tray& tray);
     void BakeSounds(Tray& tray);
-    std::vector<std::string> Templates(const Tray& tray) const; ///< their names
+    std::vector<std::string> NamesOf(const Tray& tray, std::string_view ending) const;
     void Check(const Tray& tray) const;
     void WriteContactSheets(const Tray& tray);
     std::vector<DrawnPicture> DrawPictures(const RecipeBook& book);

@@ -74,14 +74,7 @@ private:
             if (found < 0) Report("has no state \"" + state.AsText() + "\"");
             else if (!controller->states[static_cast<std::size_t>(found)].clip)
                 Report("has no clip for the state \"" + state.AsText() + "\"");
-            else CheckTracks(*controller->states[static_cast<std::size_t>(found)].clip);
         }
-    }
-
-    /// A clip may move only what is there.
-    void CheckTracks(const Clip& clip) {
-        for (const std::string& node : clip.nodes)
-            if (!Follow(_object, node)) Report("the clip " + clip.Name() + " moves " + node + ", which is not there");
     }
 
     void CheckNodes(const Json& nodes) {
@@ -112,10 +105,26 @@ private:
     std::vector<std::string>& _breaches;
 };
 
+/// A clip may move only what is there.
+void CheckTracks(const std::string& name, const SceneObject& root, std::vector<std::string>& breaches) {
+    root.Walk(true, [&](const SceneObject& object) {
+        const auto* animator = object.Find<Animator>();
+        if (!animator || !animator->Controller()) return false;
+        for (const AnimatorState& state : animator->Controller()->states)
+            for (const std::string& node : state.clip ? state.clip->nodes : std::vector<std::string>())
+                if (!Follow(object, node))
+                    breaches.push_back(name + ": the clip " + state.clip->Name() + " moves " + node +
+                                       ", which is not there");
+        return false;
+    });
+}
+
 } // namespace
 
-std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, IAssetSource& assets) {
+std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, const std::vector<std::string>& templates,
+                                      IAssetSource& assets) {
     std::vector<std::string> breaches;
+    for (const std::string& name : templates) CheckTracks(name, assets.Get<Template>(name)->Prototype(), breaches);
     Recipes(recipes).ForEach("contracts",
                              [&](const std::string&, const Json&, const std::string& name, const Json& contract) {
                                  if (const auto found = assets.Find<Template>(name))

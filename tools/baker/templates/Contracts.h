@@ -6,8 +6,9 @@
 
 namespace Quillmont::Bake {
 
-/// Compares templates with what code relies on: children, components, states, clip events, stored switched off.
-/// Every breach as "TEMPLATE: what is wrong".
-std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, Platform::IAssetSource& assets);
+/// Looks for clips that move what is not there, and compares templates with what code relies on: children, components,
+/// states, clip events, stored switched off. Every breach as "TEMPLATE: what is wrong".
+std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, const std::vector<std::string>& templates,
+                                      Platform::IAssetSource& assets);
 
 } // namespace Quillmont::Bake

@@ -1,0 +1,39 @@
+#include "baker/BakerFixture.h"
+#include "baker/templates/Contracts.h"
+#include "baker/templates/Documents.h"
+#include "platform/assets/Bundle.h"
+
+namespace Quillmont::Bake {
+
+using TemplateTests = BakerFixture;
+
+TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
+    Write("a.json", R"({"about": "for people", "bundle": "B",
+        "parts": {"element": {"components": {"Animator": {"controller": "Moves"}}, "children": [{"name": "Body", "components": {"SpriteRenderer": {}}}]}},
+        "clips": {"Stay": {"tracks": {"Body:x": [[0, 0]]}}, "Show": {"tracks": {"Body:x": [[0, 0]], "Lid:x": [[0, 0]]}, "events": [[0, "OnStart"]]}},
+        "animators": {"Moves": {"states": {"idle": "Stay", "show": "Show"}}},
+        "templates": {"Good": {"like": "element", "about": "in {templates}", "children": [{"name": "Body", "components": {"SpriteRenderer": {}}}, {"name": "Lid"}]}, "Bad": {"like": "element"}}})");
+    Write(
+        "b.json",
+        R"({"contracts": {"{name}": {"each": {"name": ["Good", "Bad"]}, "states": ["idle"], "nodes": {"0": "SpriteRenderer", "Body": ""}, "events": {"show": ["OnStart"]}, "inside": ["SpriteRenderer"]},
+        "Bad": {"states": ["fly"], "nodes": {"0": "Animator", "1": "", "0/0": ""}, "events": {"show": ["OnEnd"]}, "inside": ["Canvas"], "off": true}, "None": {}}})");
+    Tray tray(_folder);
+    EXPECT_THROW(PutDocuments(tray, _folder / "recipes"), Base::Error); // there is no value {templates}
+
+    Write("a.json", [&] {
+        std::string text = ReadFile(_folder / "recipes/a.json");
+        return text.replace(text.find("{templates}"), 11, "templates");
+    }());
+    Tray other(_folder);
+    PutDocuments(other, _folder / "recipes");
+    other.Pack();
+    const auto bundle = Platform::Bundle::Open(other.FileOf("B"));
+    EXPECT_EQ(
+        FindBreaches(_folder / "recipes", {"Good", "Bad"}, *bundle),
+        (std::vector<std::string>{"Bad: the clip Show moves Lid, which is not there", "Bad: has no state \"fly\"",
+                                  "Bad: the node \"0\" is no Animator", "Bad: has no node 1", "Bad: has no node 0/0",
+                                  "Bad: the state \"show\" never calls OnEnd", "Bad: nothing below it is a Canvas",
+                                  "Bad: must be stored switched off", "None: is missing"}));
+}
+
+} // namespace Quillmont::Bake
