@@ -8,6 +8,7 @@
 #include "platform/draw/TrailRenderer.h"
 #include "platform/particles/ParticleSystem.h"
 #include "platform/scene/Transform.h"
+#include "platform/ui/RawImage.h"
 
 namespace Quillmont::Platform {
 
@@ -26,6 +27,7 @@ void RegisterComponents() {
              &Mask::StaticType(),
              &Animator::StaticType(),
              &AudioSource::StaticType(),
+             &RawImage::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/net/WebTransfer.h"
+#include <set>
 
 namespace Quillmont::Platform {
 namespace {
@@ -12,6 +13,12 @@ constexpr std::string_view FILE_SCHEME = "file://";
 std::string& Authority() {
     static std::string file;
     return file;
+}
+
+/// Those that were sent and have not ended: they need no other owner.
+std::set<std::shared_ptr<WebRequest>>& Running() {
+    static auto* running = new std::set<std::shared_ptr<WebRequest>>;
+    return *running;
 }
 
 bool IsLocal(std::string_view address) { return address.starts_with('/') || address.starts_with(FILE_SCHEME); }
@@ -66,8 +73,8 @@ void WebRequest::SetTargetFile(std::string path) { _transfer->targetFile = std::
 void WebRequest::SetAuthority(std::string certificateFile) { Authority() = std::move(certificateFile); }
 
 void WebRequest::Send() {
-    if (_keepAlive || IsDone() || _transfer->aborted) throw Base::Error("a web request can be sent only once!");
-    _keepAlive = shared_from_this();
+    if (std::exchange(_isSent, true)) throw Base::Error("a web request can be sent only once!");
+    Running().insert(shared_from_this());
     if (IsLocal(_transfer->address)) {
         ReadLocal(*_transfer);
         return End();
@@ -83,14 +90,15 @@ void WebRequest::Send() {
 void WebRequest::Abort() {
     if (IsDone()) return;
     _transfer->aborted = true;
-    WebTransfer::Wake();
+    if (_isSent) WebTransfer::Wake();
     DropCallbacks();
-    _keepAlive = nullptr;
+    Running().erase(shared_from_this());
 }
 
 void WebRequest::End() {
     if (_transfer->aborted) return;
-    const auto keep = std::exchange(_keepAlive, nullptr);
+    const auto keep = shared_from_this();
+    Running().erase(keep);
     if (!_transfer->fault.empty()) _result = EResult::NetworkError;
     else _result = _transfer->status >= 400 ? EResult::HttpError : EResult::Success;
     Finish(_result == EResult::HttpError ? _transfer->statusLine : _transfer->fault);

@@ -53,7 +53,7 @@ private:
     void End();
 
     std::shared_ptr<WebTransfer> _transfer;
-    std::shared_ptr<WebRequest> _keepAlive; ///< from Send to the end
+    bool _isSent = false;
     EResult _result = EResult::InProgress;
 };
 

@@ -1,0 +1,51 @@
+#include "core/process/SerialProcess.h"
+#include "core/scheduler/HandlingBlock.h"
+#include <atomic>
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <new>
+
+using namespace Quillmont::Core;
+
+namespace {
+std::atomic<std::int64_t> allocations = 0;
+}
+
+// The compiler inlines one of the pair and then takes the other for a stranger.
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* place = std::malloc(size)) return place;
+    throw std::bad_alloc();
+}
+void operator delete(void* place) noexcept { std::free(place); }
+void operator delete(void* place, std::size_t) noexcept { std::free(place); }
+
+namespace {
+
+struct Handler final : BlockMember<Handler> {
+    int calls = 0;
+};
+
+/// One pass over the handlers of a frame; it must not allocate.
+void PassOverHandlers(benchmark::State& state) {
+    std::vector<Handler> handlers(static_cast<std::size_t>(state.range(0)));
+    HandlingBlock<Handler> block;
+    for (Handler& handler : handlers) block.AddHandler(handler);
+    block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
+    const std::int64_t before = allocations;
+    for (auto _ : state) block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
+    state.counters["allocations"] = static_cast<double>(allocations - before);
+}
+BENCHMARK(PassOverHandlers)->Arg(1000);
+
+void RunInstantItems(benchmark::State& state) {
+    for (auto _ : state) {
+        const auto serial = std::make_shared<SerialProcess>();
+        for (int i = 0; i < state.range(0); ++i) serial->AddSyncAction([] {});
+        serial->Execute();
+    }
+}
+BENCHMARK(RunInstantItems)->Arg(100'000)->Unit(benchmark::kMillisecond);
+
+} // namespace
