@@ -64,6 +64,11 @@ protected:
         const std::lock_guard lock(mutex);
         return received;
     }
+    /// Plays until so many reports have come, and a little longer to see whether there are more.
+    void WaitFor(std::size_t count) {
+        for (int i = 0; i < 200 && Received().size() < count; ++i) FramesFor(50);
+        FramesFor(100);
+    }
     void FramesFor(int milliseconds) {
         for (int i = 0; i < milliseconds; i += 5) {
             Frames(1, 0.25f);
@@ -90,7 +95,7 @@ TEST_F(DebugLoggerTest, AnErrorReachesTheServerOnceWithAllItsFields) {
     for (int i = 0; i < 3; ++i) Debug::LogError("[UI] the roof is on fire");
     Base::Log::Exception(Base::Error("and the cellar"));
     logger->ActivateAutoSync(1);
-    FramesFor(400);
+    WaitFor(2);
     const auto requests = Received();
     ASSERT_EQ(requests.size(), 2u);
     EXPECT_EQ(requests[0].line, "POST /log?index=maplegrove&type=Error HTTP/1.1\r\n");
@@ -117,7 +122,7 @@ TEST_F(DebugLoggerTest, WhatTheServerRefusesIsSentAgain) {
     answer = "500 Oh\r\nContent-Length: 0\r\n\r\n";
     Base::Log::Error("again");
     logger->ActivateAutoSync(1);
-    FramesFor(200);
+    WaitFor(2);
     EXPECT_GT(Received().size(), 1u);
     logger->DeactivateAutoSync();
     FramesFor(50);
@@ -133,7 +138,7 @@ TEST_F(DebugLoggerTest, AReportThatCantBeSentIsAnErrorOnce) {
     FramesFor(100);
     EXPECT_EQ(Received().size(), 0u);
     game->breaks = false;
-    FramesFor(200);
+    WaitFor(2);
     EXPECT_EQ(Received().size(), 2u);
 }
 
@@ -151,7 +156,7 @@ TEST_F(DebugLoggerTest, UnsentErrorsSurviveTheRunOfTheirVersion) {
     logger->LoadErrors();
     EXPECT_FALSE(Preferences::Has(DebugLogger::LOG_FILE_NAME));
     logger->ActivateAutoSync(1);
-    FramesFor(100);
+    WaitFor(1);
     ASSERT_FALSE(Received().empty());
     EXPECT_NE(Unescape(Received()[0].body).find("\"error 10\""), std::string::npos);
 
