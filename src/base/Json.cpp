@@ -162,6 +162,25 @@ const Json NOTHING;
 
 } // namespace
 
+Json::Json() = default;
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+Json::Json(Value value) : _value(std::move(value)) {}
+Json::Json(Bool value) : _value(value.value) {}
+Json::Json(Whole value) : _value(value.value) {
+    if (value.isPositive && value.value < 0) _value = static_cast<double>(static_cast<std::uint64_t>(value.value));
+}
+Json::Json(double value) : _value(value) {}
+Json::Json(std::string value) : _value(std::move(value)) {}
+Json::Json(std::string_view value) : _value(std::string(value)) {}
+Json::Json(const char* value) : _value(std::string(value)) {}
+Json Json::Array() { return Json(Value(std::vector<Json>())); }
+Json Json::Object() { return Json(Value(std::vector<Member>())); }
+
 Json Json::Parse(std::string_view text) {
     Json value;
     if (const std::string fault = ParseInto(text, value); !fault.empty()) throw JsonError(fault);

@@ -28,20 +28,25 @@ public:
     enum class EKind : std::uint8_t { Null, Bool, Int, Double, Text, Array, Object };
     using Member = std::pair<std::string, Json>;
 
-    Json() = default;
-    Json(std::nullptr_t) {}
-    Json(std::same_as<bool> auto value) : _value(value) {}
+    // All of it stands in the .cpp file: most files of the game read this header, and few make values.
+    Json();
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
+
+    Json(std::nullptr_t) : Json() {}
+    Json(std::same_as<bool> auto value) : Json(Bool{value}) {}
     template<std::integral T>
-    requires(!std::same_as<T, bool>) Json(T value) : _value(static_cast<std::int64_t>(value)) {
-        if (value > 0 && AsInt() < 0) _value = static_cast<double>(value);
-    }
+    requires(!std::same_as<T, bool>) Json(T value) : Json(Whole{static_cast<std::int64_t>(value), value > 0}) {}
     Json(float value); ///< with the shortest digits that read back as the same float
-    Json(double value) : _value(value) {}
-    Json(std::string value) : _value(std::move(value)) {}
-    Json(std::string_view value) : Json(std::string(value)) {}
-    Json(const char* value) : Json(std::string(value)) {}
-    static Json Array() { return Json(Value(std::vector<Json>())); }
-    static Json Object() { return Json(Value(std::vector<Member>())); }
+    Json(double value);
+    Json(std::string value);
+    Json(std::string_view value);
+    Json(const char* value);
+    static Json Array();
+    static Json Object();
 
     /// Throws JsonError with the place of the fault.
     static Json Parse(std::string_view text);
@@ -87,7 +92,16 @@ private:
     /// In the order of EKind.
     using Value =
         std::variant<std::monostate, bool, std::int64_t, double, std::string, std::vector<Json>, std::vector<Member>>;
-    explicit Json(Value value) : _value(std::move(value)) {}
+    struct Bool {
+        bool value;
+    };
+    struct Whole {
+        std::int64_t value;
+        bool isPositive; ///< a negative value then is a number too big for it
+    };
+    explicit Json(Bool value);
+    explicit Json(Whole value);
+    explicit Json(Value value);
 
     Value _value;
 };

@@ -10,14 +10,24 @@
 #include "engine/rules/interfaces/StabilityInterfaces.h"
 #include "engine/rules/interfaces/TileInterfaces.h"
 #include <concepts>
-#include <tuple>
 #include <vector>
 
 namespace Quillmont::Match3 {
 
-/// For each capability the mechs that have it, in the order in which they are added.
+/// The mechs with one capability, in the order in which they are added. Plain arrays: every file of the engine reads
+/// this header, and each kind of vector would cost all of them time.
+template<class C>
+struct CapabilityList {
+    static constexpr int CAPACITY = 96; ///< the registry has fewer rows
+
+    C* mechs[CAPACITY];
+    int ids[CAPACITY];
+    int count = 0;
+};
+
+/// The mechs of a round by what they can do.
 template<class... Capability>
-class CapabilityLists {
+class CapabilityLists : CapabilityList<Capability>... {
 public:
     template<class Mech>
     void Add(Mech& mech) {
@@ -25,43 +35,34 @@ public:
     }
     template<class C>
     std::span<C* const> Get() const {
-        return std::get<List<C>>(_lists).mechs;
+        const CapabilityList<C>& list = *this;
+        return {list.mechs, static_cast<std::size_t>(list.count)};
     }
     template<class C>
     std::span<const int> GetIds() const {
-        return std::get<List<C>>(_lists).ids;
+        const CapabilityList<C>& list = *this;
+        return {list.ids, static_cast<std::size_t>(list.count)};
     }
     template<class C>
     C* Find(int mechId) const {
-        const List<C>& list = std::get<List<C>>(_lists);
-        for (std::size_t i = 0; i < list.mechs.size(); ++i)
+        const CapabilityList<C>& list = *this;
+        for (int i = 0; i < list.count; ++i)
             if (list.ids[i] == mechId) return list.mechs[i];
         return nullptr;
     }
-    void Clear() { (std::get<List<Capability>>(_lists).Clear(), ...); }
+    void Clear() { ((static_cast<CapabilityList<Capability>&>(*this).count = 0), ...); }
 
 private:
-    template<class C>
-    struct List {
-        std::vector<C*> mechs;
-        std::vector<int> ids;
-        void Clear() {
-            mechs.clear();
-            ids.clear();
-        }
-    };
-
     template<class C, class Mech>
     void AddTo(Mech& mech) {
-        static_assert(std::is_base_of_v<C, Mech> == std::derived_from<Mech, C>,
+        static_assert(std::is_base_of_v<C, Mech> == std::is_convertible_v<Mech*, C*>,
                       "the mech names an interface that another of its interfaces brings along");
-        if constexpr (std::derived_from<Mech, C>) {
-            std::get<List<C>>(_lists).mechs.push_back(&mech);
-            std::get<List<C>>(_lists).ids.push_back(Mech::ID);
+        if constexpr (std::is_base_of_v<C, Mech>) {
+            CapabilityList<C>& list = *this;
+            list.mechs[list.count] = &mech;
+            list.ids[list.count++] = Mech::ID;
         }
     }
-
-    std::tuple<List<Capability>...> _lists;
 };
 
 /// Every interface that mechs are found by. A new one is added here, and nowhere else.
