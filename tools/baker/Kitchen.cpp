@@ -8,6 +8,7 @@
 #include "baker/sounds/Synth.h"
 #include "baker/templates/Contracts.h"
 #include "baker/templates/Documents.h"
+#include "baker/templates/LevelSheet.h"
 #include "baker/templates/TemplateSheet.h"
 #include "base/Text.h"
 #include "platform/assets/Assets.h"
@@ -108,7 +109,8 @@ void Kitchen::Check(const Tray& tray) const {
 void Kitchen::WriteContactSheets(const Tray& tray) {
     const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
     Painter painter(icons);
-    WriteSheets(_options.sheets, RecipeBook(_options.content / "pictures"), painter, _options.only);
+    const RecipeBook book(_options.content / "pictures");
+    WriteSheets(_options.sheets, book, painter, _options.only);
 
     std::map<std::string, Wave> waves;
     std::mutex lock;
@@ -125,6 +127,14 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
     std::vector<std::string> templates = NamesOf(tray, ".template.json");
     std::erase_if(templates, [&](const std::string& name) { return name.find(_options.only) == std::string::npos; });
     WriteSheet(_options.sheets / "templates", FilmTemplates(templates));
+
+    std::vector<std::string> onBoard;
+    for (const PictureRecipe& picture : book.Pictures())
+        if (picture.isOnBoard && !picture.name.starts_with("simpleTile-")) onBoard.push_back(picture.name);
+    if (_options.only.empty())
+        for (const char* background : {"shared-bg", "shared-bg-morning", "shared-bg-evening"})
+            WritePicture(_options.sheets / (std::string("level-") + background + ".png"),
+                         PhotographLevel(background, onBoard));
 }
 
 void Kitchen::BakePictures(Tray& tray) {

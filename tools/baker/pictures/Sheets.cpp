@@ -21,11 +21,6 @@ struct Row {
 
 int Width(const Item& item) { return std::max(item.first.Width(), 7 * static_cast<int>(item.second.size())) + GAP; }
 
-void WritePicture(const std::filesystem::path& path, const Picture& picture) {
-    const std::vector<std::uint8_t> bytes = EncodePng(picture, 3);
-    WriteFile(path, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
-}
-
 std::string Escaped(const std::string& text) {
     std::string result;
     for (const char c : text) result += c == '<' ? "&lt;" : c == '&' ? "&amp;" : std::string(1, c);
@@ -38,66 +33,12 @@ Picture Label(const std::string& text, int width) {
                    {}, width, LABEL);
 }
 
-/// A board of every shape of edge, filled with what stands on cells.
-class BoardSheet {
-public:
-    BoardSheet(const RecipeBook& book, Painter& painter) : _book(book), _painter(painter) {}
-
-    void Write(const std::filesystem::path& path) {
-        std::vector<const PictureRecipe*> shown;
-        for (const PictureRecipe& recipe : _book.Pictures())
-            if (recipe.isOnBoard) shown.push_back(&recipe);
-        const int rows = static_cast<int>(shown.size() + 6) / COLUMNS + 2;
-        Picture sheet((COLUMNS + 1) * CELL, (rows + 1) * CELL);
-        for (std::uint32_t& pixel : sheet.Pixels()) pixel = 0xffe0995c;
-        for (int row = 0; row < rows; ++row)
-            for (int column = 0; column < COLUMNS; ++column)
-                if (IsCell(row, column, rows))
-                    Draw(sheet, (row + column) % 2 ? "Board_BgTileOdd" : "Board_BgTileEven", row, column, CELL);
-        for (int row = 0; row <= rows; ++row)
-            for (int column = 0; column <= COLUMNS; ++column) {
-                const int code = IsCell(row - 1, column - 1, rows) + 2 * IsCell(row - 1, column, rows) +
-                                 4 * IsCell(row, column - 1, rows) + 8 * IsCell(row, column, rows);
-                if (code > 0 && code < 15)
-                    Draw(sheet, "Board_BgBorderElem" + std::to_string(code), row, column, CELL / 2);
-            }
-        std::size_t next = 0;
-        for (int row = 0; row < rows; ++row)
-            for (int column = 0; column < COLUMNS; ++column)
-                if (IsCell(row, column, rows) && !shown.empty())
-                    Draw(sheet, shown[next++ % shown.size()]->name, row, column, CELL);
-        WritePicture(path, sheet);
-    }
-
-private:
-    static constexpr int COLUMNS = 9, CELL = 112;
-
-    static bool IsCell(int row, int column, int rows) {
-        if (row < 0 || column < 0 || row >= rows || column >= COLUMNS) return false;
-        const bool isCorner = (row == 0 || row == rows - 1) && (column == 0 || column == COLUMNS - 1);
-        return !isCorner && !(row == 3 && column == 4) && !(row == 1 && column == 2) && !(row == 2 && column == 3);
-    }
-
-    /// Around the point `middle` pixels right of and below the cell's or node's corner.
-    void Draw(Picture& sheet, const std::string& name, int row, int column, int middle) {
-        auto found = _drawn.find(name);
-        if (found == _drawn.end()) {
-            const auto recipe = std::find_if(_book.Pictures().begin(), _book.Pictures().end(),
-                                             [&](const PictureRecipe& item) { return item.name == name; });
-            if (recipe == _book.Pictures().end()) throw Base::Error("the board sheet lacks " + name);
-            found = _drawn.emplace(name, _painter.Draw(*recipe)).first;
-        }
-        const Picture& picture = found->second;
-        sheet.DrawOver(picture, column * CELL + middle - picture.Width() / 2,
-                       row * CELL + middle - picture.Height() / 2);
-    }
-
-    const RecipeBook& _book;
-    Painter& _painter;
-    std::map<std::string, Picture> _drawn;
-};
-
 } // namespace
+
+void WritePicture(const std::filesystem::path& path, const Picture& picture) {
+    const std::vector<std::uint8_t> bytes = EncodePng(picture, 3);
+    WriteFile(path, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
+}
 
 void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
     std::vector<Row> rows;
@@ -131,7 +72,6 @@ void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
 
 void WriteSheets(const std::filesystem::path& folder, const RecipeBook& book, Painter& painter,
                  const std::string& only) {
-    if (only.empty()) BoardSheet(book, painter).Write(folder / "board-filled.png");
     std::map<std::string, std::vector<const PictureRecipe*>> sheets;
     for (const PictureRecipe& recipe : book.Pictures())
         if (recipe.name.find(only) != std::string::npos) sheets[recipe.sheet].push_back(&recipe);

@@ -5,6 +5,8 @@
 
 namespace Quillmont::Bake {
 
+void WritePicture(const std::filesystem::path& path, const Picture& picture);
+
 /// Writes pictures with their names below, on as many pages as needed: PATH-1.png, PATH-2.png, ...
 void WriteSheet(const std::filesystem::path& path, std::vector<std::pair<Picture, std::string>> items);
 
