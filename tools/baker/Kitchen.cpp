@@ -129,8 +129,13 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
     WriteSheet(_options.sheets / "templates", FilmTemplates(templates));
 
     std::vector<std::string> onBoard;
-    for (const PictureRecipe& picture : book.Pictures())
+    std::vector<std::pair<Picture, std::string>> frames;
+    for (const PictureRecipe& picture : book.Pictures()) {
         if (picture.isOnBoard && !picture.name.starts_with("simpleTile-")) onBoard.push_back(picture.name);
+        if (!picture.border.empty() && picture.name.find(_options.only) != std::string::npos)
+            frames.emplace_back(PhotographFrame(picture.name), picture.name);
+    }
+    WriteSheet(_options.sheets / "frames-stretched", std::move(frames));
     if (_options.only.empty())
         for (const char* background : {"shared-bg", "shared-bg-morning", "shared-bg-evening"})
             WritePicture(_options.sheets / (std::string("level-") + background + ".png"),

@@ -63,4 +63,16 @@ Picture PhotographLevel(const std::string& background, const std::vector<std::st
     return studio.Photograph();
 }
 
+Picture PhotographFrame(const std::string& picture) {
+    const auto sprite = Assets::Get<Sprite>(picture);
+    const Borders& border = sprite->Border();
+    const Vec2 size{sprite->Size().x + 260, sprite->Size().y + (border.top > 0 ? 120 : 0)};
+    Studio studio(static_cast<int>(size.x), static_cast<int>(size.y), size.y / 100);
+    SpriteRenderer& frame =
+        Show(picture, {(sprite->Pivot().x - 0.5f) * size.x / 100, (sprite->Pivot().y - 0.5f) * size.y / 100, 0});
+    frame.SetMode(picture == "frame-stitches" ? ESpriteMode::Tiled : ESpriteMode::Sliced);
+    frame.SetSize({size.x / 100, size.y / 100});
+    return studio.Photograph();
+}
+
 } // namespace Quillmont::Bake

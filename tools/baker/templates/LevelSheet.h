@@ -9,4 +9,7 @@ namespace Quillmont::Bake {
 /// with the pictures named. Drawn by the game's own engine from the open bundles.
 Picture PhotographLevel(const std::string& background, const std::vector<std::string>& pictures);
 
+/// A picture with borders, stretched as frames are.
+Picture PhotographFrame(const std::string& picture);
+
 } // namespace Quillmont::Bake
