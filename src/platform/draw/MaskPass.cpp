@@ -21,7 +21,13 @@ DrawPass::SeenMask& DrawPass::Prepare(int mask) {
         seen.picture = mask;
         PreparePicture(mask, seen);
     } else if (const UiRect* rect = owner.TryRect()) {
-        seen.clip = ClipShape::FromRect(rect->LocalRect(), _toClip * rect->ToWorld(), drawn.mask->softness);
+        const Matrix& place = rect->ToWorld();
+        // The edges of a turned one would be jagged: they fade over a pixel.
+        const bool isTurned = place.x.y != 0 && place.x.x != 0;
+        const float least = isTurned ? Painter(*this).PixelSize() / place.x.Length() : 0;
+        const Vec2 softness = drawn.mask->softness;
+        seen.clip = ClipShape::FromRect(rect->LocalRect(), _toClip * place,
+                                        {std::max(softness.x, least), std::max(softness.y, least)});
         seen.isEmpty = rect->Size().x <= 0 || rect->Size().y <= 0;
     } else {
         seen.clip = ClipShape::FromBounds(Bounds::View());

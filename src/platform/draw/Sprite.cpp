@@ -45,8 +45,6 @@ std::shared_ptr<Atlas> Atlas::Parse(const std::string& name, const Base::Json& i
     auto atlas = std::make_shared<Atlas>(name);
     try {
         for (const auto& [sprite, row] : index["sprites"].Members()) atlas->Add(ParseSprite(sprite, row, pages));
-        for (const auto& [set, names] : index["sets"].Members())
-            for (const Base::Json& member : names.Items()) atlas->_sets[Base::ToLower(set)].push_back(member.AsText());
     } catch (const Base::Error& error) {
         throw Base::Error("atlas " + name + ": " + error.Message());
     }
@@ -61,15 +59,6 @@ void Atlas::Add(std::shared_ptr<Sprite> sprite) {
 std::shared_ptr<Sprite> Atlas::Find(std::string_view name) const {
     const auto found = _places.find(Base::ToLower(name));
     return found == _places.end() ? nullptr : _sprites[found->second];
-}
-
-std::vector<std::shared_ptr<const Sprite>> Atlas::FindSet(std::string_view name) const {
-    std::vector<std::shared_ptr<const Sprite>> sprites;
-    const auto found = _sets.find(Base::ToLower(name));
-    if (found == _sets.end()) return sprites;
-    for (const std::string& member : found->second)
-        if (auto sprite = Find(member)) sprites.push_back(std::move(sprite));
-    return sprites;
 }
 
 } // namespace Quillmont::Platform

@@ -57,11 +57,8 @@ public:
     /// Null when there is none.
     std::shared_ptr<Sprite> Find(std::string_view name) const;
     const std::vector<std::shared_ptr<Sprite>>& Sprites() const { return _sprites; }
-    /// Pictures that belong together, such as the frames of a sheet, in their order; empty when there are none.
-    std::vector<std::shared_ptr<const Sprite>> FindSet(std::string_view name) const;
 
 private:
-    std::map<std::string, std::vector<std::string>, std::less<>> _sets;
     std::vector<std::shared_ptr<Sprite>> _sprites;
     std::map<std::string, std::size_t, std::less<>> _places;
 };
