@@ -34,16 +34,16 @@ bool ReadDrawn(const std::filesystem::path& path, Picture& picture) {
 }
 
 struct SoundRecipe {
-    std::string name, bundle;
+    std::string name, bundle, database;
     Json recipe;
 };
 
 std::vector<SoundRecipe> ReadSounds(const std::filesystem::path& folder) {
     std::vector<SoundRecipe> sounds;
-    Recipes(folder).ForEach("sounds",
-                            [&](const std::string&, const Json& document, const std::string& name, Json recipe) {
-                                sounds.push_back({name, document["bundle"].AsText(), std::move(recipe)});
-                            });
+    Recipes(folder).ForEach(
+        "sounds", [&](const std::string&, const Json& document, const std::string& name, Json recipe) {
+            sounds.push_back({name, document["bundle"].AsText(), document["database"].AsText(), std::move(recipe)});
+        });
     return sounds;
 }
 
@@ -86,6 +86,7 @@ void Kitchen::Check(const Tray& tray) const {
                                                                  {EAssetKind::AnimatorController, ".animator.json"},
                                                                  {EAssetKind::Material, ".material.json"},
                                                                  {EAssetKind::Atlas, ".atlas.json"},
+                                                                 {EAssetKind::AudioDatabase, ".sounds.json"},
                                                                  {EAssetKind::Template, ".template.json"}};
     std::string faults;
     std::size_t count = 0;
@@ -185,6 +186,10 @@ void Kitchen::BakeSounds(Tray& tray) {
         }
         tray.Put(sound.bundle, sound.name + ".flac", ReadFile(cached));
     });
+    std::map<std::pair<std::string, std::string>, Json> databases;
+    for (const SoundRecipe& sound : sounds)
+        databases.try_emplace({sound.bundle, sound.database}, Json::Array()).first->second.Add(sound.name);
+    for (const auto& [place, names] : databases) tray.Put(place.first, place.second + ".sounds.json", names.Write());
     std::cout << Base::Format("{0} sounds, {1} played anew\n", sounds.size(), played.load());
 }
 
