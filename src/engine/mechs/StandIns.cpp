@@ -17,7 +17,6 @@ extern const MechKind BOOST_ACTION_MECH = MechKindOf<StandIn<MechId::BOOST_ACTIO
 extern const MechKind EVENT_TOKEN_MECH = MechKindOf<StandIn<MechId::EVENT_TOKEN, IEventTokenMech>>;
 extern const MechKind FAIL_PROLONG_MECH = MechKindOf<StandIn<MechId::FAIL_PROLONG, IFailProlongMech>>;
 extern const MechKind FINISH_MECH = MechKindOf<StandIn<MechId::FINISH, IFinishMech>>;
-extern const MechKind JET_MECH = MechKindOf<StandIn<MechId::JET>>;
 extern const MechKind MAGIC_TIME_MECH = MechKindOf<StandIn<MechId::MAGIC_TIME, IMagicTimeMech>>;
 extern const MechKind MEGA_BOOST_MECH = MechKindOf<StandIn<MechId::MEGA_BOOST, IMegaBoostMech>>;
 extern const MechKind START_BONUS_MECH = MechKindOf<StandIn<MechId::START_BONUS, IStartBonusMech>>;

@@ -231,6 +231,8 @@ struct IWaterMech {
 };
 
 struct IJetMech {
+    /// From now on each jet brings a second one.
+    virtual void SetDoubleSpawn() {}
     virtual void TriggerEffectForDebug(BoardCell& /*startCell*/) {}
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/TestRound.h"
+#include "engine/mechs/moves/Hit.h"
 #include "engine/rules/RoundDigest.h"
 
 namespace Quillmont::Match3::Testing {
@@ -12,7 +13,9 @@ public:
     std::string trace;
 
     int HitReactOrder() const override { return HitOrder::HIDING; }
-    void ReactOnCellHit(BoardCell& cell, Hit&) override { Write(Name(cell)); }
+    void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
+        if (!hit.IsHypo()) Write(Name(cell));
+    }
     void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit&) override { Write(Name(from) + ">" + Name(to)); }
     void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker&, BoardCell&, Hit&) override {}
     bool WillHaveEffectOnCellStrongHit(const BoardCell&) const override { return false; }

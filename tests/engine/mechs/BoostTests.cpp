@@ -1,5 +1,5 @@
 #include "engine/mechs/BoostTest.h"
-#include "engine/mechs/boosts/LineMech.h"
+#include "engine/mechs/boosts/JetMech.h"
 
 using namespace Quillmont::Match3;
 using namespace Quillmont::Match3::Testing;
@@ -51,13 +51,13 @@ TEST(Boosts, ASwappedOneGoesOffWhereItArrivesAndCostsATurn) {
 
 TEST(Boosts, AWeakHitLeavesThemAlone) {
     BoostTest test({"..."});
-    for (const int id : {MechId::LINE, MechId::BOMB, MechId::COLOR_BOMB}) {
+    for (const int id : {MechId::LINE, MechId::BOMB, MechId::JET, MechId::COLOR_BOMB}) {
         Tile& tile = test.PutBoost(id, {0, 1});
         test.api.HitMech().HitOneCellOnly(test.Cell(0, 1), EHitStrength::Weak, 0, 0);
         EXPECT_EQ(test.Cell(0, 1).fixedTile, &tile);
         test.api.KillTile(tile);
     }
-    EXPECT_EQ(test.Trace(), "0: 01 01 01");
+    EXPECT_EQ(test.Trace(), "0: 01 01 01 01");
 }
 
 TEST(Bomb, HitsRingAfterRingEdgesBeforeCells) {
@@ -110,4 +110,98 @@ TEST(ColorBomb, GoesBackWithoutATurnWhenTheOtherTileHasNoColor) {
     EXPECT_EQ(test.Trace(), "");
     EXPECT_EQ(bomb.fixedCell, &test.Cell(0, 0));
     EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 0);
+}
+
+namespace {
+
+/// Marks what the test wants jets to see.
+struct MarkingMech final : BaseMech, IHinderingMech {
+    static constexpr int ID = MechId::PIPE;
+    std::vector<std::pair<BoardCell*, int>> hitCounts;
+    int timeout = 0;
+    void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override {
+        for (const auto& [cell, hitCount] : hitCounts) marker.MarkHitCell(cell, hitCount);
+        marker.AddTimeout(timeout);
+    }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell&) const override { return false; }
+};
+
+struct SingleHit final : IJetFinishController {
+    void PerformJetFinalEffect(BoardCell&, MechApi&) override {}
+    AffectedCells EnumerateAffectedCells(BoardCell& cell) const override {
+        AffectedCells cells;
+        cells.Add(&cell);
+        return cells;
+    }
+};
+
+} // namespace
+
+TEST(JetTargetChoice, TakesFreeCellsWaitsForBetterOnesAndEndsSomewhere) {
+    TestRound test({.rows = {"...."}}, RegistryWith<MarkingMech>());
+    MarkingMech& marking = *test.round.FindMech<MarkingMech>();
+    JetFlightProcess flight;
+    SingleHit finish;
+    const auto choose = [&](BoardCell* destCell, bool isTimeUp) {
+        return test.round.FindMech<JetMech>()->TargetChoice().ChooseDestCellOrTimeout(
+            {flight, finish, destCell, isTimeUp});
+    };
+    BoardCell &target = test.Cell(0, 1), &other = test.Cell(0, 2);
+    marking.hitCounts = {{&target, 2}};
+    marking.timeout = 500;
+    target.jetCell->aimMarkCount = 1;
+    EXPECT_EQ(choose(nullptr, false).cell, &target) << "it takes a second hit";
+    target.jetCell->aimMarkCount = 2;
+    EXPECT_EQ(choose(nullptr, false).timeout, 500);
+    EXPECT_EQ(choose(&target, false).cell, &target) << "the jet is there, and has something to hit";
+    EXPECT_EQ(choose(&other, false).timeout, 500);
+    EXPECT_EQ(choose(&other, true).cell, &other) << "its time is up";
+    EXPECT_EQ(choose(nullptr, true).timeout, 0);
+
+    marking.timeout = 0;
+    marking.hitCounts = {{&target, 1}, {&other, 1}, {&other, 1}};
+    target.jetCell->aimMarkCount = 0;
+    EXPECT_EQ(choose(&test.Cell(0, 3), false).cell, &other) << "more marks, higher rank";
+    marking.hitCounts.clear();
+    EXPECT_EQ(choose(&test.Cell(0, 3), false).cell, &test.Cell(0, 3)) << "nothing is better";
+}
+
+TEST(Jet, HitsItsNeighboursAndThenWhatTheGoalNeeds) {
+    BoostTest test({"....", "....", "....", "...."});
+    test.PutBoost(MechId::JET, {3, 1});
+    test.Put(0, 0, 2);
+    test.Put(0, 3, 1);
+    test.DoubleTap({3, 1});
+    EXPECT_EQ(test.Trace(), "75: 31 31>21 31>30 31>32 21 30 32\n"
+                            "1871: 03");
+    EXPECT_EQ(test.api.BoardTiles().size(), 1u);
+}
+
+TEST(Jet, TurnsToAnotherTargetWhenItsOwnIsGone) {
+    BoostTest test({"......"});
+    test.PutBoost(MechId::JET, {0, 0});
+    Tile* tiles[] = {&test.Put(0, 3, 1), &test.Put(0, 5, 1)};
+    test.DoubleTap({0, 0});
+    const auto findTarget = [&]() -> Tile* {
+        for (Tile* tile : tiles)
+            if (tile->fixedCell && tile->fixedCell->jetCell->aimMarkCount == 1) return tile;
+        return nullptr;
+    };
+    while (!findTarget()) test.round.Update(1);
+    test.api.KillTile(*findTarget());
+    test.Trace();
+    EXPECT_TRUE(test.api.BoardTiles().empty());
+    for (const BoardCell& cell : test.api.BoardCells()) EXPECT_EQ(cell.jetCell->aimMarkCount, 0);
+}
+
+TEST(Jet, ComesInPairsOnceDoubled) {
+    BoostTest test({"......"});
+    test.PutBoost(MechId::JET, {0, 0});
+    for (const int col : {2, 3, 5}) test.Put(0, col, 1);
+    test.api.FindMech<IJetMech>()->SetDoubleSpawn();
+    test.DoubleTap({0, 0});
+    EXPECT_EQ(test.Trace(), "75: 00 00>01 01\n"
+                            "1930: 02\n"
+                            "2140: 05");
+    EXPECT_EQ(test.api.BoardTiles().size(), 1u);
 }

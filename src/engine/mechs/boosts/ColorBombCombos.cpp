@@ -1,4 +1,5 @@
 #include "engine/mechs/boosts/ColorBombCombos.h"
+#include "engine/mechs/boosts/JetMech.h"
 #include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
@@ -163,6 +164,7 @@ void ColorBombAndBoostTileComboProcess::HitTarget(Tile& target) {
 Tile* ColorBombAndBoostTileComboProcess::TrySpawnBoostTile(BoardCell& cell) {
     if (!Api().IsTileSpawnOrReplaceAllowedAtCell(&cell)) return nullptr;
     Tile& tile = _boostTileMech->CreateTile();
+    if (tile.ParentMechId() == MechId::JET) static_cast<JetTile&>(tile).createdByColorBombCombo = true;
     Api().SpawnMech().StartSpawnProcess(tile, cell);
     AddInvolvedCell(cell);
     return &tile;

@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/mechs/boosts/ColorBombCombos.h"
+#include "engine/mechs/boosts/JetCombos.h"
 #include "engine/mechs/boosts/LineAndBombCombos.h"
 
 namespace Quillmont::Match3 {
 
 using DoubleColorBombCombo = Combo<DoubleColorBombComboProcess>;
 using ColorBombAndBoostTileCombo = Combo<ColorBombAndBoostTileComboProcess>;
+using DoubleJetCombo = Combo<DoubleJetComboProcess>;
+using JetAndBoostTileCombo = Combo<JetAndBoostTileComboProcess>;
 using DoubleBombCombo = Combo<DoubleBombComboProcess>;
 using LineAndBombCombo = Combo<LineAndBombComboProcess>;
 using DoubleLineCombo = Combo<DoubleLineComboProcess>;
@@ -58,7 +61,8 @@ private:
     bool HoldsCell(const BoardCell& cell) const;
 
     /// The first that takes the two tiles has them.
-    std::tuple<DoubleColorBombCombo, ColorBombAndBoostTileCombo, DoubleBombCombo, LineAndBombCombo, DoubleLineCombo>
+    std::tuple<DoubleColorBombCombo, ColorBombAndBoostTileCombo, DoubleJetCombo, JetAndBoostTileCombo, DoubleBombCombo,
+               LineAndBombCombo, DoubleLineCombo>
         _combos;
     std::vector<ComboProcess*> _processes; ///< under way, in the order of their start
 };
