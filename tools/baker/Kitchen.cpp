@@ -8,6 +8,7 @@
 #include "baker/sounds/Synth.h"
 #include "baker/templates/Contracts.h"
 #include "baker/templates/Documents.h"
+#include "baker/templates/LetterSheet.h"
 #include "baker/templates/LevelSheet.h"
 #include "baker/templates/TemplateSheet.h"
 #include "base/Text.h"
@@ -137,10 +138,12 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
             frames.emplace_back(PhotographFrame(picture.name), picture.name);
     }
     WriteSheet(_options.sheets / "frames-stretched", std::move(frames));
-    if (_options.only.empty())
-        for (const char* background : {"shared-bg", "shared-bg-morning", "shared-bg-evening"})
-            WritePicture(_options.sheets / (std::string("level-") + background + ".png"),
-                         PhotographLevel(background, onBoard));
+    if (!_options.only.empty()) return;
+    WritePicture(_options.sheets / "letters.png",
+                 PhotographLetters(NamesOf(tray, ".ttf"), NamesOf(tray, ".material.json")));
+    for (const char* background : {"shared-bg", "shared-bg-morning", "shared-bg-evening"})
+        WritePicture(_options.sheets / (std::string("level-") + background + ".png"),
+                     PhotographLevel(background, onBoard));
 }
 
 void Kitchen::BakePictures(Tray& tray) {
