@@ -160,7 +160,7 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
             turn = 1 - turn;
         }
     }
-    state.isOpaque = state.shader == Shaders::SPRITE && texture && texture->IsOpaque() && state.shapeChannel < 0 &&
+    state.isOpaque = state.shader == Shaders::SPRITE && state.texture->IsOpaque() && state.shapeChannel < 0 &&
                      !state.mask.texture &&
                      std::all_of(vertices.begin(), vertices.end(), [](const Vertex& v) { return v.color.a == 255; });
     _brush.output->Add(state, vertices, indices, bounds);
