@@ -18,6 +18,7 @@ struct TestLevel {
     int seed = 1;
     /// Whether the board is full and generators in the top row keep it so, or empty for the test to put its own tiles.
     bool hasTiles = false;
+    std::string goals = R"({"dmi":20,"smi":40,"c":20,"si":1,"a":0})";
 
     std::unique_ptr<Level> Make() const {
         M3Exception::ResetFirstError();
@@ -46,7 +47,7 @@ struct TestLevel {
             Base::Format("{{\"pages\":[{0}],\"single\":{1}}}", Base::Join(pageTexts, ","), pages.size() == 1 ? 1 : 0));
         add("turn", 20, R"({"count":25})");
         add("generator", 50, GeneratorData(hasTiles ? colCount : 0));
-        add("goal", 81, R"({"goals":[{"dmi":20,"smi":40,"c":20,"si":1,"a":0}]})");
+        add("goal", 81, R"({"goals":[)" + goals + "]}");
         return R"({"project":"maple-grove","buildVer":84,"buildMinorVer":10,"buildCoreVer":3,"blocks":[)" +
                Base::Join(all, ",") + "]}";
     }

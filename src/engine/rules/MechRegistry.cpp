@@ -48,7 +48,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::BOMB, "bomb", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &BOMB_MECH, &BOMB_DATA},
     {MechId::BOOK, "book", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::BOOST_ACTION, "boost-action", ALWAYS, NO_DATA, NO_GOALS, &BOOST_ACTION_MECH},
-    {MechId::BOOST_TILE_GOAL, "boost-tile-goal", OPTIONAL, NO_DATA, MANY_GOALS},
+    {MechId::BOOST_TILE_GOAL, "boost-tile-goal", OPTIONAL, NO_DATA, MANY_GOALS, &BOOST_TILE_GOAL_MECH, &BOOST_TILE_GOAL_DATA},
     {MechId::BOOST_TILE_TRIGGER_ACTION, "boost-tile-trigger-action", ALWAYS, NO_DATA, NO_GOALS, &BOOST_TILE_TRIGGER_ACTION_MECH},
     {MechId::BOX, "box", OPTIONAL, HAS_DATA, ONE_GOAL, nullptr, &BOX_DATA},
     {MechId::BUBBLE, "bubble", OPTIONAL, HAS_DATA, ONE_GOAL},

@@ -36,9 +36,8 @@ private:
 /// A board on which nothing falls, with boost tiles on it.
 class BoostTest : public TestRound {
 public:
-    explicit BoostTest(std::vector<std::string> rows) : TestRound({.rows = std::move(rows)}, RegistryWith<HitProbe>()) {
-        HoldTiles();
-    }
+    explicit BoostTest(std::vector<std::string> rows) : BoostTest(TestLevel{.rows = std::move(rows)}) {}
+    explicit BoostTest(const TestLevel& level) : TestRound(level, RegistryWith<HitProbe>()) { HoldTiles(); }
 
     Tile& PutBoost(int mechId, GridCell pos, GridOrient orient = GridOrient::HOR) {
         Tile& tile = api.FindMech<IBoostTileMech>(mechId)->CreateTileWithOrient(orient);

@@ -205,3 +205,17 @@ TEST(Jet, ComesInPairsOnceDoubled) {
                             "2140: 05");
     EXPECT_EQ(test.api.BoardTiles().size(), 1u);
 }
+
+TEST(BoostTileGoal, CountsEachKindAndAllOfThem) {
+    BoostTest test({.rows = {".....", ".....", "....."},
+                    .blocks = {R"({"id":"boost-tile-goal","reqVer":55,"data":"{}"})"},
+                    .goals = R"({"dmi":20,"smi":78,"c":10,"si":0,"a":0},{"dmi":20,"smi":78,"c":3,"si":41,"a":0})"});
+    test.PutBoost(MechId::JET, {2, 0});
+    test.PutBoost(MechId::LINE, {0, 4});
+    test.DoubleTap({2, 0});
+    test.Trace();
+    // The jet has flown to the line and set it off.
+    const std::vector<M3CountRelation> progress = test.api.GoalMech().RoundGoalProgress();
+    EXPECT_EQ(progress[0].CurrentCount(), 2);
+    EXPECT_EQ(progress[1].CurrentCount(), 1);
+}
