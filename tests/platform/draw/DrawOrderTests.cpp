@@ -97,6 +97,29 @@ TEST_F(PictureTest, ACanvasWithACameraIsSeenByThatOneOnly) {
     EXPECT_EQ(At(-2.5f, -2.5f), "ff0000");
 }
 
+TEST_F(PictureTest, WithPerspectiveFarThingsAreSmallerAndWhatIsBehindIsNotSeen) {
+    camera->settings.fieldOfView = 90; // ten units up at a distance of ten: a unit is five pixels
+    SpriteRenderer& red = Square(RED, {});
+    Draw();
+    EXPECT_EQ(At(0.9f, 0), "ff0000");
+    EXPECT_EQ(At(1.2f, 0), "000000");
+    red.GetTransform().SetPosition({0, 0, 10});
+    Draw();
+    EXPECT_EQ(At(0.4f, 0), "ff0000");
+    EXPECT_EQ(At(0.6f, 0), "000000");
+    red.GetTransform().SetPosition({0, 0, -15});
+    Draw();
+    EXPECT_EQ(At(0, 0), "000000");
+    // A road: from behind the camera to far ahead, narrowing.
+    red.SetSize({4, 100});
+    red.GetTransform().SetPosition({0, -4, 0});
+    red.GetTransform().SetLocalAngles({90, 0, 0});
+    Draw();
+    EXPECT_EQ(At(0, -4.5f), "ff0000");
+    EXPECT_EQ(At(2, -1), "000000");
+    EXPECT_EQ(At(0, 1), "000000");
+}
+
 TEST(CameraTest, ScreenAndWorldMapOnToEachOther) {
     Screen::SetSize({200, 400});
     for (const float angle : {0.f, 30.f})
