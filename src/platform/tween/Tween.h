@@ -32,7 +32,7 @@ public:
     Tween& SetEase(Ease ease);
     /// Delay and loops are set before a tween joins a sequence.
     Tween& SetDelay(float seconds);
-    /// -1 is endless. What runs back, callbacks apart from OnUpdate and OnLoop stay silent.
+    /// -1 is endless. While a sequence runs back, the callbacks in it stay silent.
     Tween& SetLoops(int count, ELoopKind kind = ELoopKind::Restart);
     /// The end is counted from the start value.
     Tween& SetRelative(bool relative = true);

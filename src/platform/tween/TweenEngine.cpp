@@ -18,8 +18,8 @@ void TweenNode::Clear() {
 }
 
 TweenEngine& TweenEngine::Get() {
-    static TweenEngine engine;
-    return engine;
+    static auto* engine = new TweenEngine; // handles may be asked until the very end of the program
+    return *engine;
 }
 
 TweenNode& TweenEngine::Create(TweenNode::EMotion motion, float seconds) {
