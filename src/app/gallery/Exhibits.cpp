@@ -13,7 +13,7 @@ namespace {
 void OpenBundles() {
     static const auto* bundles = [] {
         auto* open = new std::vector<std::shared_ptr<Bundle>>;
-        for (const char* name : {"FontsEu", "MainUi", "MainM3"}) {
+        for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"}) {
             const std::string file = Files::ShippedFolder() + "/bundles/" + name + ".bundle";
             if (Files::Exists(file)) open->push_back(Bundle::Open(file));
             else Base::Log::Warning("the gallery lacks its pictures: run tools/bake");
@@ -52,6 +52,12 @@ SpriteRenderer& AddPicture(Transform& parent, std::string_view name, Vec2 place,
     auto& picture = Place(parent, "Picture", place, scale * Sprite::PIXELS_PER_UNIT).Add<SpriteRenderer>();
     picture.SetSprite(GamePicture(name));
     return picture;
+}
+
+Transform& AddActor(Transform& parent, std::string_view name, Vec2 place, float scale) {
+    Transform& actor = Place(parent, "Actor", place, scale).GetTransform();
+    AddPicture(actor, name, {});
+    return actor;
 }
 
 SpriteRenderer& AddFrame(Transform& parent, std::string_view name, Vec2 place, Vec2 size) {

@@ -11,6 +11,9 @@ std::shared_ptr<Platform::Sprite> GamePicture(std::string_view name);
 
 Platform::SpriteRenderer& AddPicture(Platform::Transform& parent, std::string_view name, Platform::Vec2 place,
                                      float scale = 1);
+/// A picture that lies in an object of its own, for what moves and grows: the object's scale begins at `scale`.
+Platform::Transform& AddActor(Platform::Transform& parent, std::string_view name, Platform::Vec2 place,
+                              float scale = 1);
 /// Stretched in nine parts to this size.
 Platform::SpriteRenderer& AddFrame(Platform::Transform& parent, std::string_view name, Platform::Vec2 place,
                                    Platform::Vec2 size);

@@ -6,6 +6,10 @@ void DrawingPage(const GalleryStage& stage);
 void ParticlesPage(const GalleryStage& stage);
 void RectsPage(const GalleryStage& stage);
 void TextPage(const GalleryStage& stage);
+void EasingsPage(const GalleryStage& stage);
+void TweensPage(const GalleryStage& stage);
+void AnimatorsPage(const GalleryStage& stage);
+void SoundsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -13,6 +17,10 @@ std::span<const GalleryPage> GalleryPages() {
         {"drawing", DrawingPage},
         {"text", TextPage},
         {"particles", ParticlesPage},
+        {"easings", EasingsPage},
+        {"tweens", TweensPage},
+        {"animators", AnimatorsPage},
+        {"sounds", SoundsPage},
     };
     return PAGES;
 }

@@ -199,7 +199,7 @@ public:
     static int CompleteTarget(const Referable& target);
     static bool IsTweening(const Referable& target);
     static void KillAll();
-    static int ActiveCount();
+    static int ActiveCount(); ///< a sequence counts as one
 
     /// Advances all tweens of a pass; the frame calls it.
     static void RunPass(ETweenPass pass, float step, float unscaledStep);

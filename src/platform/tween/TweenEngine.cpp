@@ -40,7 +40,6 @@ TweenNode& TweenEngine::Create(TweenNode::EMotion motion, float seconds) {
     node.duration = seconds > NOTHING ? seconds : 0;
     if (node.IsSequence()) node.ease = EEase::Linear;
     node.built = ++_lastNumber;
-    ++_activeCount;
     List(node);
     return node;
 }
@@ -227,7 +226,6 @@ void TweenEngine::End(TweenNode& node) {
     node.alive = false;
     node.listed = 0;
     _targets[node.slot] = 0;
-    --_activeCount;
     for (std::size_t i = 0; i < node.entries.size(); ++i)
         if (TweenNode* child = Find(node.entries[i].child)) End(*child);
     const Base::Action<> onKill = std::move(node.onKill);
@@ -290,6 +288,13 @@ std::vector<std::uint64_t> TweenEngine::ListTargeted(const Referable* target) co
     std::vector<std::uint64_t> ids;
     for (const auto& [built, id] : found) ids.push_back(id);
     return ids;
+}
+
+int TweenEngine::CountActive() const {
+    int count = 0;
+    for (const auto& chunk : _chunks)
+        for (const TweenNode& node : *chunk) count += node.alive && !node.parent && !IsLost(node);
+    return count;
 }
 
 bool TweenEngine::HasTarget(const Referable& target) const {

@@ -34,7 +34,7 @@ public:
     /// What has this target, or everything, in the order built.
     std::vector<std::uint64_t> ListTargeted(const Referable* target) const;
     bool HasTarget(const Referable& target) const;
-    int ActiveCount() const { return _activeCount; }
+    int CountActive() const;
 
 private:
     static constexpr std::size_t CHUNK = 64;
@@ -80,7 +80,6 @@ private:
     std::vector<std::uint32_t> _free;
     std::vector<Listed> _passes[2];
     std::uint64_t _lastNumber = 0;
-    int _activeCount = 0;
 };
 
 } // namespace Quillmont::Platform

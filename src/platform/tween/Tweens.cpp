@@ -258,7 +258,7 @@ void Tweens::KillAll() {
         if (TweenNode* node = Engine().Find(id)) Engine().End(*node);
 }
 
-int Tweens::ActiveCount() { return Engine().ActiveCount(); }
+int Tweens::ActiveCount() { return Engine().CountActive(); }
 
 void Tweens::RunPass(ETweenPass pass, float step, float unscaledStep) { Engine().RunPass(pass, step, unscaledStep); }
 
