@@ -8,6 +8,11 @@
 #include "platform/draw/TrailRenderer.h"
 #include "platform/particles/ParticleSystem.h"
 #include "platform/scene/Transform.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/CanvasScaler.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
 #include "platform/ui/RawImage.h"
 
 namespace Quillmont::Platform {
@@ -27,7 +32,12 @@ void RegisterComponents() {
              &Mask::StaticType(),
              &Animator::StaticType(),
              &AudioSource::StaticType(),
+             &CanvasScaler::StaticType(),
+             &EventSystem::StaticType(),
+             &Image::StaticType(),
              &RawImage::StaticType(),
+             &Label::StaticType(),
+             &Button::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

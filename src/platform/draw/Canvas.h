@@ -23,6 +23,13 @@ public:
     bool HasOwnOrder() const { return _ownOrder; }
     void SetOwnOrder(bool own) { _ownOrder = own; }
 
+    /// The outermost canvas around an object, itself included; null when it is in none.
+    static Canvas* RootOf(const SceneObject& object);
+    /// What it covers of the screen, or of the texture that its camera draws into, in pixels.
+    Rect PixelRect() const;
+    /// Pixels in one canvas unit.
+    float ScaleFactor() const;
+
 private:
     Ref<Camera> _camera;
     int _sortingLayer = 0, _order = 0;
@@ -39,6 +46,12 @@ public:
     bool interactable = true;  ///< false: touches are swallowed and click nothing
     bool blocksTouches = true; ///< false: touches go through
     bool ignoresParents = false;
+
+    /// What all groups around an object, itself included, make of its touches.
+    struct Touches {
+        bool interactable = true, blocksTouches = true;
+    };
+    static Touches Around(const SceneObject& object);
 };
 
 /// Cuts everything below its object to a shape. Masks may lie in masks. What draws with a material whose `_StencilComp`

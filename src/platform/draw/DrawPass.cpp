@@ -73,16 +73,13 @@ void DrawPass::Run(const Camera& camera, DrawTree& tree) {
 }
 
 bool DrawPass::Sees(const DrawEntry& entry) const {
-    const SceneObject& owner = entry.renderer->Owner();
-    if (!(_camera->settings.layers >> owner.RenderLayer() & 1) || entry.alpha <= 0) return false;
-    if (const Camera* only = entry.canvas ? entry.canvas->GetCamera() : nullptr; only && only != _camera) return false;
-    const float distance = Dot(_forward, owner.GetTransform().Position()) - _cameraDepth;
-    return distance >= _camera->settings.near && distance <= _camera->settings.far;
+    return entry.alpha > 0 && entry.IsBefore(*_camera, _forward, _cameraDepth);
 }
 
 void DrawPass::Draw(const DrawEntry& entry) {
-    const Color color = entry.renderer->GetColor();
+    Color color = entry.renderer->GetColor();
     if (color.a <= 0) return;
+    if (entry.renderer->_colorsItself) color = {1, 1, 1, color.a};
     _brush = {entry.renderer, color.WithAlpha(color.a * entry.alpha), entry.mask, &_colors};
     if (entry.mask >= 0) Prepare(entry.mask);
     Call(*entry.renderer);

@@ -14,6 +14,15 @@ std::uint64_t FarFirst(float depth) {
 
 } // namespace
 
+bool DrawEntry::IsBefore(const Camera& camera, Vec3 forward, float depth) const {
+    const SceneObject& owner = renderer->Owner();
+    if (!(camera.settings.layers >> owner.RenderLayer() & 1)) return false;
+    if (const Camera* only = canvas ? canvas->GetCamera() : nullptr; only && only != &camera) return false;
+    const Vec3 at = owner.GetTransform().Position();
+    const float distance = at.x * forward.x + at.y * forward.y + at.z * forward.z - depth;
+    return distance >= camera.settings.near && distance <= camera.settings.far;
+}
+
 void DrawTree::Collect() {
     _entries.clear();
     _ranks.clear();
@@ -32,12 +41,13 @@ void DrawTree::Visit(const SceneObject& object, Context context) {
             if (component->_drawRole != DrawPart::RENDERER || !component->IsEnabled()) continue;
             auto& renderer = static_cast<Renderer&>(*component);
             int mask = context.mask;
+            float alpha = context.alpha;
             if (mask >= 0 && _masks[static_cast<std::size_t>(mask)].shape == &renderer) {
                 const DrawMask& own = _masks[static_cast<std::size_t>(mask)];
-                if (!own.mask->showsPicture) continue;
+                if (!own.mask->showsPicture) alpha = 0; // it can still be touched
                 mask = own.parent;
             }
-            Add({&renderer, 0, context.canvas, mask, context.alpha},
+            Add({&renderer, 0, context.canvas, mask, alpha},
                 {context.scope, renderer.SortingLayer(), renderer.Order(),
                  context.canvas ? nullptr : &object.GetTransform()});
         }

@@ -11,6 +11,9 @@ struct DrawEntry {
     const Canvas* canvas = nullptr;
     int mask = -1;
     float alpha = 1;
+
+    /// Whether a camera looks at it, by its layer, its canvas and its distance. Both other values are the camera's own.
+    bool IsBefore(const Camera& camera, Vec3 forward, float depth) const;
 };
 
 struct DrawMask {

@@ -47,6 +47,9 @@ protected:
     friend class DrawPass;
     Renderer() : DrawPart(RENDERER) {}
 
+    /// Set by renderers that put their colour into what they draw: only its alpha is then multiplied.
+    bool _colorsItself = false;
+
     /// Called for each camera that may see it, while the frame is drawn. Nothing in the scene may change inside.
     virtual void Draw(Painter& painter) = 0;
 

@@ -43,13 +43,6 @@ void RunPosted() {
     state.running.clear();
 }
 
-void RunLayout() {
-    for (int round = 0; round < LAYOUT_ROUNDS; ++round) {
-        Loop::Guard("layout", Phases::Layout);
-        if (!SceneRunner::ReportRects()) return;
-    }
-}
-
 } // namespace
 
 void Loop::RunFrame(float seconds, bool draw) {
@@ -60,6 +53,7 @@ void Loop::RunFrame(float seconds, bool draw) {
 
     SceneRunner::RunStarts();
     Guard("input", Phases::PollInput);
+    Guard("touches", Phases::SendTouches);
     RunPosted();
     SceneRunner::RunFrames();
     RoutineRunner::RunDue();
@@ -78,6 +72,13 @@ void Loop::RunFrame(float seconds, bool draw) {
     state.times = {updated - begun, Time::RealNow() - updated};
     RoutineRunner::RunFrameEnd();
     SceneRunner::FreeDestroyed();
+}
+
+void Loop::RunLayout() {
+    for (int round = 0; round < LAYOUT_ROUNDS; ++round) {
+        Guard("layout", Phases::Layout);
+        if (!SceneRunner::ReportRects()) return;
+    }
 }
 
 Loop::FrameTimes Loop::LastFrame() { return Shared().times; }

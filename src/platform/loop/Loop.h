@@ -12,6 +12,9 @@ public:
     /// Advances everything by one frame; the window's loop, the driver and tests call it.
     static void RunFrame(float seconds, bool draw = true);
 
+    /// Canvases, layouts and rect callbacks, as at the end of the frame: afterwards sizes can be read.
+    static void RunLayout();
+
     /// From any thread: runs on the main thread, once a frame, in the order posted, with the queue unlocked.
     static void Post(std::function<void()> action);
     /// Computes or loads on a worker; `done` runs on the main thread.

@@ -3,6 +3,5 @@
 namespace Quillmont::Platform::Phases {
 
 void AdvanceTimelines() {}
-void Layout() {}
 
 } // namespace Quillmont::Platform::Phases

@@ -5,6 +5,7 @@
 namespace Quillmont::Platform::Phases {
 
 void PollInput(); ///< input: what happened since the last frame
+void SendTouches(); ///< to the user interface and to what lies in the scene
 void AdvanceTweens();
 void AdvanceAnimators(); ///< with their clip events
 void AdvanceTimelines();

@@ -4,14 +4,12 @@
 
 namespace Quillmont::Platform {
 
-DECLARE_COMPONENT(RawImage, Renderer) {
-    type.Field("texture", &RawImage::_texture).Field("uvRect", &RawImage::_uvRect);
-}
+DECLARE_COMPONENT(RawImage, Graphic) { type.Field("texture", &RawImage::_texture).Field("uvRect", &RawImage::_uvRect); }
 
 void RawImage::Draw(Painter& painter) {
     if (!_texture || _texture->IsUnloaded()) return;
     _mesh.Clear();
-    _mesh.AddQuad(Owner().GetRect().LocalRect(), _uvRect, {});
+    _mesh.AddQuad(LocalRect(), _uvRect, {});
     painter.Draw(_mesh, GetTransform().ToWorld(), _texture.get());
 }
 
