@@ -11,6 +11,7 @@ RandomLevelOptions ChooseOptions(Base::Random& random) {
     options.colCount = random.Range(5, 10);
     options.colorCount = random.Range(3, 6);
     options.holePercent = random.Range(0, 3) * 8;
+    options.boostPercent = std::max(0, random.Range(-2, 3)) * 15;
     return options;
 }
 
@@ -38,11 +39,18 @@ std::string MakeRandomLevel(const RandomLevelOptions& options, Base::Random& ran
         if (isTop || random.Range(0, 100) >= options.holePercent) cells.Add(i);
         if (isTop) generators.Add(Object({{"p", i}, {"d", 2}}));
     }
+    const auto addTile = [&](int mechId, int subId, double weight) {
+        tiles.Add(Object({{"m", mechId}, {"t", subId}}));
+        weights.Add(weight);
+    };
     for (int color = 1; color <= options.colorCount; ++color) {
         colors.Add(color);
-        tiles.Add(Object({{"m", 40}, {"t", color}}));
-        weights.Add(1);
+        addTile(40, color, (100.0 - options.boostPercent) / options.colorCount);
     }
+    constexpr std::pair<int, int> BOOSTS[] = {{41, 1}, {41, 2}, {42, 1}, {43, 1}, {44, 1}};
+    if (options.boostPercent > 0)
+        for (const auto& [mechId, subId] : BOOSTS)
+            addTile(mechId, subId, options.boostPercent / static_cast<double>(std::size(BOOSTS)));
     Json blocks = Json::Array();
     const auto add = [&blocks](const char* id, int version, const Json& data) {
         blocks.Add(Object({{"id", id}, {"reqVer", version}, {"data", data.Write()}}));

@@ -10,6 +10,7 @@ struct RandomLevelOptions {
     int colCount = 9;
     int colorCount = 4;
     int holePercent = 0; ///< of the cells that are not in the top row
+    int boostPercent = 0; ///< of the new tiles
     int turnCount = 25;
 };
 

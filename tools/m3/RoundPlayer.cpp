@@ -16,13 +16,25 @@ RoundPlayer::~RoundPlayer() { _round.listener = nullptr; }
 
 void RoundPlayer::OnAllMechStabilized() { _digest = (_digest ^ GetRoundDigest(_round.Api())) * 0x9E3779B97F4A7C15u; }
 
-void RoundPlayer::RunToRest() {
-    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000;
+void RoundPlayer::RunToRest(bool isHasty) {
+    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000, STEPS_TO_TOUCH = 30;
     for (int time = 0; time < LONGEST; time += STEP) {
         _round.Update(STEP);
         if (_round.AreAllMechIsStable()) return;
+        if (isHasty && _random.Range(0, STEPS_TO_TOUCH) == 0) TouchSomething();
     }
     throw Base::Error("the round finds no rest");
+}
+
+void RoundPlayer::TouchSomething() {
+    const GridRect area = _round.Api().BoardArea();
+    const GridCell pos{area.row + _random.Range(0, area.rowCount), area.col + _random.Range(0, area.colCount)};
+    if (_random.Range(0, 4) == 0) _round.TryTriggerInputAction({.id = InputActionId::BOOST_TILE_TRIGGER, .pos = pos});
+    else
+        _round.TryTriggerInputAction(
+            {.id = InputActionId::NEARBY_POS,
+             .pos = pos,
+             .toPos = pos.GetAdjCell(GridDir::MAIN_4_DIRS[static_cast<std::size_t>(_random.Range(0, 4))])});
 }
 
 void RoundPlayer::RunToEndOfPlayback() {

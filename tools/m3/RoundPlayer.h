@@ -11,8 +11,9 @@ public:
     RoundPlayer(Match3::LevelRound& round, std::uint64_t seed);
     ~RoundPlayer();
 
-    /// Goes on until nothing moves; throws when the round finds no rest within ten minutes of its own time.
-    void RunToRest();
+    /// Goes on until nothing moves; throws when the round finds no rest within ten minutes of its own time. A hasty
+    /// player swaps and taps at random meanwhile.
+    void RunToRest(bool isHasty = false);
     /// Goes on until a replay that is played back is at its end, and nothing moves.
     void RunToEndOfPlayback();
     /// False when the round is over or leaves no move.
@@ -27,6 +28,7 @@ public:
 
 private:
     void OnAllMechStabilized() override;
+    void TouchSomething();
 
     Match3::LevelRound& _round;
     Match3::StandardListeners _listeners;

@@ -22,20 +22,21 @@ void CheckRest(LevelRound& round) {
 }
 
 /// Plays a level at random, then its replay; empty when all went well.
-std::string PlayAndReplay(const std::string& levelText, int seed) {
+std::string PlayAndReplay(const std::string& levelText, int seed, std::atomic<int>& moveCount) {
     std::string replayText;
     try {
         PlayedLevel played(levelText, seed, nullptr);
         RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
         try {
             do {
-                player.RunToRest();
+                player.RunToRest(true);
                 CheckRest(played.round);
             } while (player.TryMakeRandomMove());
         } catch (...) {
             replayText = played.round.GetEncodedReplay();
             throw;
         }
+        moveCount += player.MoveCount();
         replayText = played.round.GetEncodedReplay();
         auto replay = std::make_shared<Replay>();
         if (TryLoadReplayFromString(replayText, *replay) != EDecodeErrorType::None)
@@ -57,7 +58,7 @@ int Run(Arguments& arguments) {
     const int roundCount = arguments.TakeNumber("--rounds", 1000);
     arguments.Finish();
 
-    std::atomic<int> next = 0;
+    std::atomic<int> next = 0, moveCount = 0;
     std::mutex mutex;
     std::string firstFailure;
     const auto work = [&] {
@@ -65,7 +66,7 @@ int Run(Arguments& arguments) {
             const int seed = firstSeed + i;
             Base::Random random(static_cast<std::uint64_t>(seed));
             const std::string level = MakeRandomLevel(ChooseOptions(random), random);
-            const std::string failure = PlayAndReplay(level, seed);
+            const std::string failure = PlayAndReplay(level, seed, moveCount);
             if (failure.empty()) continue;
             next = roundCount;
             const std::lock_guard lock(mutex);
@@ -75,7 +76,7 @@ int Run(Arguments& arguments) {
     std::vector<std::thread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     for (std::thread& thread : threads) thread.join();
-    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds are sound\n", roundCount) : firstFailure);
+    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds with {1} moves are sound\n", roundCount, moveCount.load()) : firstFailure);
     return firstFailure.empty() ? 0 : 1;
 }
 
