@@ -25,7 +25,10 @@ bool TouchesEdge(const Picture& picture) {
 /// `seconds` of one state, or of an effect when it has no name; false when it does not fit into the view.
 bool Film(const Template& made, const std::string& state, float seconds, float view, Picture& strip) {
     Studio studio(SIDE, SIDE, view);
-    SceneObject& object = made.Instantiate();
+    // What lies in a canvas counts in pixels.
+    SceneObject& ground = SceneObject::Create("Ground");
+    if (made.Prototype().TryRect()) ground.GetTransform().SetLocalScale({0.01f, 0.01f, 1});
+    SceneObject& object = made.Instantiate(&ground.GetTransform());
     object.SetActive(true);
     if (!state.empty()) object.Get<Animator>().Play(state, 0);
     strip = Picture((SIDE + 1) * FRAMES - 1, SIDE);
