@@ -276,6 +276,12 @@ TEST_F(TweenTest, SequencesArePlacedAsTold) {
     EXPECT_THROW(inner.SetLoops(2), Base::Error);
     EXPECT_THROW(outer.Append(outer), Base::Error);
     outer.SetEase(EEase::InQuad);
+
+    // Equal times run as inserted, also when they were reckoned in other ways.
+    Sequence equal = Sequence::Create();
+    equal.InsertCallback(0.3f, Note("a")).Insert(0.1f, Shine(_lamp, 1, 1).SetDelay(0.2f).OnStart(Note("b")));
+    equal.Complete();
+    EXPECT_EQ(_notes, "ab");
     Pass(3);
     EXPECT_NEAR(inner.Elapsed(), 1.5f, 1e-5f);
 }

@@ -103,7 +103,7 @@ void TweenEngine::InsertCallback(TweenNode& sequence, double at, Base::Action<> 
 
 void TweenEngine::Place(TweenNode& sequence, TweenNode::Entry entry) {
     const auto later = std::upper_bound(sequence.entries.begin(), sequence.entries.end(), entry.at,
-                                        [](double at, const TweenNode::Entry& e) { return at < e.at; });
+                                        [](double at, const TweenNode::Entry& e) { return at < e.at - NOTHING; });
     sequence.lastPlaced = entry.at;
     sequence.entries.insert(later, std::move(entry));
     ++sequence.edits;
