@@ -149,7 +149,11 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
 void Kitchen::BakePictures(Tray& tray) {
     const RecipeBook book(_options.content / "pictures");
     std::map<std::string, std::vector<DrawnPicture>> bundles;
-    for (DrawnPicture& drawn : DrawPictures(book)) bundles[drawn.recipe->bundle].push_back(std::move(drawn));
+    for (DrawnPicture& drawn : DrawPictures(book)) {
+        const PictureRecipe& recipe = *drawn.recipe;
+        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(drawn.picture, 3));
+        else bundles[recipe.bundle].push_back(std::move(drawn));
+    }
     for (const auto& [bundle, pictures] : bundles) PutAtlas(tray, bundle, pictures);
 }
 

@@ -128,8 +128,7 @@ void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPict
     Json files = Json::Array();
     for (std::size_t page = 0; page < sheets.size(); ++page) {
         const std::string name = bundle + "-" + std::to_string(page) + ".png";
-        const std::vector<std::uint8_t> bytes = EncodePng(sheets[page], 3);
-        tray.Put(bundle, name, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
+        tray.Put(bundle, name, EncodePng(sheets[page], 3));
         files.Add(name);
     }
     Json index = Json::Object();

@@ -62,15 +62,14 @@ Picture::Box Picture::Bounds(int threshold) const {
     return box;
 }
 
-std::vector<std::uint8_t> EncodePng(const Picture& picture, int level) {
-    std::vector<std::uint8_t> bytes;
+std::string EncodePng(const Picture& picture, int level) {
+    std::string bytes;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
     png_set_write_fn(
         png, &bytes,
         [](png_structp writer, png_bytep data, std::size_t size) {
-            auto& out = *static_cast<std::vector<std::uint8_t>*>(png_get_io_ptr(writer));
-            out.insert(out.end(), data, data + size);
+            static_cast<std::string*>(png_get_io_ptr(writer))->append(reinterpret_cast<const char*>(data), size);
         },
         nullptr);
     png_set_IHDR(png, info, static_cast<png_uint_32>(picture.Width()), static_cast<png_uint_32>(picture.Height()), 8,

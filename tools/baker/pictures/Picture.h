@@ -41,6 +41,6 @@ private:
 };
 
 /// PNG keeps colours apart from alpha: they are divided by it here.
-std::vector<std::uint8_t> EncodePng(const Picture& picture, int level);
+std::string EncodePng(const Picture& picture, int level);
 
 } // namespace Quillmont::Bake

@@ -21,8 +21,9 @@ PictureRecipe ReadPicture(Json recipe) {
     for (const Json& side : recipe["border"].Items()) picture.border.push_back(static_cast<int>(side.AsDouble()));
     if (!picture.border.empty() && picture.border.size() != 4) throw Base::Error("a border has four sides");
     picture.set = recipe["set"].AsText();
+    picture.isTexture = recipe["texture"].AsBool();
     picture.isOnBoard = recipe["onBoard"].AsBool();
-    for (const char* key : {"canvas", "pivot", "border", "set", "onBoard"}) recipe.Remove(key);
+    for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard"}) recipe.Remove(key);
     picture.layer = std::move(recipe);
     return picture;
 }

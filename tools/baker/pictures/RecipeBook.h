@@ -10,6 +10,7 @@ struct PictureRecipe {
     double pivotX = 0.5, pivotY = 0.5; ///< from the lower left corner, 0 to 1
     std::string set;                   ///< pictures of one set are asked for together
     std::vector<int> border;           ///< left, bottom, right, top of a picture that is stretched in nine parts
+    bool isTexture = false;            ///< code asks for the texture itself: it stays out of the atlas
     bool isOnBoard = false;            ///< stands on a cell: the board's contact sheet shows it
     Base::Json layer;
 };

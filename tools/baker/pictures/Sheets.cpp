@@ -35,10 +35,7 @@ Picture Label(const std::string& text, int width) {
 
 } // namespace
 
-void WritePicture(const std::filesystem::path& path, const Picture& picture) {
-    const std::vector<std::uint8_t> bytes = EncodePng(picture, 3);
-    WriteFile(path, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
-}
+void WritePicture(const std::filesystem::path& path, const Picture& picture) { WriteFile(path, EncodePng(picture, 3)); }
 
 void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
     std::vector<Row> rows;
