@@ -3,10 +3,9 @@
 #include "base/Error.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
+#include "platform/files/Files.h"
 #include "platform/scene/Scene.h"
 #include <cstdio>
-#include <fstream>
-#include <iterator>
 
 using namespace Quillmont;
 
@@ -17,15 +16,13 @@ void Start(const App::Options& options) {
 }
 
 int Drive(const App::Options& options) {
-    std::ifstream file(options.script);
-    if (!file) throw Base::Error("cannot read " + options.script);
-    const auto script = Platform::Script::Parse(std::string(std::istreambuf_iterator<char>(file), {}));
+    const auto script = Platform::Script::Parse(Platform::Files::Read(options.script));
     Platform::Driver driver({.draws = true});
     Start(options);
     script.Play(driver);
     Platform::Scenes::Reset();
     std::fputs(driver.Report().c_str(), stdout);
-    return driver.Faults().empty() ? 0 : 1;
+    return driver.FaultCount() == 0 ? 0 : 1;
 }
 
 int Play(const App::Options& options) {

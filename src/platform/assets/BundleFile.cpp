@@ -1,11 +1,11 @@
 #include "platform/assets/BundleFile.h"
 #include "platform/assets/PixelBytes.h"
 #include "platform/draw/Texture.h"
+#include "platform/files/Files.h"
 #include "platform/scene/EnumNames.h"
 #include <algorithm>
 #include <cstring>
 #include <fcntl.h>
-#include <fstream>
 #include <sys/stat.h>
 #include <unistd.h>
 #include <zlib.h>
@@ -159,18 +159,11 @@ void BundleWriter::Write(const std::filesystem::path& path) const {
     head.indexSize = static_cast<std::uint32_t>(text.size());
     head.indexCheck = Check({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 
-    std::filesystem::path unfinished = path;
-    unfinished += ".new";
-    {
-        std::ofstream out(unfinished, std::ios::binary);
-        out.write(reinterpret_cast<const char*>(&head), sizeof head);
-        out << text;
-        for (const auto& bytes : _packed)
-            out.write(reinterpret_cast<const char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-        out.close();
-        if (!out) throw Base::Error("cannot write " + path.string());
-    }
-    std::filesystem::rename(unfinished, path);
+    FileWriter out(path.string());
+    out.Write({reinterpret_cast<const char*>(&head), sizeof head});
+    out.Write(text);
+    for (const auto& bytes : _packed) out.Write({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    out.Commit();
 }
 
 } // namespace Quillmont::Platform

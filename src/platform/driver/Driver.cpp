@@ -1,12 +1,12 @@
 #include "platform/driver/Driver.h"
 #include "base/Event.h"
-#include "base/Log.h"
 #include "base/Text.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/driver/ScreenView.h"
+#include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/RoutineRunner.h"
 #include "platform/scene/Scene.h"
@@ -14,7 +14,6 @@
 #include "platform/tween/Tween.h"
 #include <algorithm>
 #include <cmath>
-#include <fstream>
 #include <numeric>
 
 namespace Quillmont::Platform {
@@ -42,16 +41,12 @@ Leftovers Leftovers::Count() {
 }
 
 Driver::Driver(const DriverOptions& options) : _options(options) {
-    _sink = Base::Log::AddSink([this](const Base::LogEntry& entry) {
-        if (entry.level != Base::ELogLevel::Info && entry.level != Base::ELogLevel::Warning)
-            _faults.push_back(entry.text);
-    });
     if (options.draws) _window = std::make_unique<Window>(Window::Options{.offscreen = true});
     SetSeed(options.seed);
     SetScreen(options.size);
 }
 
-Driver::~Driver() { Base::Log::RemoveSink(_sink); }
+Driver::~Driver() = default;
 
 void Driver::SetSeed(std::uint64_t seed) {
     _options.seed = seed;
@@ -129,10 +124,7 @@ void Driver::Tap(std::string_view objectName) {
 void Driver::Shot(const std::string& file) const {
     if (!_options.draws) throw Base::Error("nothing is drawn, so there is no picture");
     const std::vector<std::uint8_t> png = GraphicsDevice::ReadScreen().ToPng();
-    std::ofstream out(file, std::ios::binary);
-    out.write(reinterpret_cast<const char*>(png.data()), static_cast<std::streamsize>(png.size()));
-    out.close();
-    if (!out) throw Base::Error("cannot write " + file);
+    Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});
 }
 
 void Driver::Pause(float seconds) {
@@ -149,7 +141,7 @@ std::string Driver::Report() const {
         "{0} frames; update {1}; drawing {2}\nleft: {3} objects, {4} tweens, {5} routines, {6} listeners, "
         "{7} sounds; {8} errors\n",
         _updates.size(), Milliseconds(_updates), Milliseconds(_draws), left.objects, left.tweens, left.routines,
-        left.listeners, left.sounds, _faults.size());
+        left.listeners, left.sounds, _faults.Count());
 }
 
 } // namespace Quillmont::Platform

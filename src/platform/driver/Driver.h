@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Random.h"
+#include "platform/driver/FaultLog.h"
 #include "platform/input/Input.h"
 #include "platform/scene/SceneObject.h"
 #include <functional>
@@ -54,7 +55,8 @@ public:
     /// What was drawn last, as a PNG.
     void Shot(const std::string& file) const;
 
-    const std::vector<std::string>& Faults() const { return _faults; }
+    /// Errors in the log since it began.
+    int FaultCount() const { return _faults.Count(); }
     /// Frames, average and 99th percentile of update and draw time, what was left behind.
     std::string Report() const;
 
@@ -72,8 +74,7 @@ private:
     float _pause = 0;
     std::vector<Planned> _planned;       ///< by time
     std::vector<float> _updates, _draws; ///< milliseconds
-    std::vector<std::string> _faults;
-    int _sink = 0;
+    FaultLog _faults;
     std::unique_ptr<class Window> _window;
 };
 

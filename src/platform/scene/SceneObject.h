@@ -73,6 +73,13 @@ public:
         if (C* found = Find<C>()) return *found;
         return Add<C>();
     }
+    /// The first among the direct children, switched on or off.
+    template<class C>
+    C* FindInDirectChildren() const {
+        for (const Transform* child : _transform->Children())
+            if (C* found = child->Owner().Find<C>()) return found;
+        return nullptr;
+    }
     /// Depth first, this object included.
     template<class C>
     C* FindInChildren(bool alsoInactive = false) const {
