@@ -75,7 +75,7 @@ TEST_F(StorageTest, SecureTextsComeBackOnlyWithTheirPassword) {
 TEST_F(StorageTest, FailedSavesAreLogged) {
     Platform::Files::CreateFolder(folder.Path() + "/preferences.json/in the way");
     storage.Save("a", "b");
-    for (int i = 0; i < 1000 && faults.empty(); ++i) {
+    for (int i = 0; i < 1000 && FaultCount() == 0; ++i) {
         Frames(1);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

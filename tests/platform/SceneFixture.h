@@ -21,6 +21,7 @@ protected:
     static void Frames(int count, float seconds = 0.1f) {
         for (int i = 0; i < count; ++i) Loop::RunFrame(seconds, false);
     }
+    int FaultCount() const { return _faults.Count(); }
     std::vector<std::string> TakeFaults() { return _faults.Take(); }
 
 private:
