@@ -1,5 +1,6 @@
-#include "app/gallery/Gallery.h"
-#include "platform/draw/SpriteRenderer.h"
+#include "app/gallery/Exhibits.h"
+#include "platform/scene/FieldCodecs.h"
+#include "platform/tween/Tween.h"
 
 namespace Quillmont::App {
 
@@ -7,49 +8,65 @@ using namespace Platform;
 
 namespace {
 
-UiRect& AddBox(UiRect& parent, Vec2 min, Vec2 max, const char* color) {
-    SceneObject& box = SceneObject::Create("Box", &parent);
-    box.GetRect().SetAnchors(min, max);
-    auto& renderer = box.Add<SpriteRenderer>();
-    renderer.SetSprite(std::make_shared<Sprite>(Texture::White()));
-    renderer.SetMode(ESpriteMode::Sliced);
-    renderer.SetColor(*ParseHexColor(color));
-    return box.GetRect();
+/// Keeps a picture as large as its object's rectangle.
+class Skin final : public Component {
+    COMPONENT(Skin)
+public:
+    void Wear(const char* picture) { _picture = AddFrame(GetTransform(), picture, {}, Owner().GetRect().Size()); }
+
+private:
+    void OnAwake() override { WantRectChanges(); }
+    void OnRectChanged() override {
+        const Rect rect = Owner().GetRect().LocalRect();
+        _picture->SetSize(rect.Size() / Sprite::PIXELS_PER_UNIT);
+        _picture->GetTransform().SetLocalPosition(rect.Center());
+    }
+    Ref<SpriteRenderer> _picture;
+};
+DECLARE_COMPONENT(Skin, Component) {}
+
+UiRect& AddPart(UiRect& parent, const char* picture, Vec2 min, Vec2 max) {
+    SceneObject& part = SceneObject::Create(picture, &parent);
+    part.GetRect().SetAnchors(min, max);
+    part.Add<Skin>().Wear(picture);
+    return part.GetRect();
 }
 
-void Fill(UiRect& box) { box.Owner().Get<SpriteRenderer>().SetSize(box.Size()); }
+/// A ribbon along the top, a button along the bottom, badges in the corners, and an inset that fills the rest.
+UiRect& AddWindow(UiRect& parent, Vec2 place, Vec2 size) {
+    UiRect& window = AddPart(parent, "frame-window", {0.5f, 0.5f}, {0.5f, 0.5f});
+    window.SetAnchoredPosition(place);
+    window.SetSize(size);
 
-/// A frame with a bar along each side, a badge in each corner and a stretched middle.
-void AddFrame(UiRect& parent, Vec2 place, Vec2 size) {
-    UiRect& frame = AddBox(parent, {0.5f, 0.5f}, {0.5f, 0.5f}, "#f3d2a2");
-    frame.SetAnchoredPosition(place);
-    frame.SetSize(size);
-    Fill(frame);
-    UiRect& middle = AddBox(frame, {0, 0}, {1, 1}, "#fff3dc");
-    middle.SetOffsetMin({40, 40});
-    middle.SetOffsetMax({-40, -100});
-    Fill(middle);
-    UiRect& ribbon = AddBox(frame, {0, 1}, {1, 1}, "#ee5a52");
-    ribbon.SetPivot({0.5f, 1});
-    ribbon.SetAnchoredPosition({0, -15});
-    ribbon.SetSizeDelta({-80, 70});
-    Fill(ribbon);
-    for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, 1}, Vec2{1, 1}, Vec2{1, 0}}) {
-        UiRect& badge = AddBox(frame, corner, corner, "#3fae4a");
-        badge.SetSize({50, 50});
-        badge.SetLocalAngles({0, 0, 45});
-        Fill(badge);
+    UiRect& inset = AddPart(window, "frame-inset", {0, 0}, {1, 1});
+    inset.SetOffsetMin({50, 170});
+    inset.SetOffsetMax({-50, -90});
+
+    UiRect& ribbon = AddPart(window, "ribbon-red", {0, 1}, {1, 1});
+    ribbon.SetSizeDelta({40, 130});
+
+    UiRect& button = AddPart(window, "button-green-medium", {0.5f, 0}, {1, 0});
+    button.SetPivot({1, 0});
+    button.SetAnchoredPosition({-50, 50});
+    button.SetSizeDelta({-50, 100});
+
+    for (const float side : {0.0f, 1.0f}) {
+        UiRect& badge = AddPart(window, "badge-blue", {side, 0}, {side, 0});
+        badge.SetSize({70, 70});
+        badge.SetAnchoredPosition({60 - 120 * side, 60});
     }
+    return window;
 }
 
 } // namespace
 
-/// Anchors, offsets and pivots: the same frame in four sizes, its parts keep to their sides.
+/// Anchors, offsets and pivots: the parts of a window keep to their sides, whatever its size.
 void RectsPage(const GalleryStage& stage) {
-    AddFrame(stage.canvas, {0, 600}, {900, 420});
-    AddFrame(stage.canvas, {-250, 50}, {400, 560});
-    AddFrame(stage.canvas, {250, 50}, {300, 300});
-    AddFrame(stage.canvas, {0, -600}, {960, 500});
+    AddWindow(stage.canvas, {0, 640}, {940, 420});
+    AddWindow(stage.canvas, {-270, 40}, {400, 600});
+    AddWindow(stage.canvas, {270, 40}, {440, 460});
+    UiRect& breathing = AddWindow(stage.canvas, {0, -610}, {500, 400});
+    Tweens::Size(breathing, {940, 540}, 1.5f).SetEase(EEase::InOutSine).SetLoops(-1, ELoopKind::BackAndForth);
 }
 
 } // namespace Quillmont::App
