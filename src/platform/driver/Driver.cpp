@@ -9,6 +9,7 @@
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/RoutineRunner.h"
+#include "platform/loop/Time.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/SceneRunner.h"
 #include "platform/tween/Tween.h"
@@ -40,13 +41,13 @@ Leftovers Leftovers::Count() {
             .sounds = AudioSource::CountPlaying()};
 }
 
-Driver::Driver(const DriverOptions& options) : _options(options) {
+Driver::Driver(const DriverOptions& options) : _options(options), _utcStart(Time::UtcMilliseconds()) {
     if (options.draws) _window = std::make_unique<Window>(Window::Options{.offscreen = true});
     SetSeed(options.seed);
     SetScreen(options.size);
 }
 
-Driver::~Driver() = default;
+Driver::~Driver() { Time::SetUtcMilliseconds(std::nullopt); }
 
 void Driver::SetSeed(std::uint64_t seed) {
     _options.seed = seed;
@@ -70,6 +71,7 @@ void Driver::Frame() {
     std::size_t due = 0;
     for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));
     _planned.erase(_planned.begin(), _planned.begin() + static_cast<std::ptrdiff_t>(due));
+    Time::SetUtcMilliseconds(_utcStart + static_cast<std::int64_t>(_now * 1000));
     Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws);
     const Loop::FrameTimes times = Loop::LastFrame();
     _updates.push_back(static_cast<float>(times.update * 1000));

@@ -25,7 +25,8 @@ struct DriverOptions {
 };
 
 /// Plays without a display: advances frames by steps of its own, touches and types on the road that real fingers and
-/// keys take, and remembers how long frames took and what went wrong. Points are in pixels from the lower left.
+/// keys take, and remembers how long frames took and what went wrong. The device's clock goes with its frames. Points
+/// are in pixels from the lower left.
 class Driver {
 public:
     explicit Driver(const DriverOptions& options = {});
@@ -71,6 +72,7 @@ private:
     DriverOptions _options;
     Base::Random _random{0};
     double _now = 0;
+    std::int64_t _utcStart; ///< milliseconds
     float _pause = 0;
     std::vector<Planned> _planned;       ///< by time
     std::vector<float> _updates, _draws; ///< milliseconds

@@ -10,6 +10,7 @@ struct Clocks {
     float step = 0, unscaledStep = 0, scale = 1;
     double now = 0, unscaledNow = 0;
     std::int64_t frame = 0;
+    std::optional<std::int64_t> utc;
 };
 Clocks clocks;
 
@@ -29,7 +30,10 @@ double RealNow() {
     return std::chrono::duration<double>(Steady::now() - start).count();
 }
 
+void SetUtcMilliseconds(std::optional<std::int64_t> now) { clocks.utc = now; }
+
 std::int64_t UtcMilliseconds() {
+    if (clocks.utc) return *clocks.utc;
     const auto since = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(since).count();
 }

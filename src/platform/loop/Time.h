@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 
 namespace Quillmont::Platform::Time {
 
@@ -18,6 +19,8 @@ void SetScale(float scale); ///< 0 freezes all that is scaled
 
 /// The device's clock.
 std::int64_t UtcMilliseconds();
+/// Takes its place until it is set to none: for tests, and for whoever plays faster than time passes.
+void SetUtcMilliseconds(std::optional<std::int64_t> now);
 /// Of local time at that moment.
 int UtcOffsetSeconds(std::int64_t utcMilliseconds);
 

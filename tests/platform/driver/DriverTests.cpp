@@ -50,6 +50,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
                                         "at 605 tap 1 1\n");
     for (const std::uint64_t seed : {0, 1, 2, 3}) {
         Driver driver({.seed = seed});
+        const std::int64_t began = Time::UtcMilliseconds();
         Input::Reset();
         log.text.clear();
         log.path = 0;
@@ -61,6 +62,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
         EXPECT_EQ(Screen::SafeArea(), Rect(0, 0, 1000, 1920));
         EXPECT_EQ(Device::LanguageName(), "Russian");
         EXPECT_LT(Time::UnscaledNow(), 10);
+        EXPECT_NEAR(static_cast<double>(Time::UtcMilliseconds() - began), 604000, 2000);
         Loop::Reset();
     }
 }
