@@ -13,14 +13,8 @@ void SoundsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
-        {"rects", RectsPage},
-        {"drawing", DrawingPage},
-        {"text", TextPage},
-        {"particles", ParticlesPage},
-        {"easings", EasingsPage},
-        {"tweens", TweensPage},
-        {"animators", AnimatorsPage},
-        {"sounds", SoundsPage},
+        {"rects", RectsPage},     {"drawing", DrawingPage}, {"text", TextPage},           {"particles", ParticlesPage},
+        {"easings", EasingsPage}, {"tweens", TweensPage},   {"animators", AnimatorsPage}, {"sounds", SoundsPage},
     };
     return PAGES;
 }

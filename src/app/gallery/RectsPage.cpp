@@ -32,7 +32,7 @@ UiRect& AddPart(UiRect& parent, const char* picture, Vec2 min, Vec2 max) {
     return part.GetRect();
 }
 
-/// A ribbon along the top, a button along the bottom, badges in the corners, and an inset that fills the rest.
+/// A ribbon along the top, a button along the bottom, a badge in a corner, and an inset that fills the rest.
 UiRect& AddWindow(UiRect& parent, Vec2 place, Vec2 size) {
     UiRect& window = AddPart(parent, "frame-window", {0.5f, 0.5f}, {0.5f, 0.5f});
     window.SetAnchoredPosition(place);
@@ -50,11 +50,9 @@ UiRect& AddWindow(UiRect& parent, Vec2 place, Vec2 size) {
     button.SetAnchoredPosition({-50, 50});
     button.SetSizeDelta({-50, 100});
 
-    for (const float side : {0.0f, 1.0f}) {
-        UiRect& badge = AddPart(window, "badge-blue", {side, 0}, {side, 0});
-        badge.SetSize({70, 70});
-        badge.SetAnchoredPosition({60 - 120 * side, 60});
-    }
+    UiRect& badge = AddPart(window, "badge-blue", {0, 0}, {0, 0});
+    badge.SetSize({70, 70});
+    badge.SetAnchoredPosition({100, 100});
     return window;
 }
 

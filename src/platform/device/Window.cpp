@@ -7,6 +7,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <vector>
 
 namespace Quillmont::Platform {
@@ -237,7 +238,7 @@ void Window::Run() {
         last = now;
         Present();
         // Where the display does not hold us back, the wanted rate does.
-        const double left = 1.0 / Loop::TargetFrameRate() - (Time::RealNow() - now);
+        const double left = 1.0 / std::max(1, Loop::TargetFrameRate()) - (Time::RealNow() - now);
         if (left > 0.002) SDL_Delay(static_cast<Uint32>(left * 1000));
     }
 }

@@ -1,7 +1,10 @@
 #include "platform/SceneFixture.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
+#include "platform/draw/Camera.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/driver/Script.h"
+#include "platform/input/ITouchable.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -82,6 +85,30 @@ TEST_F(DriverTests, FaultyLinesAreNamed) {
     }
     Driver driver;
     EXPECT_THROW(Script::Parse("tap \"Nobody\"").Play(driver), Base::Error);
+}
+
+class Knob final : public Component, public ITouchable {
+    COMPONENT(Knob)
+public:
+    bool IsTouchable() const override { return true; }
+};
+DECLARE_COMPONENT(Knob, Component) {}
+
+TEST_F(DriverTests, FindsWhatAPlayerSees) {
+    Driver driver({.size = {1000, 2000}});
+    SceneObject::Create("MainCamera").Add<Camera>().SetSize(10); // 100 pixels a unit
+    SceneObject& canvas = SceneObject::Create("canvas", nullptr, SceneObject::EKind::Ui);
+    canvas.GetTransform().SetLocalScale({0.01f, 0.01f, 0.01f});
+    canvas.GetRect().SetSizeDelta({1000, 2000});
+    SceneObject& knob = SceneObject::Create("Knob", &canvas.GetTransform());
+    knob.Add<Knob>();
+    knob.GetRect().SetAnchors({0, 1}, {0, 1});
+    knob.GetRect().SetAnchoredPosition({100, -200});
+    EXPECT_EQ(ScreenView::List(), "  Knob 50 150 100x100 Knob [touch]\n");
+    Script::Parse("tap \"Knob\"\nat 0.2 step 1").Play(driver);
+    EXPECT_EQ(log.text, "down 100 1800 up 100 1800 ");
+    knob.SetActive(false);
+    EXPECT_THROW(driver.Tap("Knob"), Base::Error);
 }
 
 TEST_F(DriverTests, CountsWhatIsLeftBehind) {
