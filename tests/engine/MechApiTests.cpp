@@ -46,7 +46,7 @@ TEST_F(MechApiTest, DrainsTheQueueBeforeItAsksTheReactorsInTheirOrder) {
         api.ScheduleAction(5, [] { Hear("fall"); });
     });
     api.SheduleUntilStabilisedAction([] { Hear("second"); });
-    test.round.Update(10); // an empty board is shuffled from 50 ms on
+    test.round.Update(10);
     EXPECT_EQ(Heard(), "") << "queueing alone runs nothing";
 
     test.round.FindMech<SecondReactor>()->unsettleCount = 1;

@@ -10,7 +10,7 @@
 /// What tests of rounds have in common: a small level from a picture of its board, and mechs of the test's own.
 namespace Quillmont::Match3::Testing {
 
-/// Rows of '.' for cells in play and '#' for others. Blocks are written as `{"id":...,"reqVer":...,"data":"..."}`.
+/// Rows of '.' for cells in play and '#' for others. Blocks take the place of the usual ones.
 struct TestLevel {
     std::vector<std::string> rows = {"...", "...", "..."};
     std::vector<GridRect> pages = {{0, 0, 11, 9}};
@@ -35,9 +35,10 @@ struct TestLevel {
             if (rows[i / colCount][i % colCount] != '#') cells.push_back(Base::ToText(i));
         for (const GridRect& page : pages)
             pageTexts.push_back(Base::Format("{{\"row\":{0},\"col\":{1}}}", page.row, page.col));
-        const auto add = [&all](std::string_view id, int version, std::string data) {
-            all.push_back(Base::Format("{{\"id\":\"{0}\",\"reqVer\":{1},\"data\":\"{2}\"}}", id, version,
-                                       Base::Replace(data, "\"", "\\\"")));
+        const auto add = [&all](std::string_view id, int version, const std::string& data) {
+            const std::string start = Base::Format("{{\"id\":\"{0}\"", id);
+            if (std::ranges::none_of(all, [&](const std::string& block) { return block.starts_with(start); }))
+                all.push_back(Block(id, version, data));
         };
         add("board", 3,
             Base::Format("{{\"rowCount\":{0},\"colCount\":{1},\"cells\":[{2}]}}", rows.size(), colCount,
@@ -52,6 +53,11 @@ struct TestLevel {
                Base::Join(all, ",") + "]}";
     }
 
+    static std::string Block(std::string_view id, int version, const std::string& data) {
+        return Base::Format("{{\"id\":\"{0}\",\"reqVer\":{1},\"data\":\"{2}\"}}", id, version,
+                            Base::Replace(data, "\"", "\\\""));
+    }
+
 private:
     static std::string GeneratorData(std::size_t generatorCount) {
         std::vector<std::string> layouts;
@@ -62,9 +68,10 @@ private:
     }
 };
 
-/// For boards that start empty: there is nothing to paint, and no turn to be found.
+/// For boards that start empty: there is nothing to paint, and never a need to shuffle.
 struct IdlePainterMech final : BaseMech, IPainterMech {
     static constexpr int ID = MechId::PAINTER;
+    bool CheckHasUnrelatedTurns(const CellSet&) const override { return true; }
 };
 
 /// The registry with mechs of the test in the rows of their ids; rounds have them whatever the level says.

@@ -1,6 +1,5 @@
 #pragma once
-#include "base/Random.h"
-#include <string>
+#include "m3/LevelDraft.h"
 
 namespace Quillmont::M3Tool {
 
@@ -9,14 +8,18 @@ struct RandomLevelOptions {
     int rowCount = 9;
     int colCount = 9;
     int colorCount = 4;
-    int holePercent = 0; ///< of the cells that are not in the top row
+    int holePercent = 0;  ///< of the cells that are not in the top row
     int boostPercent = 0; ///< of the new tiles
     int turnCount = 25;
+    int tileGoalCount = 1000;      ///< of the first colour; more than anyone reaches
+    std::vector<int> mechIds = {}; ///< elements beside the plain tiles: see LevelParts.h
 };
 
-/// Options that make boards of many shapes.
+/// Options that make boards of many shapes, with up to three kinds of elements that get along.
 RandomLevelOptions ChooseOptions(Base::Random& random);
-/// The text of a level file: a board with generators above every open column, and simple tiles to collect.
+/// A board with generators above every column, the elements, and some simple tiles to collect.
+LevelDraft DraftRandomLevel(const RandomLevelOptions& options, Base::Random& random);
+/// The text of the level file.
 std::string MakeRandomLevel(const RandomLevelOptions& options, Base::Random& random);
 
 } // namespace Quillmont::M3Tool

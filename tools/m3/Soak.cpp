@@ -21,8 +21,13 @@ void CheckRest(LevelRound& round) {
     if (!faults.empty()) throw Base::Error("at rest after " + Base::ToText(round.PassedTime()) + " ms:\n" + faults);
 }
 
+struct Tally {
+    std::atomic<int> moveCount = 0;
+    std::atomic<int> refusedCount = 0;
+};
+
 /// Plays a level at random, then its replay; empty when all went well.
-std::string PlayAndReplay(const std::string& levelText, int seed, std::atomic<int>& moveCount) {
+std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) {
     std::string replayText;
     try {
         PlayedLevel played(levelText, seed, nullptr);
@@ -36,7 +41,7 @@ std::string PlayAndReplay(const std::string& levelText, int seed, std::atomic<in
             replayText = played.round.GetEncodedReplay();
             throw;
         }
-        moveCount += player.MoveCount();
+        tally.moveCount += player.MoveCount();
         replayText = played.round.GetEncodedReplay();
         auto replay = std::make_shared<Replay>();
         if (TryLoadReplayFromString(replayText, *replay) != EDecodeErrorType::None)
@@ -46,7 +51,8 @@ std::string PlayAndReplay(const std::string& levelText, int seed, std::atomic<in
         second.RunToEndOfPlayback();
         if (second.Digest() != player.Digest()) throw Base::Error("the replay went another way");
     } catch (const LevelFault& fault) {
-        return fault.code >= 100 ? "" : fault.Message(); // a board that cannot be painted is no fault
+        if (fault.code != LevelLoadingResultCode::LEVEL_PAINT_FAILED) return fault.Message();
+        ++tally.refusedCount; // chance may make a board without a move
     } catch (const std::exception& error) {
         return Base::Format("{0}\nreplay: {1}\n", error.what(), replayText);
     }
@@ -58,7 +64,8 @@ int Run(Arguments& arguments) {
     const int roundCount = arguments.TakeNumber("--rounds", 1000);
     arguments.Finish();
 
-    std::atomic<int> next = 0, moveCount = 0;
+    std::atomic<int> next = 0;
+    Tally tally;
     std::mutex mutex;
     std::string firstFailure;
     const auto work = [&] {
@@ -66,7 +73,7 @@ int Run(Arguments& arguments) {
             const int seed = firstSeed + i;
             Base::Random random(static_cast<std::uint64_t>(seed));
             const std::string level = MakeRandomLevel(ChooseOptions(random), random);
-            const std::string failure = PlayAndReplay(level, seed, moveCount);
+            const std::string failure = PlayAndReplay(level, seed, tally);
             if (failure.empty()) continue;
             next = roundCount;
             const std::lock_guard lock(mutex);
@@ -76,7 +83,10 @@ int Run(Arguments& arguments) {
     std::vector<std::thread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     for (std::thread& thread : threads) thread.join();
-    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds with {1} moves are sound\n", roundCount, moveCount.load()) : firstFailure);
+    const int playedCount = roundCount - tally.refusedCount;
+    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds with {1} moves are sound, {2} boards had no move\n",
+                                                      playedCount, tally.moveCount.load(), tally.refusedCount.load())
+                                       : firstFailure);
     return firstFailure.empty() ? 0 : 1;
 }
 

@@ -131,10 +131,10 @@ struct IGoalMech {
     virtual Goal* FindRoundGoal(const IGoalProvideMech& /*provider*/, int /*subId*/) const { return nullptr; }
     virtual bool HasGoalOfProvider(const IGoalProvideMech&) const { return false; }
     virtual bool TestAllGoalsOfProviderComplete(const IGoalProvideMech&) const { return true; }
+    /// The round goals, then the special ones, each in the order of the level.
+    virtual std::span<Goal* const> Goals() const { return {}; }
     /// In the order in which goals matter to jets.
     virtual std::span<const RoundGoalGroupInfo> RoundGoalGroupInfos() const { return {}; }
-    /// The special goals that the mech receives, in the order of the level.
-    virtual std::vector<Goal*> GetSpecialGoals(const IGoalDestinationMech&) const { return {}; }
     /// Marks what would help the open round goals.
     virtual void MarkJetHitCellsForRoundGoals(IJetHitCellMarker&) {}
     virtual void AddGoalsLock(int /*providerMechId*/) {}
@@ -236,7 +236,13 @@ struct IJetMech {
     virtual void TriggerEffectForDebug(BoardCell& /*startCell*/) {}
 };
 
+struct IRobotMech {
+    /// From whoever was not ready for a robot, as soon as it may be.
+    virtual void OnReactorReadyStateChanged() {}
+};
+
 struct IBubbleMech {
+    virtual bool HasBubble(const Tile&) const { return false; }
     virtual void TryGenerateBubbleOnTile(Tile&) {}
 };
 

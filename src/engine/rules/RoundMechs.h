@@ -94,7 +94,7 @@ using AllCapabilities = CapabilityLists<
     IInputMech, INearbyPosActionMech, IBoostTileTriggerActionMech, IGravityMech, ISwapMech, IHitMech, IMatchMech,
     ISpawnMech, IShuffleMech, ITurnMech, IGoalMech, IFinishMech, IFailProlongMech, IMagicTimeMech, IStartBonusMech,
     IBoostActionMech, IMegaBoostMech, IProgressionMech, IGeneratorMech, IPainterMech, ISimpleTileMech, IPipeMech,
-    IPortalMech, IWaterMech, IJetMech, IBubbleMech, IEventTokenMech, ITutorialMech>;
+    IPortalMech, IWaterMech, IJetMech, IBubbleMech, IRobotMech, IEventTokenMech, ITutorialMech>;
 
 /// The mechs of one round, in registry order. It owns them.
 class RoundMechs {

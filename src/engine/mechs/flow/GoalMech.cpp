@@ -56,13 +56,15 @@ void GoalMech::Load(Level& level) {
     _reactMechs = Api().GetMechsOfType<IGoalReactMech>();
     for (const GoalLevelMech::Goal& data : level.GetMech<GoalLevelMech>().goals) {
         const bool isRoundGoal = data.destMechId == MechId::GOAL;
-        if (isRoundGoal && _roundGoals.size() == MAX_GOAL_COUNT) throw M3Exception(*this, "Too many goals!");
+        if (isRoundGoal && _roundGoalCount == MAX_GOAL_COUNT) throw M3Exception(*this, "Too many goals!");
         auto* provider = Api().FindMech<IGoalProvideMech>(data.srcMechId);
         if (!provider) throw M3Exception(*this, "Goal provider mech is not found!");
         Goal& goal = *_allGoals.emplace_back(
             std::make_unique<Goal>(data, *provider, Api().FindMech<IGoalDestinationMech>(data.destMechId)));
-        (isRoundGoal ? _roundGoals : _specialGoals).push_back(&goal);
-        if (isRoundGoal) AddToGroup(goal);
+        if (isRoundGoal) {
+            _goals.insert(_goals.begin() + static_cast<std::ptrdiff_t>(_roundGoalCount++), &goal);
+            AddToGroup(goal);
+        } else _goals.push_back(&goal);
     }
     Base::ListSort(_roundGoalGroupInfos, [](const RoundGoalGroupInfo& a, const RoundGoalGroupInfo& b) {
         return a.provideMech->GoalPriority() - b.provideMech->GoalPriority();
@@ -79,29 +81,27 @@ void GoalMech::AddToGroup(Goal& goal) {
 int GoalMech::TryPostLoad(Level&) {
     // Grass sacks lock the goals of the grass that is still in them.
     if (!Api().IsPostLoaded(MechId::GRASS_SACK)) return LevelLoadingResultCode::NOT_READY;
-    if (_roundGoals.empty()) return LevelLoadingResultCode::NO_ROUND_GOALS;
-    if (std::ranges::any_of(_roundGoals, &Goal::IsComplete))
+    if (_roundGoalCount == 0) return LevelLoadingResultCode::NO_ROUND_GOALS;
+    if (std::ranges::any_of(RoundGoals(), &Goal::IsComplete))
         return LevelLoadingResultCode::ROUND_GOAL_COMPLETE_ON_START;
-    if (std::ranges::any_of(_specialGoals, &Goal::IsComplete))
-        return LevelLoadingResultCode::SPECIAL_GOAL_COMPLETE_ON_START;
+    if (std::ranges::any_of(_goals, &Goal::IsComplete)) return LevelLoadingResultCode::SPECIAL_GOAL_COMPLETE_ON_START;
     return LevelLoadingResultCode::OK;
 }
 
-bool GoalMech::TestAllRoundGoalsCompleted() const { return std::ranges::all_of(_roundGoals, &Goal::IsComplete); }
+bool GoalMech::TestAllRoundGoalsCompleted() const { return std::ranges::all_of(RoundGoals(), &Goal::IsComplete); }
 
 void GoalMech::ForceAllGoalsCompleteForDebug() {
     if (listener) listener->OnBeforeAllGoalsForcedCompleteForDebug();
-    for (Goal* goal : _roundGoals) goal->ForceCompleteForDebug();
+    for (Goal* goal : RoundGoals()) goal->ForceCompleteForDebug();
 }
 
 void GoalMech::TryIncrementGoalCount(const IGoalProvideMech& provider, int delta, int subId) {
-    ForEachGoal([&](Goal& goal) {
-        if (&goal.ProviderMech() == &provider && goal.SubId() == subId) goal.IncrementCount(delta);
-    });
+    for (Goal* goal : _goals)
+        if (&goal->ProviderMech() == &provider && goal->SubId() == subId) goal->IncrementCount(delta);
 }
 
 Goal* GoalMech::FindRoundGoal(const IGoalProvideMech& provider, int subId) const {
-    for (Goal* goal : _roundGoals)
+    for (Goal* goal : RoundGoals())
         if (&goal->ProviderMech() == &provider && goal->SubId() == subId) return goal;
     return nullptr;
 }
@@ -115,28 +115,19 @@ bool GoalMech::TestAllGoalsOfProviderComplete(const IGoalProvideMech& provider) 
         _allGoals, [&](const auto& goal) { return &goal->ProviderMech() != &provider || goal->IsComplete(); });
 }
 
-std::vector<Goal*> GoalMech::GetSpecialGoals(const IGoalDestinationMech& destMech) const {
-    std::vector<Goal*> goals;
-    std::ranges::copy_if(_specialGoals, std::back_inserter(goals),
-                         [&](const Goal* goal) { return goal->DestMech() == &destMech; });
-    return goals;
-}
-
 void GoalMech::AddGoalsLock(int providerMechId) {
-    ForEachGoal([&](Goal& goal) {
-        if (goal.ProviderMechId() == providerMechId) goal.AddCompletionLock();
-    });
+    for (Goal* goal : _goals)
+        if (goal->ProviderMechId() == providerMechId) goal->AddCompletionLock();
 }
 
 void GoalMech::RemoveGoalsLock(int providerMechId) {
-    ForEachGoal([&](Goal& goal) {
-        if (goal.ProviderMechId() == providerMechId) goal.RemoveCompletionLock();
-    });
+    for (Goal* goal : _goals)
+        if (goal->ProviderMechId() == providerMechId) goal->RemoveCompletionLock();
 }
 
 std::vector<M3CountRelation> GoalMech::RoundGoalProgress() const {
     std::vector<M3CountRelation> progress;
-    for (const Goal* goal : _roundGoals) progress.push_back(goal->progress);
+    for (const Goal* goal : RoundGoals()) progress.push_back(goal->progress);
     return progress;
 }
 

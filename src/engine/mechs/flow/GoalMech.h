@@ -23,7 +23,8 @@ public:
     void LoadState(const MechState& state) override;
 
     /// The goals to win by, in the order of the level.
-    const std::vector<Goal*>& RoundGoals() const { return _roundGoals; }
+    std::span<Goal* const> RoundGoals() const { return Goals().first(_roundGoalCount); }
+    std::span<Goal* const> Goals() const override { return _goals; }
     bool TestAllRoundGoalsCompleted() const override;
     void ForceAllGoalsCompleteForDebug() override;
     void TryIncrementGoalCount(const IGoalProvideMech& provider, int delta, int subId) override;
@@ -31,7 +32,6 @@ public:
     bool HasGoalOfProvider(const IGoalProvideMech& provider) const override;
     bool TestAllGoalsOfProviderComplete(const IGoalProvideMech& provider) const override;
     std::span<const RoundGoalGroupInfo> RoundGoalGroupInfos() const override { return _roundGoalGroupInfos; }
-    std::vector<Goal*> GetSpecialGoals(const IGoalDestinationMech& destMech) const override;
     void AddGoalsLock(int providerMechId) override;
     void RemoveGoalsLock(int providerMechId) override;
     std::vector<M3CountRelation> RoundGoalProgress() const override;
@@ -42,16 +42,9 @@ public:
 private:
     struct State;
     void AddToGroup(Goal& goal);
-    /// The round goals, then the special ones.
-    template<class F>
-    void ForEachGoal(F visit) const {
-        for (Goal* goal : _roundGoals) visit(*goal);
-        for (Goal* goal : _specialGoals) visit(*goal);
-    }
-
     std::vector<std::unique_ptr<Goal>> _allGoals; ///< in the order of the level
-    std::vector<Goal*> _roundGoals;
-    std::vector<Goal*> _specialGoals;
+    std::vector<Goal*> _goals;                    ///< the round goals first
+    std::size_t _roundGoalCount = 0;
     std::vector<RoundGoalGroupInfo> _roundGoalGroupInfos;
     std::span<IGoalReactMech* const> _reactMechs;
 };

@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/mechs/shared/CellAnswers.h"
+#include "engine/mechs/shared/CellElementMech.h"
+
+namespace Quillmont::Match3 {
+
+/// One cell of a plant. All kinds of plants share the slot of the cells.
+class SpreadableElement : public CellElement {
+public:
+    const BaseMech* parentMech = nullptr;
+};
+
+struct ISpreadableElementMechListener {
+    virtual void OnElementLevelChanged(BoardCell& cell, int level) = 0;
+    virtual void OnElementDestroyed(BoardCell& cell) = 0;
+    virtual void OnElementSpawn(BoardCell& cell, int level, Tile* tileToKill) = 0;
+};
+
+/// Plants that grow over the board: after every turn in which none of them was harmed one spreads into a cell beside
+/// it, and one that is not fully grown gains a level. A kind of plant names its ID, its highest level and its place
+/// among the reactions to a stable round.
+class SpreadableElementMech
+    : public CellElementMech<SpreadableElementMech, SpreadableElement, &BoardCell::spreadableElement>,
+      public Occupier<SpreadableElementMech>,
+      public ParquetVeto<SpreadableElementMech>,
+      public BeltVeto<SpreadableElementMech>,
+      public RobotVictim<SpreadableElementMech>,
+      public IWeakHitSenseMech,
+      public ITurnReactMech,
+      public IStabilizationReactMech {
+public:
+    static constexpr int GOAL_PRIORITY = 3;
+    static constexpr int HIT_REACT_ORDER = HitOrder::ELEMENTS;
+    ISpreadableElementMechListener* listener = nullptr;
+
+    explicit SpreadableElementMech(int elementMaxLevel) : _elementMaxLevel(elementMaxLevel) {}
+    void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
+    void LoadState(const MechState& state) override;
+
+    SpreadableElement* FindElement(const BoardCell& cell) const {
+        SpreadableElement* element = cell.spreadableElement;
+        return element && element->parentMech == this ? element : nullptr;
+    }
+    void ReactOnElementHit(SpreadableElement& element, const Hit& hit);
+    void RemoveElement(SpreadableElement& element) { RemoveElement(element, element.level); }
+
+    void OnTurnSpend() override { _needAdvancementOnStabilization = true; }
+    void ReactOnSystemStabilization() override;
+
+private:
+    enum class ENeighbour { AnyLevelThatMaySpread, MaxLevel };
+
+    void RemoveElement(SpreadableElement& element, int stepCount);
+    void TrySpreadSomeElement();
+    void SpawnElementAtCell(BoardCell& cell);
+    void TryLevelUpSomeElement();
+    void CollectElementsToLevelUp(bool besideFullyGrown);
+    bool TestCellHasAdjActiveElement(const BoardCell& cell, ENeighbour wanted) const;
+    bool IsActive(const BoardCell& cell) const { return Api().TestActivityAllowedAtCell(cell) && cell.IsUnhidden(); }
+    bool AllowsSpreading(const BoardCell& from, const BoardCell& to) const;
+
+    const int _elementMaxLevel;
+    std::span<ISpreadableElementSpawnAffectMech* const> _spawnAffectMechs;
+    bool _needAdvancementOnStabilization = false; ///< a turn was spent, and no element was harmed since
+    std::vector<BoardCell*> _candidateCells;
+    std::vector<SpreadableElement*> _candidates;
+};
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,132 @@
+#pragma once
+#include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/GoalBook.h"
+#include "engine/mechs/shared/JetUtil.h"
+
+namespace Quillmont::Match3 {
+
+/// Something that stands in one cell and takes as many hits as its level says. It stays readable after its end, as long
+/// as the round lasts.
+struct CellElement {
+    BoardCell* cell = nullptr;
+    int level = 1;
+};
+
+/// The base of mechs whose elements stand in single cells and count for one goal: boxes, cameras, bushes, sculpts. It
+/// keeps the elements, their slot in the cells and the goal, and answers hits, pages and jets. M is the mech itself, E
+/// its element, SLOT the field of the cell that points to it.
+///
+/// M names GOAL_PRIORITY and HIT_REACT_ORDER, loads its elements with AddElement, and says what a hit does and how an
+/// element goes:
+///     void ReactOnElementHit(E& element, const Hit& hit);
+///     void RemoveElement(E& element);
+/// What the elements are in the way of comes from the mixins in CellAnswers.h.
+template<class M, class E, auto SLOT>
+class CellElementMech : public BaseMech, public ICellHitReactMech, public IGoalProvideMech {
+public:
+    using Element = E;
+    /// In the order of loading; one that a belt has moved comes last.
+    const std::vector<E*>& Elements() const { return _elements; }
+    E* FindElement(const BoardCell& cell) const { return static_cast<E*>(cell.*SLOT); }
+    Goal* MainGoal() const { return _goal.MainGoal(); }
+
+    // --- Hits
+    int HitReactOrder() const override { return M::HIT_REACT_ORDER; }
+    /// An element shields its cell, against questions too.
+    void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
+        E* element = Self().FindElement(cell);
+        if (!element) return;
+        hit.Stop();
+        if (!hit.IsHypo()) Self().ReactOnElementHit(*element, hit);
+    }
+    bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return Self().FindElement(cell); }
+    void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker& marker, BoardCell& cell, Hit&) override {
+        marker.MarkHitCell(&cell, Self().FindElement(cell)->level);
+    }
+
+    // --- The goal
+    int GoalPriority() const override { return M::GOAL_PRIORITY; }
+    bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
+                                                    const GridRect& nextPageArea) const override {
+        return std::ranges::none_of(_elements, [&](const E* element) {
+            return currentPageArea.HasCell(element->cell->Pos()) && !nextPageArea.HasCell(element->cell->Pos());
+        });
+    }
+    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
+    void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }
+
+    // --- For CellAnswers
+    bool Closes(const BoardCell& cell) const { return Self().FindElement(cell); }
+    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const {
+        Self().MarkOne(marker, *Self().FindElement(cell));
+    }
+    void Open(BoardCell& cell) { Self().RemoveElement(*Self().FindElement(cell)); }
+    void MarkOne(IJetHitCellMarker& marker, const E& element) const {
+        JetUtil::TryMarkHitCellsForVisibleCellHitReaction(marker, Api(), *element.cell, *this, element.level);
+    }
+    /// With search also where more of them may be hidden.
+    void MarkAll(IJetHitCellMarker& marker, bool withSearch) const {
+        for (const E* element : _elements) Self().MarkOne(marker, *element);
+        if (withSearch) JetUtil::MarkHitCellsForProbableTileSlotUnhides(marker, Api());
+    }
+    void PutIntoCell(E& element, BoardCell& cell) {
+        element.cell = &cell;
+        cell.*SLOT = &element;
+        _elements.push_back(&element);
+    }
+    /// It still knows where it stood.
+    void TakeOutOfCell(E& element) {
+        _elements.erase(std::ranges::find(_elements, &element));
+        element.cell->*SLOT = nullptr;
+    }
+
+    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
+    void SaveState(MechState& state) const override {
+        auto& saved = static_cast<State&>(state);
+        for (E* element : _elements) saved.elements.push_back({element, *element});
+        saved.fineCount = _goal.SaveState();
+    }
+    void LoadState(const MechState& state) override {
+        const auto& saved = static_cast<const State&>(state);
+        _elements.clear();
+        for (const auto& [element, content] : saved.elements) {
+            *element = content;
+            _elements.push_back(element);
+        }
+        _goal.LoadState(saved.fineCount);
+    }
+
+protected:
+    struct State : MechState {
+        std::vector<std::pair<E*, E>> elements;
+        std::optional<M3CountRelation> fineCount;
+    };
+
+    /// Whoever waited beside the cell may now fall into it.
+    void UpdateGravityAround(const BoardCell& cell) const {
+        for (BoardCell* near : cell.EnumerateAdjCells()) Api().GravityMech().UpdateStateInCell(*near);
+    }
+    E& AddElement(GridCell pos, int level) {
+        E& element = _pool.GetItem();
+        element.level = level;
+        PutIntoCell(element, *Api().GetBoardCell(pos));
+        return element;
+    }
+    /// Of all levels together, where the goal asks for every element.
+    void StartFineCount() {
+        int total = 0;
+        for (const E* element : _elements) total += element->level;
+        if (_goal.AsksForAll(static_cast<int>(_elements.size()))) _goal.StartFineCount(total);
+    }
+
+    M& Self() { return static_cast<M&>(*this); }
+    const M& Self() const { return static_cast<const M&>(*this); }
+
+    GoalBook _goal{*this};
+    M3Pool<E> _pool; ///< of elements that come and go; others stay in it to the end of the round
+
+private:
+    std::vector<E*> _elements;
+};
+
+} // namespace Quillmont::Match3

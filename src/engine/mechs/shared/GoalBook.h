@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/mechs/flow/Goal.h"
+#include "engine/rules/MechApi.h"
+
+namespace Quillmont::Match3 {
+
+/// What a mech has to do with the goal of its elements. When the goal asks for all of them, a finer count can stand
+/// beside it, in single hits.
+class GoalBook {
+public:
+    template<class Mech>
+    explicit GoalBook(Mech& mech) : _mech(mech), _provider(mech) {}
+
+    /// In TryPostLoad, first of all.
+    void PostLoad() { _mainGoal = _mech.Api().GoalMech().FindRoundGoal(_provider, 0); }
+    Goal* MainGoal() const { return _mainGoal; } ///< none in levels that do not ask for the elements
+    /// True as well without a goal.
+    bool IsDone() const { return !_mainGoal || _mainGoal->IsComplete(); }
+    bool AsksForAll(int elementCount) const { return _mainGoal && _mainGoal->progress.TotalCount() == elementCount; }
+
+    /// What is done when the round starts does not count.
+    void StartFineCount(int total, int done = 0) { _fineCount = M3CountRelation(total, done, true); }
+    /// Nothing without a finer count; nor does the next.
+    void AddSteps(int count) {
+        if (_fineCount) _fineCount->Increment(count);
+    }
+    /// For elements that grow: what is complete stays so.
+    void AddStepsUntilComplete(int count) {
+        if (_fineCount && !_fineCount->IsComplete()) _fineCount->Increment(count);
+    }
+    void AddOne() { _mech.Api().GoalMech().TryIncrementGoalCount(_provider, 1, 0); }
+
+    /// The finest there is, for GetAccurateRoundGoalProgress.
+    const M3CountRelation* Progress() const {
+        if (_fineCount) return &*_fineCount;
+        return _mainGoal ? &_mainGoal->progress : nullptr;
+    }
+
+    std::optional<M3CountRelation> SaveState() const { return _fineCount; }
+    void LoadState(const std::optional<M3CountRelation>& fineCount) { _fineCount = fineCount; }
+
+private:
+    const BaseMech& _mech;
+    const IGoalProvideMech& _provider;
+    Goal* _mainGoal = nullptr;
+    std::optional<M3CountRelation> _fineCount;
+};
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/mechs/shared/GoalBook.h"
+#include "engine/mechs/shared/JetUtil.h"
+#include "engine/mechs/shared/TileStock.h"
+#include "engine/mechs/shared/VariantSources.h"
+
+namespace Quillmont::Match3 {
+
+/// The base of mechs whose elements lie among the tiles and count for one goal. It keeps the stock and the goal, and
+/// answers pages, generators and jets; what a hit does is the mech's own.
+template<class T>
+class OwnTileMech : public BaseMech, public ITileOwnMech, public IGoalProvideMech, public ITileVariantMaker {
+public:
+    /// In the order of making.
+    const std::vector<T*>& Tiles() const { return _stock.Tiles(); }
+    Goal* MainGoal() const { return _goal.MainGoal(); }
+
+    void OnBeforeTileKill(Tile& tile, bool) override {
+        if (T* own = _stock.Remove(tile)) OnOwnTileDeath(*own);
+    }
+    void ReactOnProgressionPageChanged() override { _stock.ReactOnProgressionPageChanged(); }
+    void OnTileEnteredActivePage(Tile& tile) override { _stock.OnTileEnteredActivePage(tile); }
+    void OnTileLeftActivePage(Tile& tile) override { _stock.OnTileLeftActivePage(tile); }
+    bool WillHaveEffectOnOwnTileStrongHit(const Tile&) const override { return true; }
+    void MarkJetHitCellsForOwnTileRemovalFromCell(IJetHitCellMarker& marker, Tile& tile) override {
+        JetUtil::MarkHitCellsForTileHitReaction(marker, Api(), tile, HitsLeft(static_cast<T&>(tile)));
+    }
+    void MarkJetHitCellsForOwnTileHitStopReactionRemoval(IJetHitCellMarker&, Tile&, Hit&) override {}
+
+    bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
+        return _stock.AllowsGeneration(checkCreationAllowed);
+    }
+
+    bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
+                                                    const GridRect& nextPageArea) const override {
+        return _stock.AllowsPageSwitch(currentPageArea, nextPageArea);
+    }
+    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
+    void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Harvest(marker, true); }
+
+    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
+    void SaveState(MechState& state) const override {
+        static_cast<State&>(state).stock = _stock.SaveState();
+        static_cast<State&>(state).fineCount = _goal.SaveState();
+    }
+    void LoadState(const MechState& state) override {
+        _stock.LoadState(static_cast<const State&>(state).stock);
+        _goal.LoadState(static_cast<const State&>(state).fineCount);
+    }
+
+protected:
+    struct State : MechState {
+        typename TileStock<T>::State stock;
+        std::optional<M3CountRelation> fineCount;
+    };
+
+    /// How many hits the tile still takes.
+    virtual int HitsLeft(const T&) const { return 1; }
+    /// Whatever kills it.
+    virtual void OnOwnTileDeath(T&) {}
+
+    /// Marks every tile in sight for jets; with search also where more of them come from or may be hidden.
+    void Harvest(IJetHitCellMarker& marker, bool withSearch) const {
+        for (const T* tile : _stock)
+            JetUtil::TryMarkHitCellsForVisibleTileHitReaction(marker, Api(), *tile, HitsLeft(*tile));
+        if (withSearch) JetUtil::MarkHitCellsForVisibleTileGenerationOrProbableSearch(marker, Api(), {Id()});
+    }
+    /// The cell stays closed for so many milliseconds, while the end of the tile is shown.
+    void KillTile(T& tile, int cellLockTime) {
+        if (tile.fixedCell) Api().AddTemporaryCellLock(*tile.fixedCell, cellLockTime);
+        Api().KillTile(tile);
+    }
+
+    TileStock<T> _stock{*this};
+    GoalBook _goal{*this};
+};
+
+/// Adds that the tiles are in the way, so that jets go for them when no goal asks for anything.
+template<class Base>
+class HinderingTiles : public Base, public IHinderingMech {
+public:
+    void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override { this->Harvest(marker, false); }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override {
+        return cell.fixedTile && cell.fixedTile->ParentMech() == this;
+    }
+};
+
+} // namespace Quillmont::Match3

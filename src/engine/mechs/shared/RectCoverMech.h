@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/CellAnswers.h"
+
+namespace Quillmont::Match3 {
+
+/// Covers a rectangle of cells. It stays readable after its end, as long as the round lasts.
+struct RectCover {
+    GridRect rect;
+    std::vector<BoardCell*> cells; ///< row by row
+};
+
+/// The base of blankets and wallpapers: nothing under them moves, matches or is hit, until the cells come free row by
+/// row. M says what a hit does and how a cover is marked for jets (see CellAnswers.h), and hears
+/// OnCoverRemovalStarted(cover). SLOT is the field of the cells that points to the cover.
+template<class M, class Cover, auto SLOT>
+class RectCoverMech : public BaseMech,
+                      public CoverVetoes<M>,
+                      public IHidingMech,
+                      public ICellHitReactMech,
+                      public IDirectionHitReactMech {
+public:
+    /// Those that still cover something, in the order of the level.
+    const std::vector<Cover*>& Covers() const { return _covers; }
+    bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
+
+    bool HidesTileSlotAtCell(const BoardCell& cell) const override { return Closes(cell); }
+    int HitReactOrder() const override { return HitOrder::COVER; }
+    void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) override {
+        if (from.*SLOT && from.*SLOT == to.*SLOT) hit.Stop();
+    }
+
+protected:
+    Cover& AddCover(const GridRect& rect) {
+        Cover& cover = _pool.GetItem();
+        cover.rect = rect;
+        for (const GridCell pos : rect.Cells()) {
+            BoardCell& cell = *Api().GetBoardCell(pos);
+            cell.*SLOT = &cover;
+            cover.cells.push_back(&cell);
+            Api().AddMatchingAtCellLock(cell);
+        }
+        _covers.push_back(&cover);
+        return cover;
+    }
+
+    /// The border must lie on the board, and nothing may lie half under a cover.
+    int CheckCovers(int disabledCellCode, int partialObjectCode) const {
+        for (const Cover* cover : _covers)
+            for (const GridCell pos : cover->rect.BoundCells())
+                if (!Api().GetBoardCell(pos)->IsEnabled()) return disabledCellCode;
+        for (const IMultiCellObjectOwnMech* mech : Api().template GetMechsOfType<IMultiCellObjectOwnMech>())
+            for (const Cover* cover : _covers)
+                for (const BoardCell* cell : cover->cells)
+                    if (const IMultiCellObject* object = mech->GetMultiCellObjectAtCell(*cell))
+                        for (const BoardCell* own : object->EnumerateOwnCells())
+                            if (!cover->rect.HasCell(own->Pos())) return partialObjectCode;
+        return LevelLoadingResultCode::OK;
+    }
+
+    void StartRemoval(Cover& cover) {
+        constexpr int ROW_REMOVAL_TIME = 200;
+        for (BoardCell* cell : cover.cells) cell->*SLOT = nullptr;
+        _covers.erase(std::ranges::find(_covers, &cover));
+        Api().AddCellsLock(cover.cells);
+        static_cast<M&>(*this).OnCoverRemovalStarted(cover);
+        const int rowCount = cover.rect.rowCount;
+        for (int row = 0; row < rowCount; ++row)
+            Api().ScheduleAction((row + 1) * ROW_REMOVAL_TIME, [this, &cover, row] { FreeRow(cover, row); });
+        Api().ScheduleAction(rowCount * ROW_REMOVAL_TIME, [this, &cover] { AllowMatches(cover); });
+    }
+
+private:
+    void FreeRow(const Cover& cover, int row) {
+        const auto colCount = static_cast<std::size_t>(cover.rect.colCount);
+        const std::span<BoardCell* const> cells =
+            std::span(cover.cells).subspan(static_cast<std::size_t>(row) * colCount, colCount);
+        Api().OnGravityRouteAffected(cells);
+        for (BoardCell* cell : cells) Api().OnFixTilesInCellAffected(*cell);
+        Api().RemoveCellsLock(cells);
+        for (const BoardCell* cell : cells)
+            for (BoardCell* near : cell->EnumerateAdjCells()) Api().GravityMech().UpdateStateInCell(*near);
+    }
+    void AllowMatches(const Cover& cover) {
+        for (BoardCell* cell : cover.cells) Api().RemoveMatchingAtCellLock(*cell);
+        Api().MatchMech().TryDetectMatchInCells(Api().UnhiddenCells());
+    }
+
+    M3Pool<Cover> _pool;
+    std::vector<Cover*> _covers;
+};
+
+} // namespace Quillmont::Match3

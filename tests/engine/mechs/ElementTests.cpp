@@ -1,0 +1,209 @@
+#include "engine/TestRound.h"
+#include "engine/mechs/blockers/BoxMech.h"
+#include "engine/mechs/blockers/CameraMech.h"
+#include "engine/mechs/covers/SpreadableElementLevelMech.h"
+#include "engine/mechs/covers/SpreadableElementMech.h"
+#include "engine/mechs/shared/GroupedTargets.h"
+#include "engine/mechs/shared/RollUp.h"
+#include "engine/mechs/tiles/CoinMech.h"
+#include "engine/mechs/tiles/CookieMech.h"
+#include "engine/mechs/tiles/KeyMech.h"
+
+using namespace Quillmont;
+using namespace Quillmont::Match3;
+using namespace Quillmont::Match3::Testing;
+
+namespace {
+
+std::string Goals(int mechId, int count, int mode = 0) {
+    return TestLevel::Block(
+        "goal", 81,
+        Base::Format(R"({{"goals":[{{"dmi":20,"smi":{0},"c":{1},"si":0,"a":{2}}}]}})", mechId, count, mode));
+}
+
+void HitCell(TestRound& test, int row, int col, EHitStrength strength = EHitStrength::Strong) {
+    test.api.HitMech().HitOneCellOnly(test.Cell(row, col), strength, 0, 0);
+}
+
+int GoalCount(TestRound& test) { return test.api.GoalMech().RoundGoalProgress().front().CurrentCount(); }
+
+} // namespace
+
+TEST(Cookies, CountSingleHitsWhenAllOfThemAreAskedFor) {
+    TestRound test(
+        {.rows = {"...", "..."},
+         .blocks = {Goals(MechId::COOKIE, 5),
+                    TestLevel::Block("cookie", 55, R"({"maxTotal":5,"cookies":[{"p":3,"l":2},{"p":4,"l":1}]})")}});
+    CookieMech& cookies = *test.round.FindMech<CookieMech>();
+    const M3CountRelation& steps = *cookies.GetAccurateRoundGoalProgress(0);
+    EXPECT_EQ(steps.TotalCount(), 9); // one hit was never needed
+    HitCell(test, 1, 0, EHitStrength::Weak);
+    EXPECT_EQ(cookies.Tiles()[0]->level, 1);
+    EXPECT_EQ(steps.CurrentCount(), 1);
+    HitCell(test, 1, 0);
+    EXPECT_EQ(cookies.Tiles().size(), 1u);
+    EXPECT_EQ(GoalCount(test), 1);
+    test.api.KillTile(*cookies.Tiles()[0]);
+    EXPECT_EQ(GoalCount(test), 1) << "only hits count for the goal";
+    EXPECT_EQ(steps.CurrentCount(), 3);
+
+    TileGenerationSource& source = cookies.GetOwnTileGenerationSource(2);
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_TRUE(source.IsEnabledForGeneratorMech(true));
+        EXPECT_EQ(static_cast<LevelTile&>(source.CreateTile()).level, 2);
+    }
+    EXPECT_FALSE(source.IsEnabledForGeneratorMech(true)) << "five were made";
+    EXPECT_TRUE(source.IsEnabledForGeneratorMech(false));
+}
+
+TEST(Cookies, StopLines) {
+    TestRound test({.rows = {"..."}, .blocks = {TestLevel::Block("cookie", 55, R"({"cookies":[{"p":1,"l":2}]})")}});
+    HitWave line(EHitStrength::Strong, 0, 1, true), blast(EHitStrength::Strong, 0, 2);
+    test.api.HitMech().HitCell(test.Cell(0, 1), blast);
+    EXPECT_FALSE(blast.IsStopped());
+    test.api.HitMech().HitCell(test.Cell(0, 1), line);
+    EXPECT_TRUE(line.IsStopped());
+}
+
+TEST(Box, ShutsItsTileInUntilTheLastHit) {
+    TestRound test(
+        {.rows = {"...", "..."},
+         .blocks = {Goals(MechId::BOX, 1), TestLevel::Block("box", 55, R"({"boxes":[{"p":3,"l":2}]})"),
+                    TestLevel::Block("simple-tile", 55, R"({"tiles":[{"p":3,"c":1}],"noTiles":[0,1,2,4,5]})")}});
+    BoardCell& cell = test.Cell(1, 0);
+    Tile& above = test.Put(0, 0, 2);
+    test.Settle();
+    EXPECT_FALSE(cell.fixedTile);
+    EXPECT_EQ(above.fixedCell, &test.Cell(1, 1)) << "it can only fall aside";
+    EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&cell));
+    HitCell(test, 1, 0, EHitStrength::Weak);
+    EXPECT_EQ(cell.box->level, 1);
+    HitCell(test, 1, 0);
+    EXPECT_FALSE(cell.box);
+    EXPECT_EQ(GoalCount(test), 1);
+    EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&cell)) << "the tile is on its way back";
+    test.round.Update(1);
+    ASSERT_TRUE(cell.fixedTile);
+    EXPECT_EQ(cell.fixedTile->ColorId(), 1);
+    test.Settle();
+    EXPECT_EQ(cell.tileFixLockCount + cell.tileMovingLockCount, 0);
+}
+
+TEST(Camera, StaysUntilThereAreEnoughPhotos) {
+    TestRound test({.rows = {"..."},
+                    .blocks = {Goals(MechId::CAMERA, 2), TestLevel::Block("camera", 58, R"({"cameras":[0,2]})")}});
+    HitCell(test, 0, 0);
+    EXPECT_TRUE(test.api.TestCellTileSlotOccupied(test.Cell(0, 0)));
+    HitCell(test, 0, 2);
+    for (const int col : {0, 2}) EXPECT_FALSE(test.api.TestCellTileSlotOccupied(test.Cell(0, col)));
+    EXPECT_TRUE(test.round.FindMech<CameraMech>()->Elements().empty());
+}
+
+TEST(Keys, AreDeliveredByFalling) {
+    TestRound test({.rows = {".", ".", "."},
+                    .blocks = {Goals(MechId::KEY, 1),
+                               TestLevel::Block("key", 55, R"({"maxTotal":1,"tiles":[0],"receivers":[2]})")}});
+    KeyMech& keys = *test.round.FindMech<KeyMech>();
+    HitCell(test, 0, 0);
+    EXPECT_EQ(keys.Tiles().size(), 1u);
+    EXPECT_EQ(keys.GetAccurateRoundGoalProgress(0)->TotalCount(), 2);
+    test.Settle();
+    EXPECT_TRUE(keys.Tiles().empty());
+    EXPECT_EQ(GoalCount(test), 1);
+}
+
+TEST(Coins, AreAllThereIsToTheLevelAndCannotBeLost) {
+    const std::string coins = TestLevel::Block("coin", 76, R"({"coins":[0]})");
+    TestRound test({.rows = {"..."}, .blocks = {Goals(MechId::COIN, 9, 2), coins}});
+    HitCell(test, 0, 0, EHitStrength::Weak);
+    EXPECT_EQ(GoalCount(test), 1);
+    EXPECT_FALSE(test.api.GoalMech().TestAllRoundGoalsCompleted());
+    for (int i = 0; i < 25; ++i) test.api.TurnMech().SpendTurn({});
+    test.api.ScheduleAction(10, [] {});
+    EXPECT_FALSE(test.api.GoalMech().TestAllRoundGoalsCompleted()) << "the last coins may still come in";
+    test.Settle();
+    EXPECT_TRUE(test.api.GoalMech().TestAllRoundGoalsCompleted());
+
+    const auto level = TestLevel{.blocks = {coins}}.Make();
+    const auto registry = RegistryWith<>();
+    LevelRound round(registry);
+    EXPECT_EQ(round.Load(*level), LevelLoadingResultCode::COIN_GOAL_NOT_FOUND);
+}
+
+namespace {
+
+struct PlantMech final : SpreadableElementMech {
+    static constexpr int ID = MechId::BUSH;
+    PlantMech() : SpreadableElementMech(2) {}
+    void Load(Level&) override {
+        AddElement({0, 0}, 2).parentMech = this;
+        AddElement({0, 1}, 1).parentMech = this;
+    }
+    int StabilizationReactOrder() const override { return StabilizationOrder::BUSH; }
+};
+
+} // namespace
+
+TEST(Plants, GrowAfterATurnThatDidThemNoHarm) {
+    TestRound test({.rows = {"..."}, .blocks = {Goals(MechId::BUSH, 2)}}, RegistryWith<PlantMech>());
+    Tile& tile = test.Put(0, 2);
+    PlantMech& plants = *test.round.FindMech<PlantMech>();
+    const auto spendTurn = [&] {
+        test.api.TurnMech().SpendTurn({});
+        test.api.ScheduleAction(1, [] {});
+        test.Settle();
+    };
+    test.api.TurnMech().SpendTurn({});
+    HitCell(test, 0, 0, EHitStrength::Weak);
+    test.Settle();
+    EXPECT_EQ(plants.Elements().size(), 2u);
+    spendTurn();
+    EXPECT_TRUE(tile.IsInPool());
+    ASSERT_EQ(plants.Elements().size(), 3u);
+    int levels = 0;
+    for (const SpreadableElement* element : plants.Elements()) levels += element->level;
+    EXPECT_EQ(levels, 4) << "one of the three has grown";
+    EXPECT_EQ(test.api.GoalMech().RoundGoalProgress().front().TotalCount(), 3);
+    HitCell(test, 0, 2);
+    HitCell(test, 0, 2);
+    EXPECT_FALSE(test.Cell(0, 2).spreadableElement);
+}
+
+TEST(RollUp, KeepsItsSpeedWhileHitsComeIn) {
+    RollUp ruler(RollUp::RULER, 5);
+    EXPECT_EQ(ruler.GetDynamicLength(0), 5);
+    ruler.Start(1000);
+    EXPECT_EQ(ruler.GetNextStepDelay(1000), 144);
+    EXPECT_NEAR(ruler.GetDynamicLength(1060), 4.82f, 1e-4f);
+    EXPECT_NEAR(ruler.GetDynamicLength(1144), 3.992f, 1e-4f);
+    EXPECT_TRUE(ruler.TryProlong());
+    ruler.EndStep();
+    EXPECT_TRUE(ruler.IsRolling());
+    EXPECT_EQ(ruler.GetNextStepDelay(1144), 83);
+    ruler.EndStep();
+    EXPECT_FALSE(ruler.IsRolling());
+    EXPECT_EQ(ruler.Length(), 3);
+
+    RollUp shortRuler(RollUp::RULER, 2), towel(RollUp::TOWEL, 2);
+    shortRuler.Start(0);
+    towel.Start(0);
+    EXPECT_EQ(shortRuler.GetNextStepDelay(0), 134);
+    EXPECT_EQ(towel.GetNextStepDelay(0), 197);
+    EXPECT_FALSE(towel.TryProlong());
+}
+
+TEST(GroupedTargets, ServeTheGroupsInTurnAndThenTheRest) {
+    struct Target {
+        int groupId;
+    };
+    Target a{2}, b{0}, c{1};
+    M3Randomizer random;
+    random.SetSeed(5);
+    std::vector<Target*> targets = {&a, &b, &c};
+    OrderTargetsByGroup(targets, random);
+    EXPECT_EQ(targets, (std::vector<Target*>{&c, &a, &b}));
+    const GridVectorF up(-4, 0), aside(0, 4), down(4, 0);
+    EXPECT_EQ(GetTransferCoefs(up).GetDuration(up, 1), 850);
+    EXPECT_EQ(GetTransferCoefs(aside).GetDuration(aside, 1), 840);
+    EXPECT_EQ(GetTransferCoefs(down).GetDuration(down, 1), 1220);
+}

@@ -1,0 +1,91 @@
+#include "m3/LevelParts.h"
+#include "engine/rules/MechId.h"
+
+namespace Quillmont::M3Tool {
+namespace {
+
+using namespace Match3;
+using Base::Json;
+
+/// Elements with a level of their own, as their blocks list them.
+Json ToLeveledElements(LevelDraft& draft, const std::vector<int>& cells, int levelCount) {
+    Json elements = Json::Array();
+    for (const int cell : cells) elements.Add(Object({{"p", cell}, {"l", draft.random.Range(1, levelCount + 1)}}));
+    return elements;
+}
+
+Json ToList(const std::vector<int>& cells) {
+    Json list = Json::Array();
+    for (const int cell : cells) list.Add(cell);
+    return list;
+}
+
+/// Element tiles: some lie there, others may fall in, and the goal asks for all of them.
+void AddElementTiles(LevelDraft& draft, int mechId, const char* key, int levelCount) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 9));
+    const int generated = draft.random.Range(cells.empty() ? 1 : 0, 6);
+    const int total = static_cast<int>(cells.size()) + generated;
+    draft.AddBlock(mechId, Object({{"maxTotal", total},
+                                   {"maxOnBoard", draft.random.Range(0, 12)},
+                                   {key, ToLeveledElements(draft, cells, levelCount)}}));
+    if (generated > 0) draft.AddGeneratedTile(mechId, draft.random.Range(1, levelCount + 1), 0.3f);
+    draft.AddGoal(mechId, total);
+}
+
+void AddCookies(LevelDraft& draft) { AddElementTiles(draft, MechId::COOKIE, "cookies", 2); }
+
+void AddBoxes(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(2, 15));
+    if (cells.empty()) return;
+    draft.AddBlock(MechId::BOX, Object({{"boxes", ToLeveledElements(draft, cells, 3)}}));
+    draft.AddGoal(MechId::BOX, static_cast<int>(cells.size()));
+}
+
+void AddCameras(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 5));
+    if (cells.empty()) return;
+    draft.AddBlock(MechId::CAMERA, Object({{"cameras", ToList(cells)}}));
+    draft.AddGoal(MechId::CAMERA, draft.random.Range(3, 13));
+}
+
+void AddKeys(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 4));
+    const int total = static_cast<int>(cells.size()) + draft.random.Range(1, 3);
+    draft.AddBlock(MechId::KEY, Object({{"maxTotal", total},
+                                        {"maxOnBoard", draft.random.Range(0, 4)},
+                                        {"tiles", ToList(cells)},
+                                        {"receivers", ToList(draft.BottomCells())}}));
+    draft.AddGeneratedTile(MechId::KEY, 1, 0.2f);
+    draft.AddGoal(MechId::KEY, total);
+}
+
+void AddCoins(LevelDraft& draft) {
+    constexpr int COLLECT = 2;
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(3, 12));
+    draft.AddBlock(MechId::COIN, Object({{"maxOnBoard", draft.random.Range(5, 15)}, {"coins", ToList(cells)}}));
+    draft.AddGeneratedTile(MechId::COIN, 1, 0.5f);
+    draft.AddGoal(MechId::COIN, 1, 0, COLLECT);
+}
+
+const LevelPart PARTS[] = {
+    {MechId::COOKIE, AddCookies}, {MechId::BOX, AddBoxes},        {MechId::CAMERA, AddCameras},
+    {MechId::KEY, AddKeys},       {MechId::COIN, AddCoins, true},
+};
+
+} // namespace
+
+std::span<const LevelPart> LevelParts() { return PARTS; }
+
+const LevelPart* FindLevelPart(int mechId) {
+    const auto* found = std::ranges::find(PARTS, mechId, &LevelPart::mechId);
+    return found == std::end(PARTS) ? nullptr : found;
+}
+
+bool GetAlong(const LevelPart& a, const LevelPart& b) {
+    const auto hasEnemy = [](const LevelPart& part, const LevelPart& other) {
+        return std::ranges::find(part.enemies, other.mechId) != part.enemies.end();
+    };
+    return a.mechId != b.mechId && !a.isOnlyGoal && !b.isOnlyGoal && !hasEnemy(a, b) && !hasEnemy(b, a);
+}
+
+} // namespace Quillmont::M3Tool
