@@ -11,8 +11,11 @@
 #include "platform/ui/Button.h"
 #include "platform/ui/CanvasScaler.h"
 #include "platform/ui/EventSystem.h"
+#include "platform/ui/Fitters.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
+#include "platform/ui/LayoutElement.h"
+#include "platform/ui/LayoutGroup.h"
 #include "platform/ui/RawImage.h"
 
 namespace Quillmont::Platform {
@@ -38,6 +41,12 @@ void RegisterComponents() {
              &RawImage::StaticType(),
              &Label::StaticType(),
              &Button::StaticType(),
+             &LayoutElement::StaticType(),
+             &RowLayout::StaticType(),
+             &ColumnLayout::StaticType(),
+             &GridLayout::StaticType(),
+             &SizeFitter::StaticType(),
+             &AspectFitter::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

@@ -57,6 +57,8 @@ protected:
 
     /// A bit of DrawPart::ERole for components that take part in drawing, set while they are made; 0 for all others.
     std::uint8_t _drawRole = 0;
+    /// Set while they are made by components that place or size rectangles, so that changes are told to them.
+    bool _isLayout = false;
 
 private:
     friend class SceneObject;

@@ -1,4 +1,5 @@
 #include "platform/scene/SceneObject.h"
+#include "platform/scene/LayoutMarks.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/SceneRunner.h"
 #include <algorithm>
@@ -67,7 +68,13 @@ void SceneObject::Enter(Transform* parent, Scene* scene) {
     _scene->_roots.push_back(this);
 }
 
+void SceneObject::TellLayoutAbove() const {
+    if (const Transform* parent = _transform->_parent; parent && parent->Owner()._hasLayout)
+        LayoutMarks::ChildrenChanged(parent->Owner());
+}
+
 void SceneObject::Leave() {
+    TellLayoutAbove();
     if (Transform* parent = _transform->_parent) std::erase(parent->_children, _transform);
     else if (_scene) std::erase(_scene->_roots, this);
     _transform->_parent = nullptr;
@@ -80,8 +87,9 @@ int SceneObject::PlaceAmongSiblings() const {
 }
 
 void SceneObject::SetPlaceAmongSiblings(int index) {
-    if (Transform* parent = _transform->_parent) MoveTo<Transform>(parent->_children, _transform, index);
-    else if (_scene) MoveTo<SceneObject>(_scene->_roots, this, index);
+    if (Transform* parent = _transform->_parent) {
+        if (MoveTo<Transform>(parent->_children, _transform, index)) TellLayoutAbove();
+    } else if (_scene) MoveTo<SceneObject>(_scene->_roots, this, index);
 }
 
 void SceneObject::SetActive(bool active) {
@@ -93,7 +101,9 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::RefreshActive() {
     const Transform* parent = _transform->_parent;
     const bool active = _active && !_destroyed && (parent ? parent->Owner()._activeInHierarchy : _scene != nullptr);
-    if (active != _activeInHierarchy) SceneRunner::SwitchTree(*this, active);
+    if (active == _activeInHierarchy) return;
+    SceneRunner::SwitchTree(*this, active);
+    TellLayoutAbove();
 }
 
 void SceneObject::SetRenderLayer(int layer, bool withChildren) {
@@ -105,6 +115,7 @@ void SceneObject::SetRenderLayer(int layer, bool withChildren) {
 Component& SceneObject::Attach(std::unique_ptr<Component> component) {
     component->_owner = this;
     _drawRoles |= component->_drawRole;
+    _hasLayout = _hasLayout || component->_isLayout;
     _components.push_back(std::move(component));
     return *_components.back();
 }

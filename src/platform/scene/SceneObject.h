@@ -105,6 +105,7 @@ public:
         return nullptr;
     }
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+    bool HasLayout() const { return _hasLayout; } ///< whether any component places or sizes rectangles
 
     /// A direct child, switched on or off, by its name; "A/B" goes down. Null when there is none.
     SceneObject* FindChild(std::string_view path) const;
@@ -138,7 +139,8 @@ private:
     void Leave();
     int PlaceAmongSiblings() const;
     void SetPlaceAmongSiblings(int index);
-    void RefreshActive(); ///< after its own switch or whatever is above it changed
+    void TellLayoutAbove() const; ///< that it has another child, or another order of them
+    void RefreshActive();         ///< after its own switch or whatever is above it changed
 
     std::string _name;
     std::vector<std::unique_ptr<Component>> _components; ///< without the transform
@@ -148,6 +150,7 @@ private:
     Scene* _scene = nullptr; ///< of roots only
     int _renderLayer = 0;
     std::uint8_t _drawRoles = 0; ///< of its components, so that drawing passes by all others
+    bool _hasLayout = false;
     int _routines = 0;
     std::uint32_t _timesSwitchedOff = 0;
     bool _active = true;

@@ -1,5 +1,6 @@
 #include "platform/scene/Transform.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/scene/LayoutMarks.h"
 #include "platform/scene/SceneObject.h"
 #include <algorithm>
 
@@ -183,6 +184,7 @@ void UiRect::Arrange() {
     }
     if (size == _size) return;
     _size = size;
+    if (Owner().HasLayout() || (Parent() && Parent()->Owner().HasLayout())) LayoutMarks::Resized(*this);
     ArrangeChildren();
 }
 

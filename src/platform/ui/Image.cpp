@@ -27,6 +27,7 @@ void Image::SetSprite(std::shared_ptr<const Sprite> sprite) {
     if (sprite == _sprite) return;
     _sprite = std::move(sprite);
     _changed = true;
+    Layouts::Mark(Owner());
 }
 
 void Image::SetMode(ESpriteMode mode) {
@@ -53,6 +54,14 @@ void Image::SetFillWay(EFill way) {
 
 void Image::SetNativeSize() {
     if (_sprite) Owner().GetRect().SetSize(_sprite->Size());
+}
+
+/// One that stretches needs no more than its borders.
+LayoutWish Image::Wish(EAxis axis) const {
+    if (!_sprite) return {};
+    const Borders& border = _sprite->Border();
+    const Vec2 borders{border.left + border.right, border.bottom + border.top};
+    return {0, LengthOf(_mode == ESpriteMode::Simple ? _sprite->Size() : borders, axis), -1};
 }
 
 void Image::Build(Rect place) {

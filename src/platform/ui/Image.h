@@ -2,11 +2,12 @@
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/ui/FillShape.h"
 #include "platform/ui/Graphic.h"
+#include "platform/ui/Layouts.h"
 
 namespace Quillmont::Platform {
 
 /// A picture in a canvas; without a sprite a plain rectangle in its colour.
-class Image final : public Graphic, public ISpriteHolder, public IFillHolder {
+class Image final : public Graphic, public ISpriteHolder, public IFillHolder, public ILayoutWisher {
     COMPONENT(Image)
 public:
     Image() : Graphic(true) {}
@@ -28,6 +29,7 @@ public:
 
 private:
     void Draw(Painter& painter) override;
+    LayoutWish Wish(EAxis axis) const override;
     void Build(Rect place);
 
     std::shared_ptr<const Sprite> _sprite;

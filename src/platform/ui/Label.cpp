@@ -34,12 +34,14 @@ void Label::Change(T& field, T value) {
     if (field == value) return;
     field = std::move(value);
     _changed = true;
+    Layouts::Mark(Owner());
 }
 
 void Label::SetText(std::string_view text) {
     if (text == _text) return;
     _text = text;
     _changed = true;
+    Layouts::Mark(Owner());
 }
 
 void Label::SetFontSize(float size) { Change(_size, size); }
@@ -91,6 +93,10 @@ float Label::PreferredHeight(float width) const {
 bool Label::Overflows() { return Layout().Overflows(); }
 float Label::ShownFontSize() { return Layout().FontSize(); }
 int Label::LineCount() { return Layout().LineCount(); }
+
+LayoutWish Label::Wish(EAxis axis) const {
+    return {0, axis == EAxis::X ? PreferredWidth() : PreferredHeight(LocalRect().width), -1};
+}
 
 void Label::Draw(Painter& painter) { Layout().Draw(painter, GetTransform().ToWorld()); }
 

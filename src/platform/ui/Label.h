@@ -1,13 +1,14 @@
 #pragma once
 #include "platform/text/TextLayout.h"
 #include "platform/ui/Graphic.h"
+#include "platform/ui/Layouts.h"
 #include <string>
 
 namespace Quillmont::Platform {
 
 /// Text in a canvas, set into the rectangle of its object. Its colour is that of the letters; outlines and shadows keep
 /// their own. Touches go through it unless `SetCatchesTouches` says otherwise.
-class Label final : public Graphic {
+class Label final : public Graphic, public ILayoutWisher {
     COMPONENT(Label)
 public:
     Label();
@@ -39,6 +40,7 @@ public:
 
 private:
     void Draw(Painter& painter) override;
+    LayoutWish Wish(EAxis axis) const override;
     TextStyle Style() const;
     const TextLayout& Layout();
     template<class T>
