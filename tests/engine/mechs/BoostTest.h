@@ -6,7 +6,7 @@
 namespace Quillmont::Match3::Testing {
 
 /// Writes down all hits on cells (`12`: row 1, column 2) and on the edges between them (`12>13`), a line for each
-/// moment.
+/// moment. Weak ones have a `~`.
 class HitProbe final : public BaseMech, public ICellHitReactMech, public IDirectionHitReactMech {
 public:
     static constexpr int ID = MechId::GRASS;
@@ -14,9 +14,11 @@ public:
 
     int HitReactOrder() const override { return HitOrder::HIDING; }
     void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
-        if (!hit.IsHypo()) Write(Name(cell));
+        if (!hit.IsHypo()) Write(hit, Name(cell));
     }
-    void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit&) override { Write(Name(from) + ">" + Name(to)); }
+    void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) override {
+        Write(hit, Name(from) + ">" + Name(to));
+    }
     void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker&, BoardCell&, Hit&) override {}
     bool WillHaveEffectOnCellStrongHit(const BoardCell&) const override { return false; }
 
@@ -24,20 +26,28 @@ private:
     static std::string Name(const BoardCell& cell) {
         return Base::ToText(cell.Pos().row) + Base::ToText(cell.Pos().col);
     }
-    void Write(const std::string& text) {
+    void Write(const Hit& hit, const std::string& text) {
         const int now = Api().LevelRoundPassedTime();
         if (now != _time || trace.empty()) trace += (trace.empty() ? "" : "\n") + Base::ToText(now) + ":";
         _time = now;
-        trace += " " + text;
+        trace += (hit.IsStrong() ? " " : " ~") + text;
     }
     int _time = 0;
+};
+
+/// With it, neighbours feel what is hit.
+struct WeakSenseMech final : BaseMech, IWeakHitSenseMech {
+    static constexpr int ID = MechId::CHAIN;
 };
 
 /// A board on which nothing falls, with boost tiles on it.
 class BoostTest : public TestRound {
 public:
     explicit BoostTest(std::vector<std::string> rows) : BoostTest(TestLevel{.rows = std::move(rows)}) {}
-    explicit BoostTest(const TestLevel& level) : TestRound(level, RegistryWith<HitProbe>()) { HoldTiles(); }
+    explicit BoostTest(const TestLevel& level, std::vector<MechDescriptor> registry = RegistryWith<HitProbe>())
+        : TestRound(level, std::move(registry)) {
+        HoldTiles();
+    }
 
     Tile& PutBoost(int mechId, GridCell pos, GridOrient orient = GridOrient::HOR) {
         Tile& tile = api.FindMech<IBoostTileMech>(mechId)->CreateTileWithOrient(orient);

@@ -1,6 +1,8 @@
 #include "engine/mechs/BoostTest.h"
+#include "engine/mechs/boosts/ColorBombMech.h"
 #include "engine/mechs/boosts/JetMech.h"
 
+using namespace Quillmont;
 using namespace Quillmont::Match3;
 using namespace Quillmont::Match3::Testing;
 
@@ -57,7 +59,7 @@ TEST(Boosts, AWeakHitLeavesThemAlone) {
         EXPECT_EQ(test.Cell(0, 1).fixedTile, &tile);
         test.api.KillTile(tile);
     }
-    EXPECT_EQ(test.Trace(), "0: 01 01 01 01");
+    EXPECT_EQ(test.Trace(), "0: ~01 ~01 ~01 ~01");
 }
 
 TEST(Bomb, HitsRingAfterRingEdgesBeforeCells) {
@@ -101,6 +103,31 @@ TEST(ColorBomb, HitsEveryTileOfTheColorItIsSwappedWith) {
                             "1627: 14\n"
                             "1650: 00");
     EXPECT_EQ(test.api.BoardTiles().size(), 1u) << "the tile of another color";
+}
+
+TEST(ColorBomb, LetsTheNeighboursOfItsTargetsFeelIt) {
+    BoostTest test({.rows = {"....", "...."}}, RegistryWith<HitProbe, WeakSenseMech>());
+    Tile& bomb = test.PutBoost(MechId::COLOR_BOMB, {0, 0});
+    test.Put(0, 2);
+    bomb.BoostMech()->TryTriggerTile(bomb);
+    EXPECT_EQ(test.Trace(), "0: 00\n"
+                            "1270: 02 ~02>01 ~01 ~02>03 ~03 ~02>12 ~12");
+}
+
+TEST(ColorBomb, WithoutASwapTakesTheMostCommonColorOrAFreeOne) {
+    BoostTest test({"......"});
+    for (const int col : {0, 1, 2}) test.PutBoost(MechId::COLOR_BOMB, {0, col});
+    for (const auto& [col, colorId] : {std::pair{3, 3}, {4, 3}, {5, 1}}) test.Put(0, col, colorId);
+    ColorBombMech& mech = *test.round.FindMech<ColorBombMech>();
+    std::string colors;
+    for (const int col : {0, 1, 2}) {
+        mech.TryTriggerTile(*test.Cell(0, col).fixedTile);
+        for (const Tile* tile : mech.AllTargetTiles()) colors += Base::ToText(tile->ColorId());
+        colors += " ";
+    }
+    EXPECT_EQ(colors, "33 331 331 ");
+    test.Trace();
+    EXPECT_TRUE(test.api.BoardTiles().empty());
 }
 
 TEST(ColorBomb, GoesBackWithoutATurnWhenTheOtherTileHasNoColor) {

@@ -60,8 +60,9 @@ public:
 
     void Load(Level& level) override;
 
-    /// Takes the most common colour that no blow has taken yet.
+    /// Takes the most common colour, or another when a blow has that one already.
     void TryTriggerTileWithoutSwap(Tile& tile);
+    void TryTriggerTile(Tile& tile) override { TryTriggerTileWithoutSwap(tile); }
     /// Those of all running blows that are not hit yet, in the order in which they were taken.
     const std::vector<Tile*>& AllTargetTiles() const { return _allTargetTiles; }
 

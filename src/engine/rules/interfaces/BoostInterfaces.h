@@ -23,7 +23,8 @@ struct IParquetCarryProcess {
     virtual const IParquetCarryProcess* ParentParquetCarryProcess() const = 0;
 };
 
-/// The parquet mech joins the three events.
+/// The parquet mech joins the three events. The object that starts may have served before: what was known of it then is
+/// void. Combos are never done, since effects that they leave behind begin a little later and still name them.
 struct IParquetCarryMech {
     Base::Event<const IParquetCarryProcess&, BoardCell&> CellHitMadeFromParquetCarryProcessEvent;
     Base::Event<const IParquetCarryProcess&> ParquetCarryProcessStartEvent;
