@@ -136,3 +136,12 @@ TEST(Combos, OfAJetCarryTheOtherBoostToItsTarget) {
                                                                                  carried);
     }
 }
+
+TEST(Combos, OfAJetAndABombLandWhereTheyReachMost) {
+    BoostTest test({".........", ".........", "........."});
+    Tile& alone = test.Put(2, 3, 1);
+    for (const int col : {7, 8}) test.Put(2, col, 1);
+    TraceCombo(test, {MechId::BOMB, {0, 0}}, {MechId::JET, {0, 1}});
+    ASSERT_EQ(test.api.BoardTiles().size(), 1u);
+    EXPECT_EQ(test.api.BoardTiles().front(), &alone);
+}
