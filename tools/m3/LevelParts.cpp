@@ -33,6 +33,9 @@ void AddElementTiles(LevelDraft& draft, int mechId, const char* key, int levelCo
 }
 
 void AddCookies(LevelDraft& draft) { AddElementTiles(draft, MechId::COOKIE, "cookies", 2); }
+void AddCoffee(LevelDraft& draft) { AddElementTiles(draft, MechId::COFFEE, "cups", 3); }
+void AddCoconuts(LevelDraft& draft) { AddElementTiles(draft, MechId::COCONUT, "coconuts", 3); }
+void AddFilmReels(LevelDraft& draft) { AddElementTiles(draft, MechId::FILM_REEL, "reels", 3); }
 
 void AddBoxes(LevelDraft& draft) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(2, 15));
@@ -68,8 +71,9 @@ void AddCoins(LevelDraft& draft) {
 }
 
 const LevelPart PARTS[] = {
-    {MechId::COOKIE, AddCookies}, {MechId::BOX, AddBoxes},        {MechId::CAMERA, AddCameras},
-    {MechId::KEY, AddKeys},       {MechId::COIN, AddCoins, true},
+    {MechId::COOKIE, AddCookies},   {MechId::BOX, AddBoxes},           {MechId::CAMERA, AddCameras},
+    {MechId::KEY, AddKeys},         {MechId::COIN, AddCoins, true},    {MechId::COFFEE, AddCoffee},
+    {MechId::COCONUT, AddCoconuts}, {MechId::FILM_REEL, AddFilmReels},
 };
 
 } // namespace
