@@ -6,10 +6,12 @@
 #include "platform/draw/SortingGroup.h"
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/draw/TrailRenderer.h"
+#include "platform/input/HitArea.h"
 #include "platform/particles/ParticleSystem.h"
 #include "platform/scene/Transform.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/CanvasScaler.h"
+#include "platform/ui/DropDown.h"
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/Fitters.h"
 #include "platform/ui/Image.h"
@@ -17,6 +19,11 @@
 #include "platform/ui/LayoutElement.h"
 #include "platform/ui/LayoutGroup.h"
 #include "platform/ui/RawImage.h"
+#include "platform/ui/ScrollView.h"
+#include "platform/ui/Scrollbar.h"
+#include "platform/ui/Slider.h"
+#include "platform/ui/TextInput.h"
+#include "platform/ui/Toggle.h"
 
 namespace Quillmont::Platform {
 
@@ -33,6 +40,9 @@ void RegisterComponents() {
              &Canvas::StaticType(),
              &CanvasGroup::StaticType(),
              &Mask::StaticType(),
+             &BoxArea::StaticType(),
+             &PolygonArea::StaticType(),
+             &SceneTouches::StaticType(),
              &Animator::StaticType(),
              &AudioSource::StaticType(),
              &CanvasScaler::StaticType(),
@@ -41,6 +51,12 @@ void RegisterComponents() {
              &RawImage::StaticType(),
              &Label::StaticType(),
              &Button::StaticType(),
+             &Toggle::StaticType(),
+             &Slider::StaticType(),
+             &Scrollbar::StaticType(),
+             &ScrollView::StaticType(),
+             &DropDown::StaticType(),
+             &TextInput::StaticType(),
              &LayoutElement::StaticType(),
              &RowLayout::StaticType(),
              &ColumnLayout::StaticType(),

@@ -1,4 +1,5 @@
 #include "platform/input/Input.h"
+#include "platform/device/Screen.h"
 #include "platform/loop/Phases.h"
 #include "platform/loop/Time.h"
 #include <algorithm>
@@ -7,6 +8,7 @@
 namespace Quillmont::Platform {
 namespace {
 
+constexpr float TAP_RANGE = 0.015f; ///< as a part of the screen's shorter side
 constexpr std::size_t BUTTONS = 3;
 constexpr auto KEYS = static_cast<std::size_t>(EKey::Count);
 
@@ -38,6 +40,7 @@ struct State {
     Switches<KEYS> keys;
     Vec2 position, lastPosition;
     float wheel = 0;
+    int multiTouchLocks = 0;
 };
 
 State& Shared() {
@@ -58,6 +61,13 @@ void MoveFinger(const InputEvent& event) {
         finger->movement += event.position - finger->position;
         finger->position = event.position;
     }
+}
+
+/// A second finger while only one may touch; what it does later belongs to no finger.
+bool IsRefused(const InputEvent& event) {
+    const State& state = Shared();
+    return state.multiTouchLocks > 0 && event.kind == InputEvent::EKind::Down && event.button == 0 &&
+           std::any_of(state.fingers.begin(), state.fingers.end(), [](const Finger& finger) { return !finger.isGone; });
 }
 
 void Press(const InputEvent& event) {
@@ -118,7 +128,11 @@ void Phases::PollInput() {
     state.lastPosition = state.position;
     state.events.clear();
     state.events.swap(state.reported);
-    for (const InputEvent& event : state.events) Apply(event);
+    std::erase_if(state.events, [](const InputEvent& event) {
+        if (IsRefused(event)) return true;
+        Apply(event);
+        return false;
+    });
 }
 
 bool Input::ButtonWentDown(int button) { return Shared().buttons.down[static_cast<std::size_t>(button)]; }
@@ -140,6 +154,18 @@ bool Input::AnythingWentDown() {
 
 std::span<const Finger> Input::Fingers() { return Shared().fingers; }
 std::span<const InputEvent> Input::Events() { return Shared().events; }
+
+float Input::TapRange() { return TAP_RANGE * std::min(Screen::Size().x, Screen::Size().y); }
+
+void Input::AddMultiTouchLock() { ++Shared().multiTouchLocks; }
+void Input::RemoveMultiTouchLock() { Shared().multiTouchLocks = std::max(0, Shared().multiTouchLocks - 1); }
+
+void Input::MarkOverUi(int finger) {
+    auto& fingers = Shared().fingers;
+    const auto newest =
+        std::find_if(fingers.rbegin(), fingers.rend(), [finger](const Finger& f) { return f.id == finger; });
+    if (newest != fingers.rend()) newest->beganOverUi = true;
+}
 
 void Input::Report(InputEvent event) { Shared().reported.push_back(std::move(event)); }
 

@@ -87,6 +87,7 @@ struct Finger {
     bool isNew = false;             ///< went down in this frame
     bool isGone = false;            ///< went up in this frame; the next one no longer has it
     bool isCancelled = false;       ///< taken away by the system: no tap
+    bool beganOverUi = false;       ///< a graphic of the user interface caught it
 };
 
 /// What happened since the last frame; it stays the same for the whole frame. A press and a release between two frames
@@ -110,11 +111,22 @@ public:
     /// All of this frame in the order it happened.
     static std::span<const InputEvent> Events();
 
+    /// How far a finger may wander, in pixels, and still tap.
+    static float TapRange();
+
+    /// While there is any lock, no finger counts that goes down beside another one.
+    static void AddMultiTouchLock();
+    static void RemoveMultiTouchLock();
+
     /// Seen from the next frame on.
     static void Report(InputEvent event);
     /// What is held is taken away, as when the application loses the screen.
     static void CancelAll();
     static void Reset();
+
+private:
+    friend class EventSystem;
+    static void MarkOverUi(int finger);
 };
 
 } // namespace Quillmont::Platform

@@ -161,13 +161,17 @@ struct TextLayout::Work {
         }
     }
 
+    /// Of the first line, also when there is none.
+    float Baseline() const {
+        const Font::Face& face = *TextShaper::FaceOf(*style.font);
+        const float height = std::max(Height(), face.ascent + face.descent) * size, room = box.height - height;
+        const float above = style.place == ETextPlace::Top ? 0 : style.place == ETextPlace::Middle ? room / 2 : room;
+        return box.YMax() - above - face.ascent * size;
+    }
+
     void AddLayer(const Layer& layer) {
-        const float lineHeight = LineHeight() * size, width = box.width, height = Height() * size;
-        const float room = box.height - height;
-        const float top = box.YMax() - (style.place == ETextPlace::Top      ? 0
-                                        : style.place == ETextPlace::Middle ? room / 2
-                                                                            : room);
-        float y = top - TextShaper::FaceOf(*style.font)->ascent * size;
+        const float lineHeight = LineHeight() * size, width = box.width;
+        float y = Baseline();
         for (const Line& line : lines) {
             const float free = width - line.width * size;
             float x = box.x + (style.align == ETextAlign::Left     ? 0
@@ -228,6 +232,18 @@ Vec2 TextLayout::Size() const { return Vec2{_work->width, _work->Height()} * _wo
 float TextLayout::FontSize() const { return _work->size; }
 int TextLayout::LineCount() const { return static_cast<int>(_work->lines.size()); }
 bool TextLayout::Overflows() const { return _work->overflows; }
+
+Vec2 TextLayout::End() const {
+    const Work& work = *_work;
+    Vec2 end{work.box.x, work.box.y};
+    if (!work.style.font) return end;
+    end.y = work.Baseline();
+    if (work.lines.empty()) return end;
+    end.y -= static_cast<float>(work.lines.size() - 1) * work.LineHeight() * work.size;
+    for (std::size_t i = work.lines.back().first; i < work.lines.back().end; ++i)
+        end.x += work.glyphs[i].advance * work.size;
+    return end;
+}
 
 void TextLayout::Draw(Painter& painter, const Matrix& place, PackedColor tint) const {
     if (_work->atlasVersion != GlyphAtlas::Version()) _work->Build();

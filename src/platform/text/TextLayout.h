@@ -43,6 +43,8 @@ public:
     float FontSize() const; ///< after automatic sizing
     int LineCount() const;
     bool Overflows() const; ///< it did not fit the box
+    /// Where the next letter would stand, on its line, when the text is set to the left.
+    Vec2 End() const;
 
     /// Called by the renderer that shows it. All fonts share one texture, so that neighbouring texts are one draw call.
     void Draw(Painter& painter, const Matrix& place, PackedColor tint = {}) const;

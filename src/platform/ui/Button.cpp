@@ -1,12 +1,10 @@
 #include "platform/ui/Button.h"
-#include "platform/draw/Canvas.h"
 #include "platform/loop/Time.h"
 
 namespace Quillmont::Platform {
 
-DECLARE_COMPONENT(Button, Component) {
-    type.Field("interactable", &Button::_interactable)
-        .Field("target", &Button::_target)
+DECLARE_COMPONENT(Button, Control) {
+    type.Field("target", &Button::_target)
         .Field("face", &Button::_face)
         .Field("travel", &Button::_travel)
         .Field("openLook", &Button::_openLook)
@@ -27,24 +25,14 @@ void Button::OnDisabled() {
     WantFrames(false);
 }
 
-void Button::SetInteractable(bool interactable) {
-    _interactable = interactable;
-    ShowLock();
-}
-
 void Button::ShowLock() {
-    if (_openLook) _openLook->SetActive(_interactable);
-    if (_lockedLook) _lockedLook->SetActive(!_interactable);
+    if (_openLook) _openLook->SetActive(IsInteractable());
+    if (_lockedLook) _lockedLook->SetActive(!IsInteractable());
 }
 
 void Button::SetTarget(Graphic* target) {
     _target = target;
     if (target) target->SetCatchesTouches(true);
-}
-
-bool Button::IsTouchable() const {
-    const CanvasGroup::Touches touches = CanvasGroup::Around(Owner());
-    return IsActiveAndEnabled() && _interactable && touches.interactable && touches.blocksTouches;
 }
 
 void Button::OnPointerDown(const PointerEvent&) {
@@ -55,7 +43,7 @@ void Button::OnPointerDown(const PointerEvent&) {
 void Button::OnPointerUp(const PointerEvent&) { _isHeld = false; }
 
 void Button::OnPointerClick(const PointerEvent&) {
-    if (_interactable) Click();
+    if (IsInteractable()) Click();
 }
 
 /// Goes down within a few frames and comes back a little slower.

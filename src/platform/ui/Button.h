@@ -1,29 +1,24 @@
 #pragma once
 #include "base/Event.h"
-#include "platform/input/ITouchable.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/Control.h"
 #include "platform/ui/Graphic.h"
 #include "platform/ui/PointerEvents.h"
 
 namespace Quillmont::Platform {
 
-/// Clicks. Its face sinks while it is held down; whoever wants more than that listens to the same touches.
-class Button final : public Component, public IPressHandler, public IClickHandler, public ITouchable {
+/// Clicks. Its face sinks while it is held down; whoever wants more than that listens to the same touches. Locked it
+/// gives no clicks, but press and release still arrive at the other components.
+class Button final : public Control, public IPressHandler, public IClickHandler {
     COMPONENT(Button)
 public:
     Base::Event<> clicked;
     /// As a tap would, locked or not.
     void Click() { clicked.Raise(); }
 
-    /// Its own switch. Off: no clicks, but press and release still arrive at the other components.
-    bool IsInteractable() const { return _interactable; }
-    void SetInteractable(bool interactable);
-
     /// Catches touches for it, such as an area larger than what is seen; so do all other graphics below its object.
     Graphic* Target() const { return _target.TryGet(); }
     void SetTarget(Graphic* target);
-
-    bool IsTouchable() const override;
 
     void OnPointerDown(const PointerEvent& event) override;
     void OnPointerUp(const PointerEvent& event) override;
@@ -35,10 +30,10 @@ protected:
     void OnFrame() override;
 
 private:
+    void OnInteractableSet() override { ShowLock(); }
     void ShowLock();
     void Sink(float depth);
 
-    bool _interactable = true;
     Ref<Graphic> _target;
     Ref<UiRect> _face; ///< sinks by `_travel` when pressed
     float _travel = 8;

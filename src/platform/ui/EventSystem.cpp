@@ -1,7 +1,7 @@
 #include "platform/ui/EventSystem.h"
-#include "platform/device/Screen.h"
 #include "platform/draw/Canvas.h"
-#include "platform/input/Input.h"
+#include "platform/input/Gestures.h"
+#include "platform/input/HitArea.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Phases.h"
 #include "platform/ui/PointerEvents.h"
@@ -9,9 +9,6 @@
 
 namespace Quillmont::Platform {
 namespace {
-
-/// How far a tap may wander, as a part of the screen's shorter side.
-constexpr float TAP_RANGE = 0.015f;
 
 struct Press {
     PointerEvent event;
@@ -49,54 +46,57 @@ SceneObject* HandlerOf(SceneObject* object) {
     return nullptr;
 }
 
-template<class Handler>
-void Send(Ref<SceneObject> to, void (Handler::*callback)(const PointerEvent&), const PointerEvent& event) {
+template<class Handler, class... More>
+void Send(Ref<SceneObject> to, void (Handler::*callback)(const PointerEvent&, More...), const PointerEvent& event,
+          More... more) {
     if (!to) return;
     std::vector<Ref<Component>> components;
     for (const auto& component : to->Components()) components.emplace_back(*component);
     for (const Ref<Component>& component : components) {
         if (!component) continue;
         if (Handler* handler = AsHandler<Handler>(*component))
-            Loop::Guard("touch of " + component->Owner().Name(), [&] { (handler->*callback)(event); });
+            Loop::Guard("touch of " + component->Owner().Name(), [&] { (handler->*callback)(event, more...); });
     }
 }
 
-/// Notes where the pointer is and what lies there.
-void Aim(PointerEvent& event, Vec2 position) {
-    const auto hit = TouchHits::Front(position);
+/// Notes where the pointer is and what lies there: of the user interface, else of the scene. Tells whether it was the
+/// user interface.
+bool Aim(PointerEvent& event, Vec2 position) {
     event.movement = position - event.position;
     event.position = position;
-    event.over = hit ? hit->object : nullptr;
-    if (hit) {
+    if (const auto hit = TouchHits::Front(position)) {
+        event.over = hit->object;
         event.world = hit->world;
         event.camera = hit->camera;
-    } else if (event.camera) {
-        event.world = event.camera->ScreenToWorld({position, event.camera->WorldToScreen(event.world).z});
+        return true;
     }
+    if (const auto hit = SceneTouches::Front(position)) {
+        event.over = hit->area->Owner();
+        event.world = hit->world;
+        event.camera = hit->camera;
+        return false;
+    }
+    event.over = nullptr;
+    if (event.camera) event.world = event.camera->ScreenToWorld({position, event.camera->WorldToScreen(event.world).z});
+    return false;
 }
 
-void Down(const InputEvent& input) {
-    if (FindPress(input.finger)) return;
-    Press press;
-    press.event.finger = input.finger;
-    press.event.position = press.event.start = input.position;
-    Aim(press.event, input.position);
+void Down(const Press& aimed) {
+    Press press = aimed;
     SceneObject* hit = press.event.over.TryGet();
     press.pressed = HandlerOf<IPressHandler>(hit);
     press.clicked = HandlerOf<IClickHandler>(hit);
     press.dragged = HandlerOf<IDragHandler>(hit);
     Shared().presses.push_back(press);
+    Send(press.dragged, &IDragHandler::OnBeforeDrag, press.event);
     Send(press.pressed, &IPressHandler::OnPointerDown, press.event);
 }
 
 void Move(const InputEvent& input) {
     Press* press = FindPress(input.finger);
-    if (!press || (!press->dragged && !press->pressed && !press->clicked)) return;
+    if (!press || !press->dragged) return;
     Aim(press->event, input.position);
-    if (!press->dragged) return;
-    const Vec2 screen = Screen::Size();
-    const bool begins =
-        !press->isDragging && (input.position - press->event.start).Length() > TAP_RANGE * std::min(screen.x, screen.y);
+    const bool begins = !press->isDragging && (input.position - press->event.start).Length() > Input::TapRange();
     if (!begins && !press->isDragging) return;
     const Press now = *press; // callbacks may end it
     if (begins) {
@@ -125,6 +125,13 @@ void Up(int finger, Vec2 position, bool isCancelled) {
     if (press.isDragging) Send(press.dragged, &IDragHandler::OnEndDrag, press.event);
 }
 
+void Wheel(float steps) {
+    PointerEvent event;
+    event.position = event.start = Input::PointerPosition();
+    Aim(event, event.position);
+    Send(HandlerOf<IWheelHandler>(event.over.TryGet()), &IWheelHandler::OnWheel, event, steps);
+}
+
 void CancelAll() {
     while (!Shared().presses.empty()) {
         const PointerEvent event = Shared().presses.back().event;
@@ -151,19 +158,33 @@ void EventSystem::OnDestroyed() { --Shared().awake; }
 void EventSystem::OnEnabled() { ++Shared().enabled; }
 void EventSystem::OnDisabled() { --Shared().enabled; }
 
-void Phases::SendTouches() {
+/// Fingers first, then what lies below them.
+void EventSystem::Route(const InputEvent& event, std::span<const InputEvent> rest) {
+    using enum InputEvent::EKind;
+    Press press;
+    press.event.finger = event.finger;
+    press.event.position = press.event.start = event.position;
+    const bool begins = event.kind == Down && IsOn();
+    if (begins) Platform::Up(event.finger, event.position, true); // its end was lost
+    if (begins && Aim(press.event, event.position)) Input::MarkOverUi(event.finger);
+    Gestures::Tell(event);
+    if (!IsOn()) return;
+    if (begins) Platform::Down(press);
+    else if (event.kind == Up || event.kind == Cancel) Platform::Up(event.finger, event.position, event.kind == Cancel);
+    else if (event.kind == Move && !IsFollowedByMove(rest, event.finger)) Platform::Move(event);
+}
+
+void EventSystem::RouteAll() {
     const auto events = Input::Events();
     for (std::size_t i = 0; i < events.size(); ++i) {
-        if (!EventSystem::IsOn()) break;
-        const InputEvent& event = events[i];
-        if (event.button != 0) continue;
-        using enum InputEvent::EKind;
-        if (event.kind == Down) Platform::Down(event);
-        else if (event.kind == Up || event.kind == Cancel)
-            Platform::Up(event.finger, event.position, event.kind == Cancel);
-        else if (event.kind == Move && !IsFollowedByMove(events.subspan(i + 1), event.finger)) Platform::Move(event);
+        if (events[i].kind == InputEvent::EKind::Wheel && IsOn()) Wheel(events[i].wheel);
+        else if (events[i].kind <= InputEvent::EKind::Cancel && events[i].button == 0)
+            Route(events[i], events.subspan(i + 1));
     }
-    if (!EventSystem::IsOn()) CancelAll();
+    if (!IsOn()) CancelAll();
+    Gestures::TellFrame();
 }
+
+void Phases::SendTouches() { EventSystem::RouteAll(); }
 
 } // namespace Quillmont::Platform

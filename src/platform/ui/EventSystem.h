@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/input/Input.h"
 #include "platform/scene/Component.h"
 #include "platform/ui/TouchHits.h"
 
@@ -11,13 +12,19 @@ class EventSystem final : public Component {
 public:
     static bool IsOn();
     /// Whether a graphic catches touches at this point, in pixels from the lower left.
-    static bool IsOverUi(Vec2 point) { return TouchHits::Front(point).has_value(); }
+    static bool IsOverUi(Vec2 point = Input::PointerPosition()) { return TouchHits::Front(point).has_value(); }
+
+    /// Hands on what happened since the last frame; the frame calls it.
+    static void RouteAll();
 
 protected:
     void OnAwake() override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnDestroyed() override;
+
+private:
+    static void Route(const InputEvent& event, std::span<const InputEvent> rest);
 };
 
 } // namespace Quillmont::Platform

@@ -90,6 +90,12 @@ float Label::PreferredWidth() const { return TextLayout::PreferredSize(_text, St
 float Label::PreferredHeight(float width) const {
     return TextLayout::PreferredSize(_text, Style(), _wraps ? width : 0).y;
 }
+Vec2 Label::EndOf(std::string_view beginning) const {
+    static TextLayout layout;
+    layout.Set(beginning, Style(), LocalRect());
+    return layout.End();
+}
+
 bool Label::Overflows() { return Layout().Overflows(); }
 float Label::ShownFontSize() { return Layout().FontSize(); }
 int Label::LineCount() { return Layout().LineCount(); }

@@ -31,6 +31,8 @@ public:
     /// These measure the text as it is now.
     float PreferredWidth() const; ///< on one line, or with the breaks that stand in the text
     float PreferredHeight(float width) const;
+    /// Where the letter after this beginning of the text stands, when it is set to the left.
+    Vec2 EndOf(std::string_view beginning) const;
     bool Overflows();
     float ShownFontSize(); ///< after automatic sizing
     int LineCount();

@@ -37,9 +37,18 @@ public:
 class IDragHandler {
 public:
     virtual ~IDragHandler() = default;
+    /// It went down, and may come to drag.
+    virtual void OnBeforeDrag(const PointerEvent&) {}
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent&) {}
     virtual void OnEndDrag(const PointerEvent&) {}
+};
+
+class IWheelHandler {
+public:
+    virtual ~IWheelHandler() = default;
+    /// In steps away from the user.
+    virtual void OnWheel(const PointerEvent& event, float steps) = 0;
 };
 
 } // namespace Quillmont::Platform
