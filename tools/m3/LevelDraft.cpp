@@ -9,12 +9,6 @@ using Base::Json;
 
 namespace {
 
-Json List(std::initializer_list<Json> items) {
-    Json made = Json::Array();
-    for (const Json& item : items) made.Add(item);
-    return made;
-}
-
 Json MakeBlock(int mechId, const Json& data) {
     const MechDescriptor& mech = *FindMechById(mechId);
     int version = 0;
@@ -101,6 +95,15 @@ void LevelDraft::AddGeneratedTile(int mechId, int subId, float weight) {
     _weights.Add(weight);
 }
 
+/// From top to bottom; the last one ends with the board.
+Json LevelDraft::Pages() const {
+    constexpr int PAGE_ROW_COUNT = M3Diff::PROGRESSION_PAGE_ROW_COUNT;
+    Json pages = Json::Array();
+    for (int row = 0; row == 0 || row < rowCount; row += PAGE_ROW_COUNT)
+        pages.Add(Object({{"row", std::clamp(row, 0, std::max(rowCount - PAGE_ROW_COUNT, 0))}, {"col", 0}}));
+    return pages;
+}
+
 std::string LevelDraft::Write() const {
     Json cells = Json::Array(), generators = Json::Array(), blocks = Json::Array();
     for (int i = 0; i < rowCount * colCount; ++i)
@@ -108,8 +111,9 @@ std::string LevelDraft::Write() const {
     for (int col = 0; col < colCount; ++col) generators.Add(Object({{"p", col}, {"d", 2}}));
     const Json usuals = Object({{"layouts", generators}, {"props", Object({{"w", _weights}})}});
     blocks.Add(MakeBlock(MechId::BOARD, Object({{"rowCount", rowCount}, {"colCount", colCount}, {"cells", cells}})));
+    const Json pages = Pages();
     blocks.Add(
-        MakeBlock(MechId::PROGRESSION, Object({{"pages", List({Object({{"row", 0}, {"col", 0}})})}, {"single", 1}})));
+        MakeBlock(MechId::PROGRESSION, Object({{"pages", pages}, {"single", pages.Items().size() == 1 ? 1 : 0}})));
     blocks.Add(MakeBlock(MechId::TURN, Object({{"count", turnCount}})));
     blocks.Add(MakeBlock(MechId::GENERATOR, Object({{"colors", _colors}, {"tiles", _tiles}, {"usuals", usuals}})));
     blocks.Add(MakeBlock(MechId::GOAL, Object({{"goals", _goals}})));

@@ -37,6 +37,7 @@ public:
     std::string Write() const;
 
 private:
+    Base::Json Pages() const;
     bool IsFree(ELayer layer, int index) const;
     void Take(ELayer layer, int index) {
         _isTaken[static_cast<std::size_t>(layer)][static_cast<std::size_t>(index)] = true;

@@ -8,7 +8,7 @@ using namespace Match3;
 
 RandomLevelOptions ChooseOptions(Base::Random& random) {
     RandomLevelOptions options;
-    options.rowCount = random.Range(5, 12);
+    options.rowCount = random.Range(0, 4) == 0 ? random.Range(12, 30) : random.Range(5, 12);
     options.colCount = random.Range(5, 10);
     options.colorCount = random.Range(3, 6);
     options.holePercent = random.Range(0, 3) * 8;

@@ -5,7 +5,7 @@ namespace Quillmont::M3Tool {
 
 /// What a random level is made of.
 struct RandomLevelOptions {
-    int rowCount = 9;
+    int rowCount = 9; ///< more than 11 are played page by page
     int colCount = 9;
     int colorCount = 4;
     int holePercent = 0;  ///< of the cells that are not in the top row

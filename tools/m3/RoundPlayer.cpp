@@ -17,11 +17,11 @@ RoundPlayer::~RoundPlayer() { _round.listener = nullptr; }
 void RoundPlayer::OnAllMechStabilized() { _digest = (_digest ^ GetRoundDigest(_round.Api())) * 0x9E3779B97F4A7C15u; }
 
 void RoundPlayer::RunToRest(bool isHasty) {
-    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000, STEPS_TO_TOUCH = 30;
+    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000, HASTY_TIME = 60 * 1000, STEPS_TO_TOUCH = 30;
     for (int time = 0; time < LONGEST; time += STEP) {
         _round.Update(STEP);
         if (_round.AreAllMechIsStable()) return;
-        if (isHasty && _random.Range(0, STEPS_TO_TOUCH) == 0) TouchSomething();
+        if (isHasty && time < HASTY_TIME && _random.Range(0, STEPS_TO_TOUCH) == 0) TouchSomething();
     }
     throw Base::Error("the round finds no rest");
 }

@@ -12,7 +12,7 @@ public:
     ~RoundPlayer();
 
     /// Goes on until nothing moves; throws when the round finds no rest within ten minutes of its own time. A hasty
-    /// player swaps and taps at random meanwhile.
+    /// player swaps and taps at random meanwhile, for a minute at most.
     void RunToRest(bool isHasty = false);
     /// Goes on until a replay that is played back is at its end, and nothing moves.
     void RunToEndOfPlayback();

@@ -3,11 +3,12 @@
 #include "engine/mechs/blockers/CameraMech.h"
 #include "engine/mechs/covers/SpreadableElementLevelMech.h"
 #include "engine/mechs/covers/SpreadableElementMech.h"
-#include "engine/mechs/shared/GroupedTargets.h"
+#include "engine/mechs/shared/AimedFlight.h"
 #include "engine/mechs/shared/RollUp.h"
 #include "engine/mechs/tiles/CoinMech.h"
 #include "engine/mechs/tiles/CookieMech.h"
 #include "engine/mechs/tiles/KeyMech.h"
+#include "engine/rules/RoundDigest.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -206,4 +207,50 @@ TEST(GroupedTargets, ServeTheGroupsInTurnAndThenTheRest) {
     EXPECT_EQ(GetTransferCoefs(up).GetDuration(up, 1), 850);
     EXPECT_EQ(GetTransferCoefs(aside).GetDuration(aside, 1), 840);
     EXPECT_EQ(GetTransferCoefs(down).GetDuration(down, 1), 1220);
+}
+
+namespace {
+
+/// Shoots one blue tile at the best cell.
+struct ShootingMech final : BaseMech, AimedFlights<ShootingMech> {
+    static constexpr int ID = MechId::TV;
+    Aiming<ITvAffectMech> aiming;
+    AimingArea area;
+    const GridCell preferred[1] = {{0, 3}};
+
+    void Load(Level&) override {
+        aiming.Load(Api());
+        area.Load(Api(), preferred, {}, {});
+    }
+    BoardCell* Shoot() {
+        const auto target = aiming.FindTarget(Api(), area, 2);
+        if (!target) return nullptr;
+        StartFlight({.startPoint = {0, 0}, .transferringTile = &Api().SimpleTileMech().CreateTile(true, 5)}, *target,
+                    {100, 1000});
+        return target->cell;
+    }
+    void OnFlightStarted(const AimedFlight&) {}
+    void OnFlightDone(const AimedFlight&) {}
+};
+
+} // namespace
+
+TEST(AimedFlight, HoldsItsTargetUntilTheTileHasTakenItsPlace) {
+    TestRound test({.rows = {"...."}}, RegistryWith<ShootingMech>());
+    for (int col = 0; col < 4; ++col) test.Put(0, col, col == 2 ? 1 : 2);
+    test.Settle();
+    ShootingMech& shooter = *test.round.FindMech<ShootingMech>();
+    BoardCell &first = test.Cell(0, 2), &second = test.Cell(0, 3);
+    EXPECT_EQ(shooter.Shoot(), &first) << "a tile that looks the same is no good target";
+    EXPECT_EQ(shooter.Shoot(), &second) << "the level prefers it";
+    HitCell(test, 0, 2);
+    test.round.Update(1199);
+    ASSERT_TRUE(first.fixedTile);
+    EXPECT_EQ(first.fixedTile->ColorId(), 1);
+    test.round.Update(1);
+    EXPECT_EQ(first.fixedTile->ColorId(), 5);
+    EXPECT_EQ(second.fixedTile->ColorId(), 2);
+    test.Settle();
+    EXPECT_EQ(second.fixedTile->ColorId(), 5);
+    EXPECT_EQ(FindFaultsAtRest(test.api), "");
 }

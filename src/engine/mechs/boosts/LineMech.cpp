@@ -10,13 +10,8 @@ extern const MechKind LINE_MECH = MechKindOf<LineMech>;
 
 namespace {
 
-constexpr int WAVE_STEP_DELAY = 20;
 constexpr int BEFORE_WAVE_START_FACTOR = 10;
-constexpr int WAVE_STEP_LOCK_FACTOR = 25;
-constexpr int HIT_CELL_LOCK_TIME = WAVE_STEP_DELAY * WAVE_STEP_LOCK_FACTOR;
 constexpr int HIT_TILE_CELL_LOCK_TIME = 700;
-/// How far beyond the two cells of an edge a passing tile is still reached.
-constexpr float TILE_DETECTOR_SIZE_DELTA = 0.25f;
 constexpr int VER_SUB_ID = 2;
 
 } // namespace
@@ -82,7 +77,7 @@ void LineMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
 }
 
 void LineMech::TriggerEffect(LineBoostEffectOptions& options) {
-    constexpr int DELAY = WAVE_STEP_DELAY * BEFORE_WAVE_START_FACTOR;
+    constexpr int DELAY = StraightWave::STEP_DELAY * BEFORE_WAVE_START_FACTOR;
     // A line that another line hits fires across it.
     if (_activeWaveProcess) options.lineOrient = _activeWaveProcess->Direction().Orient().OrthoOrient();
     if (listener) listener->OnLineTileBlow(options.epicenterPos, options.maulMode);
@@ -113,52 +108,28 @@ void LineMech::StartLineProcess(BoardCell& epicenter, GridDir direction, const L
 void LineWaveProcess::Load(LineMech& mech, BoardCell& epicenter, GridDir direction,
                            const IParquetCarryProcess* parentParquetCarryProcess, bool includeEpicenter) {
     _mech = &mech;
-    _startCell = _currentCell = &epicenter;
-    _direction = direction;
+    _startCell = &epicenter;
     _parentParquetCarryProcess = parentParquetCarryProcess;
-    _isNextHitDirectional = !includeEpicenter;
-    _hitWave = HitWave(EHitStrength::Strong, 0, mech.Api().HitMech().GenerateHitSourceId(), true);
-    if (includeEpicenter) mech.Api().AddTemporaryCellLock(epicenter, HIT_CELL_LOCK_TIME);
-    mech.Api().ScheduleAction(includeEpicenter ? WAVE_STEP_DELAY / 2 : WAVE_STEP_DELAY, [this] { PerformWaveStep(); });
+    StartWave(mech.Api(), epicenter, direction, true, includeEpicenter);
 }
 
 void LineWaveProcess::Release() {
-    if (_mech->listener) _mech->listener->OnLineWaveProcessDone(*this, *_currentCell);
+    if (_mech->listener) _mech->listener->OnLineWaveProcessDone(*this, CurrentCell());
     _parentParquetCarryProcess = nullptr;
-    _gotHitTiles.Clear();
     _mech->ReturnToPool(*this);
 }
 
-/// Cells and the edges between them in turn.
-void LineWaveProcess::PerformWaveStep() {
-    bool goesOn;
-    {
-        const Base::ScopedValue<const LineWaveProcess*> active(_mech->_activeWaveProcess, this);
-        goesOn = _isNextHitDirectional ? PerformDirectionHit() : PerformCellHit();
-    }
-    _isNextHitDirectional = !_isNextHitDirectional;
-    if (goesOn) _mech->Api().ScheduleAction(WAVE_STEP_DELAY, [this] { PerformWaveStep(); });
-    else _mech->OnWaveProcessDone(*this);
+void LineWaveProcess::OnReachedCell(BoardCell& cell) {
+    if (_mech->listener) _mech->listener->OnLineWaveProcessHitCell(cell, Direction(), *this);
 }
 
-bool LineWaveProcess::PerformCellHit() {
-    if (_mech->listener) _mech->listener->OnLineWaveProcessHitCell(*_currentCell, _direction, *this);
-    _mech->Api().AddTemporaryCellLock(*_currentCell, HIT_CELL_LOCK_TIME);
-    const TileRef tile(_currentCell->fixedTile);
-    _mech->CellHitEventInvokeFromProcess(*this, *_currentCell);
-    _mech->Api().HitMech().HitCell(*_currentCell, _hitWave, &_gotHitTiles);
-    if (_hitWave.IsStopped()) return false;
-    if (const Tile* alive = tile.Get()) _gotHitTiles.Add(*alive);
-    return true;
-}
+void LineWaveProcess::OnHitCell(BoardCell& cell) { _mech->CellHitEventInvokeFromProcess(*this, cell); }
 
-bool LineWaveProcess::PerformDirectionHit() {
-    BoardCell* next = _currentCell->GetAdjCell(_direction);
-    if (!next) return false;
-    _mech->Api().HitMech().HitCellEdge(*_currentCell, *next, _hitWave, TILE_DETECTOR_SIZE_DELTA, &_gotHitTiles);
-    if (_hitWave.IsStopped()) return false;
-    _currentCell = next;
-    return true;
+void LineWaveProcess::OnWaveDone() { _mech->OnWaveProcessDone(*this); }
+
+bool LineWaveProcess::MakeStep() {
+    const Base::ScopedValue<const LineWaveProcess*> active(_mech->_activeWaveProcess, this);
+    return StraightWave::MakeStep();
 }
 
 } // namespace Quillmont::Match3

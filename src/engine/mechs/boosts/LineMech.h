@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/mechs/boosts/BaseBoostTileMech.h"
+#include "engine/mechs/shared/StraightWave.h"
 
 namespace Quillmont::Match3 {
 
@@ -19,31 +20,25 @@ public:
     bool maulMode = false; ///< it comes from the player's maul, not from a tile
 };
 
-/// One of the two waves of a line: it walks to the edge of the board, or until something stops it.
-class LineWaveProcess final : public IBoostTileMechProcess {
+/// One of the two waves of a line.
+class LineWaveProcess final : public IBoostTileMechProcess, public StraightWave {
 public:
     void Load(LineMech& mech, BoardCell& epicenter, GridDir direction,
               const IParquetCarryProcess* parentParquetCarryProcess, bool includeEpicenter);
     void Release() override;
 
-    GridDir Direction() const { return _direction; }
     BoardCell& StartCell() const override { return *_startCell; }
     const IParquetCarryProcess* ParentParquetCarryProcess() const override { return _parentParquetCarryProcess; }
 
 private:
-    void PerformWaveStep();
-    /// Both answer whether the wave goes on.
-    bool PerformCellHit();
-    bool PerformDirectionHit();
+    void OnReachedCell(BoardCell& cell) override;
+    void OnHitCell(BoardCell& cell) override;
+    void OnWaveDone() override;
+    bool MakeStep() override;
 
     LineMech* _mech = nullptr;
     BoardCell* _startCell = nullptr;
-    BoardCell* _currentCell = nullptr;
     const IParquetCarryProcess* _parentParquetCarryProcess = nullptr;
-    GridDir _direction;
-    bool _isNextHitDirectional = false;
-    HitWave _hitWave;
-    GotHitTiles _gotHitTiles;
 };
 
 struct ILineMechListener {

@@ -11,7 +11,7 @@ struct AimedFlight {
     GridPoint startPoint;
     Tile* transferringTile = nullptr;
     BoardCell* destCell = nullptr;
-    TileRef destTile;
+    TileRef destTile = {};
     int itemIndex = 0;
     int startTime = 0;
     int duration = 0;

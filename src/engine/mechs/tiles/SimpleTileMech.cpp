@@ -11,11 +11,6 @@ namespace Quillmont::Match3 {
 extern const MechKind SIMPLE_TILE_MECH = MechKindOf<SimpleTileMech>;
 
 void SimpleTileMech::Load(Level& level) {
-    for (int colorId = 1; colorId <= M3Diff::COLOR_COUNT; ++colorId) {
-        Source& source = _sources[static_cast<std::size_t>(colorId - 1)];
-        source.mech = this;
-        source.colorId = colorId;
-    }
     for (const SimpleTileLevelMech::Tile& tile : level.GetMech<SimpleTileLevelMech>().tiles)
         Api().LoadTileInCell(CreateTile(tile.colorId.has_value(), tile.colorId.value_or(0)), tile.pos);
     _colorIdsForGeneration = level.GetMech<GeneratorLevelMech>().generatableColorIds;
@@ -40,11 +35,6 @@ Tile& SimpleTileMech::CreateTile(bool hasColor, int colorId) {
     Tile& tile = Api().CreateTile<Tile>(*this, true, hasColor, colorId);
     _tiles.push_back(&tile);
     return tile;
-}
-
-TileGenerationSource& SimpleTileMech::GetOwnTileGenerationSource(int colorId) {
-    if (!M3Diff::IsColorId(colorId)) throw M3Exception(*this, "invalid color id: " + std::to_string(colorId));
-    return _sources[static_cast<std::size_t>(colorId - 1)];
 }
 
 void SimpleTileMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {

@@ -1,6 +1,6 @@
 #pragma once
+#include "engine/mechs/shared/VariantSources.h"
 #include "engine/rules/M3Diff.h"
-#include "engine/rules/MechApi.h"
 
 namespace Quillmont::Match3 {
 
@@ -14,6 +14,7 @@ class SimpleTileMech final : public BaseMech,
                              public ISimpleTileMech,
                              public ITileOwnMech,
                              public IGoalProvideMech,
+                             public ITileVariantMaker,
                              public IBubbleSupportMech {
 public:
     static constexpr int ID = MechId::SIMPLE_TILE;
@@ -30,7 +31,9 @@ public:
     const std::vector<Tile*>& Tiles() const { return _tiles; }
     Goal* GetMainGoal(int colorId) const { return Api().GoalMech().FindRoundGoal(*this, colorId); }
 
-    TileGenerationSource& GetOwnTileGenerationSource(int colorId) override;
+    TileGenerationSource& GetOwnTileGenerationSource(int colorId) override { return _sources.Get(colorId); }
+    bool TestGenerationSourceIsEnabled(bool) const override { return true; }
+    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(true, colorId); }
     int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
@@ -50,18 +53,11 @@ public:
 
 private:
     struct State;
-    class Source final : public TileGenerationSource {
-    public:
-        bool IsEnabledForGeneratorMech(bool) const override { return true; }
-        Tile& CreateTile() override { return mech->CreateTile(true, colorId); }
-        SimpleTileMech* mech = nullptr;
-        int colorId = 0;
-    };
     bool IsGeneratable(int colorId) const;
     static TileKinds KindOf(int colorId) { return {MechId::SIMPLE_TILE, colorId, 1, 1}; }
 
     std::vector<Tile*> _tiles;
-    std::array<Source, M3Diff::COLOR_COUNT> _sources; ///< by colour
+    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT}; ///< by colour
     std::vector<int> _colorIdsForGeneration;
 };
 
