@@ -10,11 +10,13 @@ void EasingsPage(const GalleryStage& stage);
 void TweensPage(const GalleryStage& stage);
 void AnimatorsPage(const GalleryStage& stage);
 void SoundsPage(const GalleryStage& stage);
+void ControlsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
-        {"rects", RectsPage},     {"drawing", DrawingPage}, {"text", TextPage},           {"particles", ParticlesPage},
-        {"easings", EasingsPage}, {"tweens", TweensPage},   {"animators", AnimatorsPage}, {"sounds", SoundsPage},
+        {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
+        {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
+        {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
     };
     return PAGES;
 }

@@ -22,6 +22,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     tap "PlayButton"      touches an object by its name
     swipe 300 900 412 900 0.2   from, to, seconds
     key back              presses a key
+    type "Maple"          writes a text
     objects               prints what is visible, and what of it can be touched
     size, step, seed      as above
     notch 90              takes so much off the top of the screen
@@ -71,6 +72,11 @@ constexpr Command COMMANDS[] = {
          const auto key = FindEnum<EKey>(Word(words, 1));
          if (!key) throw Base::Error("there is no key " + words[1]);
          driver.PressKey(*key);
+     }},
+    {"type",
+     [](Driver&, const Words& words) {
+         const std::string_view text = Word(words, 1);
+         Input::Report({.kind = InputEvent::EKind::Text, .text = std::string(text.substr(text.starts_with('"')))});
      }},
     {"objects", [](Driver&, const Words&) { std::fputs(ScreenView::List().c_str(), stdout); }},
     {"size",
