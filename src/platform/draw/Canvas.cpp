@@ -1,8 +1,20 @@
 #include "platform/draw/Canvas.h"
 #include "platform/device/Screen.h"
+#include "platform/loop/Phases.h"
 #include "platform/scene/SceneObject.h"
 
 namespace Quillmont::Platform {
+
+Base::Event<>& Canvas::WillDraw() {
+    static auto* event = new Base::Event<>;
+    return *event;
+}
+
+bool Phases::FinishLayout() {
+    if (Canvas::WillDraw().IsEmpty()) return false;
+    Canvas::WillDraw().Raise();
+    return true;
+}
 
 Canvas* Canvas::RootOf(const SceneObject& object) {
     Canvas* root = nullptr;

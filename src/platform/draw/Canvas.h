@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Event.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Renderer.h"
 #include "platform/scene/Ref.h"
@@ -22,6 +23,9 @@ public:
     /// Has no meaning for the outermost, whose order always counts.
     bool HasOwnOrder() const { return _ownOrder; }
     void SetOwnOrder(bool own) { _ownOrder = own; }
+
+    /// Before each frame is drawn, when all sizes are final; what a handler changes is laid out once more.
+    static Base::Event<>& WillDraw();
 
     /// The outermost canvas around an object, itself included; null when it is in none.
     static Canvas* RootOf(const SceneObject& object);

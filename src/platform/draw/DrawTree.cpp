@@ -47,9 +47,8 @@ void DrawTree::Visit(const SceneObject& object, Context context) {
                 if (!own.mask->showsPicture) alpha = 0; // it can still be touched
                 mask = own.parent;
             }
-            Add({&renderer, 0, context.canvas, mask, alpha},
-                {context.scope, renderer.SortingLayer(), renderer.Order(),
-                 context.canvas ? nullptr : &object.GetTransform()});
+            Add({&renderer, 0, context.canvas, mask, alpha}, {context.scope, renderer.SortingLayer(), renderer.Order(),
+                                                              context.canvas ? nullptr : &object.GetTransform()});
         }
     for (const Transform* child : object.GetTransform().Children())
         if (child->Owner()._activeInHierarchy) Visit(child->Owner(), context);

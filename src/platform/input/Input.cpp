@@ -39,6 +39,7 @@ struct State {
     Switches<BUTTONS> buttons;
     Switches<KEYS> keys;
     Vec2 position, lastPosition;
+    bool hasPointer = false;
     float wheel = 0;
     int multiTouchLocks = 0;
 };
@@ -93,6 +94,7 @@ void Release(const InputEvent& event) {
 void Apply(const InputEvent& event) {
     using enum InputEvent::EKind;
     State& state = Shared();
+    state.hasPointer = state.hasPointer || (event.kind <= Up && event.finger == 0);
     switch (event.kind) {
     case Down:
         return Press(event);
@@ -140,6 +142,7 @@ bool Input::ButtonWentUp(int button) { return Shared().buttons.up[static_cast<st
 bool Input::IsButtonHeld(int button) { return Shared().buttons.held[static_cast<std::size_t>(button)]; }
 Vec2 Input::PointerPosition() { return Shared().position; }
 Vec2 Input::PointerMovement() { return Shared().position - Shared().lastPosition; }
+bool Input::HasPointer() { return Shared().hasPointer; }
 float Input::Wheel() { return Shared().wheel; }
 
 bool Input::KeyWentDown(EKey key) { return Shared().keys.down[static_cast<std::size_t>(key)]; }

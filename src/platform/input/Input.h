@@ -100,6 +100,7 @@ public:
     static bool IsButtonHeld(int button = 0);
     static Vec2 PointerPosition(); ///< in pixels from the lower left
     static Vec2 PointerMovement();
+    static bool HasPointer(); ///< it was somewhere already
     static float Wheel();
 
     static bool KeyWentDown(EKey key);

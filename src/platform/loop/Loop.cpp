@@ -64,6 +64,9 @@ void Loop::RunFrame(float seconds, bool draw) {
     SceneRunner::RunLateFrames();
     Guard("late tweens", Phases::AdvanceLateTweens);
     RunLayout();
+    bool changed = false;
+    Guard("layout", [&changed] { changed = Phases::FinishLayout(); });
+    if (changed) RunLayout();
     Guard("particles", Phases::AdvanceParticles);
     Guard("sound", Phases::AdvanceSound);
 

@@ -12,6 +12,7 @@ void AdvanceTimelines();
 // Here components hear OnLateFrame.
 void AdvanceLateTweens();
 void Layout(); ///< may run more than once a frame, until no rectangle changes any more
+bool FinishLayout(); ///< tells canvases' listeners; true when that may have changed something
 void AdvanceParticles();
 void AdvanceSound();
 void Draw(); ///< left out when the frame is not to be drawn

@@ -10,15 +10,32 @@
 namespace Quillmont::Platform {
 namespace {
 
+/// Who answers to a finger, until it is gone or was switched off.
+class Answerer {
+public:
+    Answerer(SceneObject* object = nullptr) : _object(object), _timesOff(object ? object->TimesSwitchedOff() : 0) {}
+    SceneObject* TryGet() const {
+        SceneObject* object = _object.TryGet();
+        return object && object->TimesSwitchedOff() == _timesOff ? object : nullptr;
+    }
+    explicit operator bool() const { return TryGet() != nullptr; }
+    bool operator==(const Answerer& other) const { return TryGet() == other.TryGet(); }
+
+private:
+    Ref<SceneObject> _object;
+    std::uint32_t _timesOff;
+};
+
 struct Press {
     PointerEvent event;
-    Ref<SceneObject> pressed, clicked, dragged;
+    Answerer pressed, clicked, dragged;
     bool isDragging = false;
 };
 
 struct State {
     int awake = 0, enabled = 0;
     std::vector<Press> presses;
+    std::vector<std::vector<Ref<Component>>> spareLists; ///< reused, since a drag sends something in every frame
 };
 
 State& Shared() {
@@ -46,17 +63,34 @@ SceneObject* HandlerOf(SceneObject* object) {
     return nullptr;
 }
 
+template<class Call>
+void Deliver(const Component& component, Call call) {
+    try {
+        call();
+    } catch (...) {
+        Loop::LogFault("touch of " + component.Owner().Name());
+    }
+}
+
 template<class Handler, class... More>
-void Send(Ref<SceneObject> to, void (Handler::*callback)(const PointerEvent&, More...), const PointerEvent& event,
+void Send(const Answerer& to, void (Handler::*callback)(const PointerEvent&, More...), const PointerEvent& event,
           More... more) {
-    if (!to) return;
+    const SceneObject* object = to.TryGet();
+    if (!object) return;
+    auto& spare = Shared().spareLists;
     std::vector<Ref<Component>> components;
-    for (const auto& component : to->Components()) components.emplace_back(*component);
+    if (!spare.empty()) {
+        components = std::move(spare.back());
+        spare.pop_back();
+    }
+    for (const auto& component : object->Components()) components.emplace_back(*component);
     for (const Ref<Component>& component : components) {
         if (!component) continue;
         if (Handler* handler = AsHandler<Handler>(*component))
-            Loop::Guard("touch of " + component->Owner().Name(), [&] { (handler->*callback)(event, more...); });
+            Deliver(*component, [&] { (handler->*callback)(event, more...); });
     }
+    components.clear();
+    spare.push_back(std::move(components));
 }
 
 /// Notes where the pointer is and what lies there: of the user interface, else of the scene. Tells whether it was the
@@ -120,7 +154,7 @@ void Up(int finger, Vec2 position, bool isCancelled) {
     const bool isClick =
         !isCancelled && press.clicked && HandlerOf<IClickHandler>(press.event.over.TryGet()) == press.clicked.TryGet();
     Send(press.pressed, &IPressHandler::OnPointerUp, press.event);
-    if (isClick && press.clicked && CanvasGroup::Around(*press.clicked).interactable)
+    if (isClick && press.clicked && CanvasGroup::Around(*press.clicked.TryGet()).interactable)
         Send(press.clicked, &IClickHandler::OnPointerClick, press.event);
     if (press.isDragging) Send(press.dragged, &IDragHandler::OnEndDrag, press.event);
 }
@@ -152,6 +186,14 @@ bool IsFollowedByMove(std::span<const InputEvent> rest, int finger) {
 DECLARE_COMPONENT(EventSystem, Component) {}
 
 bool EventSystem::IsOn() { return Shared().awake == 0 || Shared().enabled > 0; }
+
+std::vector<SceneObject*> EventSystem::UnderPointer() {
+    std::vector<SceneObject*> objects;
+    const auto hit = Input::HasPointer() ? TouchHits::Front(Input::PointerPosition()) : std::nullopt;
+    for (Transform* at = hit ? &hit->object->GetTransform() : nullptr; at; at = at->Parent())
+        objects.push_back(&at->Owner());
+    return objects;
+}
 
 void EventSystem::OnAwake() { ++Shared().awake; }
 void EventSystem::OnDestroyed() { --Shared().awake; }

@@ -14,6 +14,8 @@ public:
     /// Whether a graphic catches touches at this point, in pixels from the lower left.
     static bool IsOverUi(Vec2 point = Input::PointerPosition()) { return TouchHits::Front(point).has_value(); }
 
+    /// What lies under the pointer now, and all that it lies in; nothing before there was a pointer.
+    static std::vector<SceneObject*> UnderPointer();
     /// Hands on what happened since the last frame; the frame calls it.
     static void RouteAll();
 

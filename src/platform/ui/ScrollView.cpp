@@ -122,8 +122,8 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
     // It follows from where the finger left the range of a tap, so that it neither jumps nor loses a quick push.
     const Vec2 way = event.position - event.start;
     const Vec2 from = event.position - way * std::max(0.f, 1 - Input::TapRange() / std::max(way.Length(), 1.f));
-    const Vec3 grip = event.camera ? event.camera->ScreenToWorld({from, event.camera->WorldToScreen(event.world).z})
-                                   : event.world;
+    const Vec3 grip =
+        event.camera ? event.camera->ScreenToWorld({from, event.camera->WorldToScreen(event.world).z}) : event.world;
     _grip = Viewport().ToLocalPoint(grip).XY();
     _gripPlace = _lastPlace = content->AnchoredPosition();
 }

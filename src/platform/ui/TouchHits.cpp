@@ -58,11 +58,10 @@ struct Look {
     }
 };
 
-} // namespace
-
-std::vector<TouchHit> TouchHits::All(Vec2 point) {
+/// In the order in which they were drawn: the last one lies in front.
+template<class Visit>
+void ForHits(Vec2 point, Visit visit) {
     static auto* tree = new DrawTree;
-    std::vector<TouchHit> hits;
     tree->Collect();
     for (Camera* camera : Camera::All()) {
         if (camera->Target() || !camera->PixelRect().Contains(point)) continue;
@@ -70,16 +69,24 @@ std::vector<TouchHit> TouchHits::All(Vec2 point) {
         tree->Sort(look.forward);
         tree->Walk([&](const DrawEntry& entry) {
             Vec3 world;
-            if (look.Accepts(*tree, entry, world)) hits.push_back({&entry.renderer->Owner(), world, camera});
+            if (look.Accepts(*tree, entry, world)) visit(TouchHit{&entry.renderer->Owner(), world, camera});
         });
     }
+}
+
+} // namespace
+
+std::vector<TouchHit> TouchHits::All(Vec2 point) {
+    std::vector<TouchHit> hits;
+    ForHits(point, [&hits](const TouchHit& hit) { hits.push_back(hit); });
     std::ranges::reverse(hits);
     return hits;
 }
 
 std::optional<TouchHit> TouchHits::Front(Vec2 point) {
-    const std::vector<TouchHit> hits = All(point);
-    return hits.empty() ? std::nullopt : std::optional(hits.front());
+    std::optional<TouchHit> front;
+    ForHits(point, [&front](const TouchHit& hit) { front = hit; });
+    return front;
 }
 
 } // namespace Quillmont::Platform

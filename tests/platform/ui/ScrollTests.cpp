@@ -1,4 +1,4 @@
-#include "platform/loop/Time.h"
+#include "platform/AllocationCount.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Fitters.h"
 #include "platform/ui/LayoutGroup.h"
@@ -141,6 +141,27 @@ TEST_F(ScrollTests, SwitchedOffItStaysUnderTheFinger) {
     Input::Report({.kind = InputEvent::EKind::Wheel, .wheel = -1});
     Frames(1);
     EXPECT_EQ(content->AnchoredPosition().y, place + 150);
+}
+
+TEST_F(ScrollTests, AWarmListAllocatesNothing) {
+    Fill(30);
+    view->changed.Clear();
+    const auto play = [this] {
+        for (int round = 0; round < 8; ++round) {
+            Down({0, -150});
+            for (int i = 0; i < 10; ++i) {
+                content->Child(3).Owner().SetActive(i % 2 == 0);
+                Move({0, -150 + 30.f * static_cast<float>(i)});
+            }
+            Up({0, 150});
+            Frames(10, 0.02f);
+            view->SetVerticalPosition(1);
+        }
+    };
+    play();
+    const std::size_t before = AllocationCount();
+    play();
+    EXPECT_EQ(AllocationCount(), before);
 }
 
 } // namespace
