@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view PAGE = R"({
     "rect": {"anchors": "stretch", "offsets": [20, 90, 20, 150]},
-    "components": {"GridLayout": {"cellSize": [500, 400], "spacing": [20, 20], "align": [0.5, 1]}},
+    "components": {"GridLayout": {"cellSize": [500, 400], "spacing": [20, 20], "align": [0.5, 0.6]}},
     "children": [
         {"name": "Buttons", "template": "Exhibit", "children": [
             {"name": "Green", "template": "PushButton", "rect": {"position": [0, 50]}, "children": [{"name": "Face", "children": [{"name": "Text", "components": {"Label": {"text": "Press me"}}}]}]},
@@ -52,8 +52,7 @@ void ControlsPage(const GalleryStage& stage) {
         canvas, R"({"rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -50], "size": [-60, 70]},
         "components": {"Label": {"text": "Try them", "size": 52, "color": "#fbe3bf"}}})");
     SceneObject& page = MakeFromText(canvas, PAGE);
-    for (const Transform* exhibit : page.GetTransform().Children())
-        exhibit->Owner().FindChild("Caption")->Get<Label>().SetText(exhibit->Owner().Name());
+    NameExhibits(page);
 
     const Ref<Label> label = heard.Get<Label>();
     const Base::Action<const std::string&> tell = [label](const std::string& text) { label->SetText(text); };

@@ -11,12 +11,15 @@ void TweensPage(const GalleryStage& stage);
 void AnimatorsPage(const GalleryStage& stage);
 void SoundsPage(const GalleryStage& stage);
 void ControlsPage(const GalleryStage& stage);
+void LayoutsPage(const GalleryStage& stage);
+void TouchesPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
         {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
         {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
         {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
+        {"layouts", LayoutsPage},     {"touches", TouchesPage},
     };
     return PAGES;
 }

@@ -42,11 +42,17 @@ UiRect& OpenUiStage(const GalleryStage& stage) {
     eye.GetTransform().SetLocalPosition({0, 0, -100});
     Camera& camera = eye.Add<Camera>();
     camera.settings.depth = 1;
+    camera.settings.layers = 0; // nothing but its canvas
     SceneObject& canvas = SceneObject::Create("UiStage", &stage.world, SceneObject::EKind::Ui);
     canvas.Add<Canvas>().SetCamera(&camera);
     canvas.Add<CanvasScaler>();
     canvas.Add<ScreenFollower>();
     return canvas.GetRect();
+}
+
+void NameExhibits(const SceneObject& page) {
+    for (const Transform* exhibit : page.GetTransform().Children())
+        exhibit->Owner().FindChild("Caption")->Get<Label>().SetText(exhibit->Owner().Name());
 }
 
 SceneObject& MakeFromText(UiRect& parent, std::string_view text) {

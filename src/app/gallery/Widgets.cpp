@@ -9,6 +9,10 @@ constexpr std::pair<std::string_view, std::string_view> WIDGETS[] = {
     {"Exhibit", R"({"rect": {}, "components": {"Image": {"sprite": "frame-inset", "mode": "Sliced"}},
         "children": [{"name": "Caption", "rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -14], "size": [-40, 44]},
                       "components": {"Label": {"size": 28, "color": "#9a5532"}}}]})"},
+    {"Tray",
+     R"({"rect": {"size": [440, 200], "position": [0, -24]}, "components": {"Image": {"sprite": "frame-slot", "mode": "Sliced"}}})"},
+    {"Tile",
+     R"({"rect": {"size": [110, 110]}, "components": {"Image": {"sprite": "frame-card", "mode": "Sliced", "color": "#ffd77a"}, "LayoutElement": {"width": 110}}})"},
     {"PushButton", R"({"rect": {"size": [300, 134]},
         "components": {"Button": {"face": "Face", "travel": 9}, "LayoutElement": {"width": 300, "height": 134}},
         "children": [

@@ -107,12 +107,20 @@ void ClipShape::Fade(const Polygon& polygon, std::size_t index, ClippedMesh& mes
     }
     const std::size_t first = mesh.vertices.size();
     if (first + polygon.count > 0x10000) return;
+    std::array<float, 16> alphas;
     for (std::size_t i = 0; i < polygon.count; ++i) {
-        Vertex vertex = polygon.points[i];
-        float alpha = 1;
+        alphas[i] = 1;
         for (const Line& line : _lines)
-            if (line.isSoft) alpha *= std::clamp(line.At(vertex) / vertex.position.z, 0.f, 1.f);
-        if (alpha < 1) vertex.color = vertex.color * PackedColor(Color{1, 1, 1, alpha});
+            if (line.isSoft)
+                alphas[i] *= std::clamp(line.At(polygon.points[i]) / polygon.points[i].position.z, 0.f, 1.f);
+    }
+    // The triangles spread from the most opaque point, so that all four corners fade alike.
+    const auto most = static_cast<std::size_t>(
+        std::max_element(alphas.begin(), alphas.begin() + static_cast<std::ptrdiff_t>(polygon.count)) - alphas.begin());
+    for (std::size_t i = 0; i < polygon.count; ++i) {
+        const std::size_t place = (most + i) % polygon.count;
+        Vertex vertex = polygon.points[place];
+        if (alphas[place] < 1) vertex.color = vertex.color * PackedColor(Color{1, 1, 1, alphas[place]});
         mesh.vertices.push_back(vertex);
     }
     for (std::size_t i = 2; i < polygon.count; ++i)

@@ -16,8 +16,9 @@ std::uint64_t FarFirst(float depth) {
 
 bool DrawEntry::IsBefore(const Camera& camera, Vec3 forward, float depth) const {
     const SceneObject& owner = renderer->Owner();
-    if (!(camera.settings.layers >> owner.RenderLayer() & 1)) return false;
-    if (const Camera* only = canvas ? canvas->GetCamera() : nullptr; only && only != &camera) return false;
+    const Camera* own = canvas ? canvas->GetCamera() : nullptr;
+    const bool belongsToIt = own && owner.RenderLayer() == canvas->Owner().RenderLayer();
+    if (belongsToIt ? own != &camera : !(camera.settings.layers >> owner.RenderLayer() & 1)) return false;
     const Vec3 at = owner.GetTransform().Position();
     const float distance = at.x * forward.x + at.y * forward.y + at.z * forward.z - depth;
     return distance >= camera.settings.near && distance <= camera.settings.far;

@@ -156,6 +156,26 @@ TEST_F(TouchTests, MasksAndFiltersCutHits) {
     EXPECT_FALSE(EventSystem::IsOverUi(ToScreen({-1, 500})));
 }
 
+TEST_F(TouchTests, ACanvasBelongsToItsCameraAndOtherLayersToTheirs) {
+    Image& own = AddImage(*canvas, "Own", {}, {100, 100});
+    Image& other = AddImage(*canvas, "Other", {200, 0}, {100, 100});
+    other.Owner().SetRenderLayer(19);
+    const auto cameraAt = [](Vec2 place) {
+        const auto hit = TouchHits::Front(ToScreen(place));
+        return hit ? hit->camera : nullptr;
+    };
+    auto& second = SceneObject::Create("Second").Add<Camera>();
+    second.GetTransform().SetPosition({0, 0, -50});
+    second.SetSize(9.6f);
+    second.settings.depth = 1;
+    second.settings.layers = 1u << own.Owner().RenderLayer();
+    camera->settings.layers = 0;
+    EXPECT_EQ(cameraAt({0, 0}), camera);
+    EXPECT_EQ(cameraAt({200, 0}), nullptr);
+    second.settings.layers = 1u << 19;
+    EXPECT_EQ(cameraAt({200, 0}), &second);
+}
+
 TEST_F(TouchTests, ADragEndsThePressBelowIt) {
     Image& list = AddImage(*canvas, "List", {}, {600, 600});
     std::string drags;
