@@ -98,21 +98,27 @@ void Send(const Answerer& to, void (Handler::*callback)(const PointerEvent&, Mor
 bool Aim(PointerEvent& event, Vec2 position) {
     event.movement = position - event.position;
     event.position = position;
-    if (const auto hit = TouchHits::Front(position)) {
-        event.over = hit->object;
-        event.world = hit->world;
-        event.camera = hit->camera;
-        return true;
-    }
-    if (const auto hit = SceneTouches::Front(position)) {
-        event.over = hit->area->Owner();
-        event.world = hit->world;
-        event.camera = hit->camera;
-        return false;
-    }
     event.over = nullptr;
-    if (event.camera) event.world = event.camera->ScreenToWorld({position, event.camera->WorldToScreen(event.world).z});
-    return false;
+    Camera* seenBy = nullptr;
+    Vec3 world;
+    const auto graphic = TouchHits::Front(position);
+    if (graphic) {
+        event.over = graphic->object;
+        seenBy = graphic->camera;
+        world = graphic->world;
+    } else if (const auto hit = SceneTouches::Front(position)) {
+        event.over = hit->area->Owner();
+        seenBy = hit->camera;
+        world = hit->world;
+    }
+    // Another camera's world may lie elsewhere: what is dragged goes on in its own.
+    if (seenBy && (!event.camera || event.camera == Ref<Camera>(seenBy))) {
+        event.camera = seenBy;
+        event.world = world;
+    } else if (event.camera) {
+        event.world = event.camera->ScreenToWorld({position, event.camera->WorldToScreen(event.world).z});
+    }
+    return graphic.has_value();
 }
 
 void Down(const Press& aimed) {
@@ -150,6 +156,7 @@ void Up(int finger, Vec2 position, bool isCancelled) {
     if (!found) return;
     Press press = *found;
     std::erase_if(Shared().presses, [finger](const Press& p) { return p.event.finger == finger; });
+    if (!press.pressed && !press.clicked && !press.dragged) return;
     Aim(press.event, position);
     const bool isClick =
         !isCancelled && press.clicked && HandlerOf<IClickHandler>(press.event.over.TryGet()) == press.clicked.TryGet();

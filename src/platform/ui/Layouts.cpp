@@ -1,4 +1,5 @@
 #include "platform/ui/Layouts.h"
+#include "base/Log.h"
 #include "platform/loop/Phases.h"
 #include "platform/scene/LayoutMarks.h"
 #include "platform/ui/CanvasScaler.h"
@@ -81,6 +82,9 @@ void Layouts::Update() {
             if (root && root->IsActiveInHierarchy()) Rebuild(*root);
         state.now.clear();
     }
+    if (state.marked.empty()) return;
+    const SceneObject* left = state.marked.front().TryGet();
+    Base::Log::Warning("layouts do not settle: " + (left ? left->Name() : std::string("gone")));
     state.marked.clear();
 }
 

@@ -10,10 +10,11 @@ struct PointerEvent {
     int finger = 0;
     Vec2 position, start;
     Vec2 movement; ///< since the last event of this finger
-    Vec3 world;    ///< the point that was hit; beside every object it moves on at the same distance from the camera
+    /// The point that was hit. Where the camera of the press sees nothing to hit, it moves on at the same distance.
+    Vec3 world;
     /// What lies under the pointer now: the graphic itself, whoever answers for it.
     Ref<SceneObject> over;
-    Ref<Camera> camera; ///< that shows what was hit
+    Ref<Camera> camera; ///< that shows what was pressed
 };
 
 /// Components that implement one of these hear what happens to their object, and to those below it that do not answer

@@ -1,3 +1,4 @@
+#include "platform/ui/LayoutGroup.h"
 #include "platform/ui/UiFixture.h"
 
 namespace Quillmont::Platform {
@@ -51,6 +52,20 @@ TEST_F(CanvasTests, RectChangesAreToldOnceAndFollowTheScreen) {
     stretched.SetSizeDelta({0, 0});
     Loop::RunLayout();
     EXPECT_EQ(watcher.sizes.size(), 3u) << "a forced layout tells at once";
+}
+
+TEST_F(CanvasTests, WhatChangesJustBeforeDrawingIsLaidOutInTheSameFrame) {
+    UiRect& row = AddBox(*canvas, "Row", {}, {300, 100});
+    row.Owner().Add<RowLayout>();
+    UiRect& first = AddBox(row, "First", {}, {100, 100});
+    UiRect& second = AddBox(row, "Second", {}, {100, 100});
+    Frames(1);
+    const auto widen = Canvas::WillDraw().Subscribe([&first, &second] {
+        EXPECT_EQ(second.AnchoredPosition().x, first.Size().x + 50) << "sizes are final";
+        first.SetSize({first.Size().x + 10, 100});
+    });
+    Frames(2);
+    EXPECT_EQ(second.AnchoredPosition().x, 170);
 }
 
 } // namespace

@@ -31,6 +31,28 @@ protected:
     }
 };
 
+TEST_F(ControlTests, AButtonCallsWhatItsTemplateNamesAndShowsWhenItIsLocked) {
+    auto& button = Make<Button>(R"({"rect": {"size": [200, 100]},
+        "components": {"Image": {}, "Button": {"calls": [{"node": "Other", "call": "Click"}], "openLook": "Open", "lockedLook": "Locked", "face": "Face", "travel": 8}},
+        "children": [{"name": "Other", "components": {"Button": {}}}, {"name": "Open"}, {"name": "Locked"}, {"name": "Face"}]})");
+    const auto child = [&button](const char* name) -> SceneObject& { return *button.Owner().FindChild(name); };
+    int calls = 0;
+    child("Other").Get<Button>().clicked.Add([&calls] { ++calls; });
+    Down({0, 0});
+    EXPECT_LT(child("Face").GetRect().AnchoredPosition().y, -2) << "it answers in the same frame";
+    Up({0, 0});
+    EXPECT_EQ(calls, 1);
+    Frames(30, 0.02f);
+    EXPECT_EQ(child("Face").GetRect().AnchoredPosition().y, 0);
+    EXPECT_TRUE(child("Open").IsActive() && !child("Locked").IsActive());
+    button.SetInteractable(false);
+    Tap({0, 0});
+    EXPECT_EQ(calls, 1);
+    EXPECT_TRUE(!child("Open").IsActive() && child("Locked").IsActive());
+    button.Click();
+    EXPECT_EQ(calls, 2);
+}
+
 TEST_F(ControlTests, ASliderFollowsTheFingerWithinItsLimits) {
     auto& slider = Make<Slider>(R"({"rect": {"size": [200, 40]},
         "components": {"Image": {}, "Slider": {"handle": "Handle", "fill": "Fill", "min": 10, "max": 20, "whole": true, "value": 12}},

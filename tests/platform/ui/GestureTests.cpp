@@ -83,12 +83,13 @@ TEST_F(GestureTests, OneFingerWhileMultiTouchIsLocked) {
     EXPECT_EQ(Take(), "dd");
 }
 
-class AreaEar final : public Component, public IPressHandler {
+class AreaEar final : public Component, public IPressHandler, public IDragHandler {
     COMPONENT(AreaEar)
 public:
     std::string* heard = nullptr;
     void OnPointerDown(const PointerEvent& event) override { *heard += Owner().Name(), at = event.world; }
     void OnPointerUp(const PointerEvent&) override { *heard += 'u'; }
+    void OnDrag(const PointerEvent& event) override { at = event.world; }
     Vec3 at;
 };
 DECLARE_COMPONENT(AreaEar, Component) {}
@@ -129,6 +130,26 @@ TEST_F(GestureTests, TheNearestAreaOfTheSceneIsTouchedWhereNoInterfaceIs) {
     EXPECT_TRUE(box.IsHitBy(ray, 110));
     EXPECT_FALSE(box.IsHitBy(ray, 108));
     EXPECT_FALSE(box.IsHitBy(camera->ScreenRay(ToScreen({310, 0})), 1000));
+}
+
+TEST_F(GestureTests, WhatIsDraggedStaysInTheWorldOfItsCamera) {
+    auto& eye = SceneObject::Create("MainCamera").Add<Camera>();
+    eye.SetSize(96);
+    eye.GetTransform().SetPosition({1000, 0, -10});
+    eye.Owner().Add<SceneTouches>();
+    std::string heard;
+    SceneObject& object = SceneObject::Create("A");
+    object.GetTransform().SetPosition({1000, 0, 0});
+    object.Add<BoxArea>().SetBox({}, {20, 20, 0});
+    auto& ear = object.Add<AreaEar>();
+    ear.heard = &heard;
+    AddImage(*canvas, "Panel", {300, 0}, {300, 300});
+    Down({0, 0});
+    Move({300, 100});
+    EXPECT_NEAR(ear.at.x, 1030, 1e-2f) << "over the panel, too";
+    EXPECT_NEAR(ear.at.y, 10, 1e-2f);
+    Up({300, 100});
+    EXPECT_EQ(heard, "Au");
 }
 
 } // namespace
