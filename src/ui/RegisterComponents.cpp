@@ -1,0 +1,54 @@
+#include "ui/RegisterComponents.h"
+#include "ui/framework/animations/OverlayTransition.h"
+#include "ui/framework/animations/UIElementAnimations.h"
+#include "ui/framework/animations/UiTransition.h"
+#include "ui/framework/buttons/IconButton.h"
+#include "ui/framework/buttons/PriceButtons.h"
+#include "ui/framework/buttons/SwitchButtons.h"
+#include "ui/framework/buttons/TextButtons.h"
+#include "ui/framework/layout/CutoutMaskable.h"
+#include "ui/framework/layout/OrientationManager.h"
+#include "ui/framework/layout/RootCanvasController.h"
+#include "ui/framework/layout/SafeArea.h"
+#include "ui/framework/layout/ScaleFitters.h"
+#include "ui/framework/layout/ScreenAspectRatioController.h"
+
+namespace Quillmont::Ui {
+
+void RegisterComponents() {
+    for (const ComponentType* type : {
+             &UiTransition::StaticType(),
+             &UiOrientableTransition::StaticType(),
+             &OverlayTransition::StaticType(),
+             &AnimationEventController::StaticType(),
+             &UIDropdownAnimation::StaticType(),
+             &UIImageAnimation::StaticType(),
+             &UITextAnimation::StaticType(),
+             &UIJumpAnimation::StaticType(),
+             &UIGrayscaleShader::StaticType(),
+             &DummyButton::StaticType(),
+             &SimpleTextButton::StaticType(),
+             &AnimatedTextButton::StaticType(),
+             &SimpleTextAnimationEventButton::StaticType(),
+             &PriceGroup::StaticType(),
+             &TextPriceButton::StaticType(),
+             &IconPriceButton::StaticType(),
+             &IconButton::StaticType(),
+             &FullscreenButton::StaticType(),
+             &IconChangeButton::StaticType(),
+             &IconSwitchButton::StaticType(),
+             &ToggleSlideButton::StaticType(),
+             &ObjectSwitchButton::StaticType(),
+             &SafeArea::StaticType(),
+             &ClipBorders::StaticType(),
+             &ScreenAspectRatioController::StaticType(),
+             &RootCanvasController::StaticType(),
+             &OrientationManager::StaticType(),
+             &ParentScaleFitter::StaticType(),
+             &ChildrenFitter::StaticType(),
+             &CutoutMaskable::StaticType(),
+         })
+        ComponentTypes::Add(*type);
+}
+
+} // namespace Quillmont::Ui

@@ -1,0 +1,7 @@
+#include "ui/framework/layout/CutoutMaskable.h"
+
+namespace Quillmont::Ui {
+
+DECLARE_COMPONENT(CutoutMaskable, Component) {}
+
+} // namespace Quillmont::Ui
