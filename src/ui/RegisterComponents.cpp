@@ -12,6 +12,7 @@
 #include "ui/framework/layout/SafeArea.h"
 #include "ui/framework/layout/ScaleFitters.h"
 #include "ui/framework/layout/ScreenAspectRatioController.h"
+#include "ui/framework/windows/Window.h"
 
 namespace Quillmont::Ui {
 
@@ -47,6 +48,7 @@ void RegisterComponents() {
              &ParentScaleFitter::StaticType(),
              &ChildrenFitter::StaticType(),
              &CutoutMaskable::StaticType(),
+             &WindowDummy::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

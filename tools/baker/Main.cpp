@@ -1,5 +1,7 @@
 #include "baker/Kitchen.h"
 #include "base/Error.h"
+#include "core/RegisterComponents.h"
+#include "ui/RegisterComponents.h"
 #include <iostream>
 
 using namespace Quillmont;
@@ -18,6 +20,8 @@ int main(int count, char** words) {
         std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--sheets FOLDER [--only WORD]]\n";
         return 2;
     }
+    Core::RegisterComponents();
+    Ui::RegisterComponents();
     try {
         Bake::Kitchen(std::move(options)).Bake();
     } catch (const std::exception& error) {

@@ -1,5 +1,6 @@
 #include "ui/framework/animations/UiTransition.h"
 #include "platform/device/Screen.h"
+#include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Ui {
 

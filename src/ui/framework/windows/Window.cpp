@@ -1,0 +1,106 @@
+#include "ui/framework/windows/Window.h"
+#include "core/logging/Debug.h"
+#include "platform/scene/FieldCodecs.h"
+#include "ui/framework/IUiGame.h"
+
+namespace Quillmont::Ui {
+
+DECLARE_COMPONENT(WindowDummy, Component) {
+    type.Field("animatedTitle", &WindowDummy::_animatedTitle)
+        .Field("title", &WindowDummy::title)
+        .Field("closeButton", &WindowDummy::closeButton);
+}
+
+DECLARE_COMPONENT(Window, BaseWindow) {
+    type.Field("windowDummy", &Window::_windowDummy).Field("contentTransition", &Window::_contentTransition);
+}
+
+std::string Window::Locale(std::string_view place) { return IUiGame::Get().Text("windows." + std::string(place)); }
+
+void Window::OnAwake() {
+    BaseWindow::OnAwake();
+    _endPosition = Owner().GetRect().AnchoredPosition();
+}
+
+void Window::HideUntilStartsShowing() {
+    Owner().GetOrAdd<CanvasGroup>().alpha = 0;
+    if (!_contentTransition) return;
+    _contentTransition->OnStartShowing.Remove(Bind(this, &Window::OnContentStarts));
+    _contentTransition->OnStartShowing.Add(Bind(this, &Window::OnContentStarts));
+}
+
+void Window::OnContentStarts() {
+    _contentTransition->OnStartShowing.Remove(Bind(this, &Window::OnContentStarts));
+    Owner().Get<CanvasGroup>().alpha = 1;
+}
+
+void Window::PrepareContent() {
+    DetachListeners();
+    AttachListeners();
+    BaseWindow::PrepareContent();
+}
+
+void Window::AttachListeners() {
+    if (_windowDummy->closeButton) _windowDummy->closeButton->AddClickListener(Bind(this, &Window::OnCloseClick));
+}
+
+void Window::DetachListeners() {
+    if (_windowDummy->closeButton) _windowDummy->closeButton->RemoveClickListener(Bind(this, &Window::OnCloseClick));
+}
+
+/// Without an animation that tells its end the window would stand in the way for ever.
+bool Window::CanPlay(const char* state) const {
+    const Animator* animator = _contentTransition ? _contentTransition->GetAnimator() : nullptr;
+    if (animator && animator->HasState(state)) return true;
+    Core::Debug::LogErrorFormat("Window {0}: content transition component is not attached or has no state {1}",
+                                Owner().Name(), state);
+    return false;
+}
+
+void Window::AnimateShow(Action<> onDone) {
+    _onShown = std::move(onDone);
+    Owner().GetRect().SetAnchoredPosition(_endPosition);
+    GetTransform().SetLocalScale({1, 1, 1});
+    if (!CanPlay("Show")) {
+        Owner().Get<CanvasGroup>().alpha = 1;
+        return OnContentShown();
+    }
+    _contentTransition->OnCompleteShowing.Add(Bind(this, &Window::OnContentShown));
+    _contentTransition->Show("Show");
+}
+
+void Window::OnContentShown() {
+    if (_contentTransition) _contentTransition->OnCompleteShowing.Clear();
+    if (const Action<> onShown = std::exchange(_onShown, nullptr)) {
+        onShown();
+        OnCompleteShowing();
+    }
+}
+
+void Window::AnimateHide(Action<> onDone) {
+    _onShown = nullptr;
+    _onHidden = std::move(onDone);
+    if (!CanPlay("Hide")) return OnContentHidden();
+    _contentTransition->OnCompleteShowing.Remove(Bind(this, &Window::OnContentShown));
+    _contentTransition->OnCompleteHiding.Add(Bind(this, &Window::OnContentHidden));
+    _contentTransition->Hide("Hide");
+}
+
+void Window::OnContentHidden() {
+    if (_contentTransition) _contentTransition->OnCompleteHiding.Clear();
+    if (const Action<> onHidden = std::exchange(_onHidden, nullptr)) {
+        onHidden();
+        OnCompleteHiding();
+    }
+}
+
+void Window::ForceAnimateHideComplete() {
+    if (_onHidden) _contentTransition->OnCompleteHide();
+}
+
+void Window::ClearOnDestroy(bool restart) {
+    Tweens::KillTarget(GetTransform());
+    BaseWindow::ClearOnDestroy(restart);
+}
+
+} // namespace Quillmont::Ui

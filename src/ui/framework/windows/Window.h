@@ -1,0 +1,73 @@
+#pragma once
+#include "platform/ui/Label.h"
+#include "ui/framework/animations/UIElementAnimations.h"
+#include "ui/framework/animations/UiTransition.h"
+#include "ui/framework/buttons/BaseButton.h"
+#include "ui/framework/windows/BaseWindow.h"
+
+namespace Quillmont::Ui {
+
+class Overlay;
+
+/// The parts of the frame that every window has.
+class WindowDummy final : public Component {
+    COMPONENT(WindowDummy)
+public:
+    Ref<Label> title;
+    Ref<BaseButton> closeButton; ///< none for windows that end in another way
+
+    BaseUIElementAnimation* AnimatedTitle() const { return _animatedTitle.TryGet(); }
+
+private:
+    Ref<BaseUIElementAnimation> _animatedTitle;
+};
+
+/// The base of the game's windows: its content comes and goes by the states "Show" and "Hide" of a transition. Derived
+/// windows take what they need in a `Load` of their own (see WindowCatalogue), before they are opened.
+class Window : public BaseWindow {
+    COMPONENT(Window)
+public:
+    void HideUntilStartsShowing() override;
+
+    /// Windows of offers let parts of themselves fade while an overlay lies above them.
+    virtual void HideElementsPartially(float hidePartValue, float hidingTime) { (void)hidePartValue, (void)hidingTime; }
+
+protected:
+    Window() = default;
+    void OnAwake() override;
+
+    WindowDummy& Dummy() const { return *_windowDummy; }
+    UiTransition& ContentTransition() const { return *_contentTransition; }
+    /// A text of the windows, such as "quit.title".
+    static std::string Locale(std::string_view place);
+
+    void PrepareContent() override;
+    void PrepareForAnimation() override {}
+    void BeginShow() override {}
+    void AnimateShow(Action<> onDone) override;
+    void AnimateHide(Action<> onDone) override;
+    void ForceAnimateHideComplete() override;
+    void ClearOnDestroy(bool restart) override;
+
+    /// To the buttons of the window. Removing a listener that is not there does no harm, so that each opening may begin
+    /// with both.
+    virtual void AttachListeners();
+    virtual void DetachListeners();
+    virtual void OnCloseClick(BaseButton&) { OnCloseTriggered(); }
+    virtual void OnCompleteShowing() {}
+    virtual void OnCompleteHiding() {} ///< the window is switched off already
+    virtual void ShowElements(Overlay&) {}
+
+private:
+    bool CanPlay(const char* state) const;
+    void OnContentStarts();
+    void OnContentShown();
+    void OnContentHidden();
+
+    Ref<WindowDummy> _windowDummy;
+    Ref<UiTransition> _contentTransition;
+    Vec2 _endPosition;
+    Action<> _onShown, _onHidden; ///< while the content comes or goes
+};
+
+} // namespace Quillmont::Ui
