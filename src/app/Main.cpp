@@ -1,10 +1,12 @@
 #include "app/Options.h"
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
+#include "core/RegisterComponents.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Scene.h"
+#include "ui/RegisterComponents.h"
 #include <cstdio>
 
 using namespace Quillmont;
@@ -37,6 +39,8 @@ int Play(const App::Options& options) {
 
 int main(int count, char** words) {
     try {
+        Core::RegisterComponents();
+        Ui::RegisterComponents();
         const App::Options options = App::Options::Parse(count, words);
         if (options.help) {
             std::fputs(App::Options::HELP, stdout);

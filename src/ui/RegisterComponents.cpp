@@ -12,6 +12,7 @@
 #include "ui/framework/layout/SafeArea.h"
 #include "ui/framework/layout/ScaleFitters.h"
 #include "ui/framework/layout/ScreenAspectRatioController.h"
+#include "ui/framework/layout/ScreenLayouts.h"
 #include "ui/framework/windows/Window.h"
 
 namespace Quillmont::Ui {
@@ -47,6 +48,8 @@ void RegisterComponents() {
              &OrientationManager::StaticType(),
              &ParentScaleFitter::StaticType(),
              &ChildrenFitter::StaticType(),
+             &TurningLayout::StaticType(),
+             &ShrinkToFit::StaticType(),
              &CutoutMaskable::StaticType(),
              &WindowDummy::StaticType(),
          })

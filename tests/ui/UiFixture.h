@@ -57,7 +57,8 @@ protected:
     /// On the middle of an object, which must not be covered.
     static void Tap(const SceneObject& object) {
         const Camera& camera = *Camera::All().front();
-        const Vec2 place = camera.WorldToScreen(object.GetRect().ToWorldPoint(object.GetRect().LocalRect().Center())).XY();
+        const Vec2 place =
+            camera.WorldToScreen(object.GetRect().ToWorldPoint(object.GetRect().LocalRect().Center())).XY();
         Input::Report({.kind = InputEvent::EKind::Down, .position = place});
         Frames(1, 0.02f);
         Input::Report({.kind = InputEvent::EKind::Up, .position = place});

@@ -34,6 +34,12 @@ bool ReadDrawn(const std::filesystem::path& path, Picture& picture) {
     return true;
 }
 
+/// When it changes, so may every picture and sound; the rest of the program only reads templates.
+std::filesystem::path DrawingCode() {
+    const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
+    return build / "tools" / "baker" / "libbaker.a";
+}
+
 struct SoundRecipe {
     std::string name, bundle, database;
     Json recipe;
@@ -59,7 +65,7 @@ Wave Play(const SoundRecipe& sound) {
 } // namespace
 
 void Kitchen::Bake() {
-    _program = Digest(ReadFile("/proc/self/exe"));
+    _program = Digest(ReadFile(DrawingCode()));
     Tray tray(_options.output);
     BakePictures(tray);
     BakeSounds(tray);

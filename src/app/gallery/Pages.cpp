@@ -13,13 +13,14 @@ void SoundsPage(const GalleryStage& stage);
 void ControlsPage(const GalleryStage& stage);
 void LayoutsPage(const GalleryStage& stage);
 void TouchesPage(const GalleryStage& stage);
+void FramesPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
         {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
         {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
         {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
-        {"layouts", LayoutsPage},     {"touches", TouchesPage},
+        {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
     };
     return PAGES;
 }

@@ -73,6 +73,8 @@ public:
 
 protected:
     explicit LinearLayout(EAxis main) : _main(main) {}
+    /// For one that is a row at times and a column at others.
+    void SetMain(EAxis main) { Change(_main, main); }
     void Measure(EAxis axis) override;
     void Place(EAxis axis) override;
     bool SizesChildren(EAxis axis) const override { return axis == EAxis::X ? _sizesWidths : _sizesHeights; }

@@ -8,7 +8,8 @@ DECLARE_COMPONENT(BaseUIElementAnimation, Component) {
 }
 
 DECLARE_COMPONENT(UIDropdownAnimation, BaseUIElementAnimation) {
-    type.Field("dropHeight", &UIDropdownAnimation::_dropHeight).Field("canvasGroup", &UIDropdownAnimation::_canvasGroup);
+    type.Field("dropHeight", &UIDropdownAnimation::_dropHeight)
+        .Field("canvasGroup", &UIDropdownAnimation::_canvasGroup);
 }
 
 void UIDropdownAnimation::Prepare(float duration) {
@@ -46,9 +47,7 @@ void UIFadeAnimation::Prepare(float duration) {
     Faded().SetColor(Faded().GetColor().WithAlpha(0));
 }
 
-void UIFadeAnimation::AnimateShow() {
-    DOFadeDbg(Faded(), _showInfo, 1, _duration).SetDelay(_delay);
-}
+void UIFadeAnimation::AnimateShow() { DOFadeDbg(Faded(), _showInfo, 1, _duration).SetDelay(_delay); }
 
 void UIFadeAnimation::AnimateHide() { DOFadeDbg(Faded(), _hideInfo, 0, _duration); }
 

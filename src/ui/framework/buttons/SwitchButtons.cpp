@@ -104,8 +104,6 @@ void ObjectSwitchButton::ObjectSwitchWithAnim(int index) {
     PlayState();
 }
 
-void ObjectSwitchButton::PlayState() {
-    _animator->Play(_animationNames.at(static_cast<std::size_t>(_objectsCounter)));
-}
+void ObjectSwitchButton::PlayState() { _animator->Play(_animationNames.at(static_cast<std::size_t>(_objectsCounter))); }
 
 } // namespace Quillmont::Ui

@@ -13,6 +13,7 @@ using Core::ProcessFactory;
 DECLARE_COMPONENT(BaseWindow, Component) { type.Field("canvasGroup", &BaseWindow::_canvasGroup); }
 
 void BaseWindow::OnAwake() {
+    if (!_canvasGroup) _canvasGroup = Owner().Find<CanvasGroup>();
     if (!_canvasGroup)
         Core::Debug::LogErrorFormat("Window {0}: required CanvasGroup component was not found", Owner().Name());
 }

@@ -19,6 +19,8 @@ std::string Window::Locale(std::string_view place) { return IUiGame::Get().Text(
 
 void Window::OnAwake() {
     BaseWindow::OnAwake();
+    if (!_windowDummy) _windowDummy = Owner().Find<WindowDummy>();
+    if (!_contentTransition) _contentTransition = Owner().FindInChildren<UiTransition>(true);
     _endPosition = Owner().GetRect().AnchoredPosition();
 }
 

@@ -64,8 +64,8 @@ private:
     void OnContentShown();
     void OnContentHidden();
 
-    Ref<WindowDummy> _windowDummy;
-    Ref<UiTransition> _contentTransition;
+    Ref<WindowDummy> _windowDummy;        ///< that of its object when the template names none
+    Ref<UiTransition> _contentTransition; ///< the first one below it when the template names none
     Vec2 _endPosition;
     Action<> _onShown, _onHidden; ///< while the content comes or goes
 };

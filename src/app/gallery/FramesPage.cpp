@@ -1,0 +1,23 @@
+#include "app/gallery/UiStage.h"
+
+namespace Quillmont::App {
+
+using namespace Platform;
+
+namespace {
+
+constexpr std::string_view WINDOW = R"({
+    "extends": "WindowFrame", "children": [{"name": "Content", "children": [{"name": "Box", "children": [
+        {"name": "Ribbon", "children": [{"name": "Title", "components": {"Label": {"text": "Level 12"}}}]},
+        {"name": "Body", "children": [
+            {"name": "Goals", "template": "Section", "children": [{"name": "Heading", "components": {"Label": {"text": "Collect"}}}]},
+            {"name": "Boosts", "template": "Section", "children": [{"name": "Heading", "components": {"Label": {"text": "Start with a boost"}}}]}]},
+        {"name": "Play", "template": "ButtonGreenBig", "children": [{"name": "Open", "children": [{"name": "Face", "children": [{"name": "Text", "components": {"Label": {"text": "Play"}}}]}]}]}
+    ]}]}]})";
+
+} // namespace
+
+/// What windows are put together from.
+void FramesPage(const GalleryStage& stage) { MakeFromText(OpenUiStage(stage), WINDOW); }
+
+} // namespace Quillmont::App

@@ -1,0 +1,27 @@
+#include "ui/framework/layout/ScreenLayouts.h"
+#include "platform/device/Screen.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Ui {
+
+DECLARE_COMPONENT(TurningLayout, LinearLayout) {}
+
+void TurningLayout::OnAwake() {
+    Turn();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningLayout::Turn));
+}
+
+void TurningLayout::Turn() { SetMain(Screen::IsPortrait() ? EAxis::Y : EAxis::X); }
+
+DECLARE_COMPONENT(ShrinkToFit, Component) { type.Field("margin", &ShrinkToFit::_margin); }
+
+void ShrinkToFit::OnLateFrame() {
+    const UiRect& own = Owner().GetRect();
+    const SceneObject* parent = own.Parent() ? &own.Parent()->Owner() : nullptr;
+    if (!parent || !parent->TryRect() || own.Size().x <= 0 || own.Size().y <= 0) return;
+    const Vec2 room = parent->GetRect().Size() - _margin * 2;
+    const float scale = std::min({1.0f, room.x / own.Size().x, room.y / own.Size().y});
+    if (own.LocalScale().x != scale) GetTransform().SetLocalScale({scale, scale, 1});
+}
+
+} // namespace Quillmont::Ui

@@ -1,0 +1,34 @@
+#pragma once
+#include "platform/ui/LayoutGroup.h"
+#include "ui/framework/Names.h"
+
+/// One description for upright and wide screens.
+namespace Quillmont::Ui {
+
+/// Its children stand in a column on an upright screen and side by side on a wide one.
+class TurningLayout final : public LinearLayout {
+    COMPONENT(TurningLayout)
+public:
+    TurningLayout() : LinearLayout(EAxis::Y) {}
+
+protected:
+    void OnAwake() override;
+
+private:
+    void Turn();
+    Base::Subscription _screenChanged;
+};
+
+/// Shrinks its element where the parent has no room for it.
+class ShrinkToFit final : public Component {
+    COMPONENT(ShrinkToFit)
+protected:
+    void OnAwake() override { WantFrames(false, true); }
+    void OnEnabled() override { OnLateFrame(); }
+    void OnLateFrame() override;
+
+private:
+    Vec2 _margin; ///< that stays free on each side, for what sticks out
+};
+
+} // namespace Quillmont::Ui

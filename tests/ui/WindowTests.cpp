@@ -1,0 +1,287 @@
+#include "ui/UiFixture.h"
+#include "ui/framework/windows/Window.h"
+#include "ui/framework/windows/WindowManager.h"
+
+namespace Quillmont::Ui {
+namespace {
+
+using State = BaseWindow::WindowState;
+
+/// Fills itself at once, later, or fails to.
+class TestWindow final : public Window {
+    COMPONENT(TestWindow)
+public:
+    void Load(bool closesByHider, bool closesByTrigger) {
+        SetClosedByHiderClick(closesByHider);
+        SetClosedByTriggered(closesByTrigger);
+    }
+    void LoadFullScreen() { SetFullScreen(true); }
+    void FinishLoading() { Window::PrepareContent(); }
+
+    bool loadsLater = false, fails = false;
+
+protected:
+    void PrepareContent() override {
+        if (fails) throw Base::Error("no content");
+        if (!loadsLater) FinishLoading();
+    }
+    void ReloadContent() override { PrepareContent(); }
+};
+DECLARE_COMPONENT(TestWindow, Window) {}
+
+class TestManager final : public WindowManager {
+public:
+    TestManager(Transform& windows, Transform& pending) : WindowManager(windows, pending) {}
+};
+
+class WindowTest : public FrameworkTest, public Base::Trackable {
+protected:
+    WindowTest() {
+        UiRect& layer = AddLayer("Windows");
+        manager = std::make_unique<TestManager>(layer, AddLayer("PendingWindows"));
+        manager->OnAllWindowsClosingEvent.Add(Note("closing"));
+        manager->OnAllWindowsClosedEvent.Add(Note("closed"));
+        manager->OnFullScreenWindowsToggle.Add(Bind(this, [this](bool on) { heard += on ? "full " : "notfull "; }));
+    }
+    ~WindowTest() override { manager->Dispose(); }
+
+    UiRect& AddLayer(const char* name) {
+        UiRect& layer = SceneObject::Create(name, canvas).GetRect();
+        layer.SetAnchors({0, 0}, {1, 1});
+        layer.SetSizeDelta({0, 0});
+        return layer;
+    }
+
+    TestWindow& AddWindow(const std::string& name) {
+        SceneObject& object = Assets::Get<Template>("WindowFrame")->Instantiate(&manager->LoadingWindowsLayer());
+        object.SetName(name);
+        auto& window = object.Add<TestWindow>();
+        window.OnClosed.Add(Bind(this, [this, name](BaseWindow&) { heard += name + "- "; }));
+        window.OnOpened.Add(Bind(this, [this, name](BaseWindow&) { heard += name + "+ "; }));
+        return window;
+    }
+    Action<> Note(std::string word) {
+        return Bind(this, [this, word] { heard += word + " "; });
+    }
+    std::string Heard() { return std::exchange(heard, {}); }
+    void Run(float seconds) { Frames(static_cast<int>(seconds / 0.05f + 0.5f), 0.05f); }
+    void TapHider() { manager->Hider().OnHiderClick.Raise(); }
+
+    std::unique_ptr<TestManager> manager;
+    std::string heard;
+};
+
+TEST_F(WindowTest, QueuedWindowsComeOneAfterAnother) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    manager->Open(a, true);
+    manager->Open(b, true);
+    EXPECT_EQ(a.Owner().Get<CanvasGroup>().alpha, 0);
+    EXPECT_FALSE(b.Owner().IsActive());
+    Run(1);
+    EXPECT_EQ(a.State(), State::Open);
+    EXPECT_EQ(a.Owner().Get<CanvasGroup>().alpha, 1);
+    EXPECT_EQ(manager->Hider().State(), WindowsHider::WindowsHiderState::Show);
+    a.Close();
+    a.Close();
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ a- b+ ");
+    EXPECT_FALSE(a.Owner().IsActive());
+    b.Close();
+    EXPECT_EQ(Heard(), "notfull closing ");
+    Run(1);
+    EXPECT_EQ(Heard(), "b- closed ");
+    EXPECT_EQ(manager->Hider().State(), WindowsHider::WindowsHiderState::Hide);
+}
+
+TEST_F(WindowTest, TapsOnTheHiderCloseFromTheTop) {
+    TestWindow &a = AddWindow("a"), &top = AddWindow("top");
+    manager->Open(a, true);
+    manager->Open(top, false);
+    Run(0.2f);
+    TapHider(); // both are still coming
+    Run(1);
+    EXPECT_EQ(manager->Hider().GetTransform().SiblingIndex(), top.GetTransform().SiblingIndex() - 1);
+    TapHider();
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ top+ top- ");
+    TapHider();
+    Run(1);
+    EXPECT_EQ(Heard(), "notfull closing a- closed ");
+}
+
+/// A window that is closed before it was seen ends as every other one does, and does not come after all.
+TEST_F(WindowTest, ClosingBeforeTheShowCancelsIt) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    a.loadsLater = true;
+    manager->Open(a, true);
+    manager->Open(b, true);
+    Run(0.3f);
+    a.Close();
+    a.FinishLoading();
+    Run(1);
+    EXPECT_EQ(Heard(), "a- b+ ");
+    EXPECT_FALSE(a.Owner().IsActive());
+
+    manager->Open(a, false);
+    a.FinishLoading();
+    a.Close(); // it waits for the end of the frame
+    Run(1);
+    EXPECT_EQ(Heard(), "a- ");
+    EXPECT_EQ(manager->OpenedWindowsAmount(), 1);
+}
+
+TEST_F(WindowTest, AWindowThatIsOpenStaysWhenItIsOpenedAgain) {
+    TestWindow& a = AddWindow("a");
+    for (const bool useQueue : {false, true}) {
+        manager->Open(a, useQueue);
+        Run(1);
+        manager->Open(a, false);
+        manager->Open(a, true);
+        EXPECT_EQ(a.Owner().Get<CanvasGroup>().alpha, 1);
+        EXPECT_EQ(manager->OpenedWindowsAmount(), 1);
+        a.Close();
+        Run(1);
+        EXPECT_EQ(Heard(), "a+ notfull closing a- closed ");
+    }
+}
+
+/// "Retry" closes an alert, fails at once and opens the same one again.
+TEST_F(WindowTest, AWindowOpenedWhileItClosesEndsThatFirst) {
+    TestWindow& a = AddWindow("a");
+    for (const bool useQueue : {false, true}) {
+        manager->Open(a, useQueue);
+        Run(1);
+        a.Close();
+        Run(0.05f);
+        manager->Open(a, useQueue);
+        EXPECT_EQ(Heard(), "a+ notfull closing a- closed ");
+        Run(1);
+        EXPECT_EQ(Heard(), "a+ ");
+        // Or whoever hears of its end opens it again.
+        const auto again = Bind(this, [&](BaseWindow& window) { manager->Open(window, useQueue); });
+        a.OnClosed.Add(again);
+        a.Close();
+        Run(0.3f);
+        a.OnClosed.Clear();
+        Run(1);
+        EXPECT_EQ(a.State(), State::Open);
+        EXPECT_EQ(Heard(), "notfull closing a- closed a+ ");
+        a.OnClosed.Add(Bind(this, [this](BaseWindow&) { heard += "a- "; }));
+        a.Close();
+        Run(1);
+        Heard();
+    }
+}
+
+/// Its last hide has locked it, and the show unlocks it: what `Load` asked for in between must hold then.
+TEST_F(WindowTest, ClosingFlagsSetForTheNextOpeningHold) {
+    TestWindow& alert = AddWindow("alert");
+    for (const bool closable : {true, false, true}) {
+        alert.Load(closable, closable);
+        manager->Open(alert, true);
+        EXPECT_FALSE(alert.ClosedByTriggered());
+        Run(1);
+        EXPECT_EQ(alert.ClosedByHiderClick(), closable);
+        TapHider();
+        manager->CloseCurrent(false);
+        Run(1);
+        EXPECT_EQ(alert.State(), closable ? State::Closed : State::Open);
+        manager->CloseCurrent(true);
+        Run(1);
+        EXPECT_EQ(alert.State(), State::Closed);
+    }
+}
+
+TEST_F(WindowTest, FullScreenWindowsAreToldWhileTheyAreOpen) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    a.LoadFullScreen();
+    manager->Open(a, true);
+    Run(0.2f);
+    a.Close(); // before it was open
+    Run(1);
+    EXPECT_EQ(Heard(), "notfull closing a- closed ");
+    manager->Open(a, true);
+    Run(1);
+    manager->Open(b, false);
+    Run(1);
+    a.Close();
+    Run(1);
+    EXPECT_EQ(Heard(), "full a+ b+ notfull a- ");
+}
+
+TEST_F(WindowTest, AWindowWithoutContentHoldsNobodyUp) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    a.fails = true;
+    manager->Open(a, true);
+    manager->Open(b, true);
+    Run(1);
+    EXPECT_EQ(Heard(), "notfull closing a- b+ ");
+    EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+TEST_F(WindowTest, DestroyedWindowsAreForgotten) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b"), &c = AddWindow("c");
+    manager->Open(a, true);
+    manager->Open(b, true);
+    Run(1);
+    a.Owner().Destroy(); // without asking
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ b+ ");
+    manager->Open(c, false);
+    manager->CloseAllWindows(true);
+    EXPECT_FALSE(manager->HasOpenedWindows());
+    EXPECT_EQ(Heard(), "notfull closed ");
+}
+
+class ChainTest : public WindowTest {
+protected:
+    std::shared_ptr<Core::SerialProcess> Chain(std::vector<TestWindow*> windows) {
+        auto chain = std::make_shared<Core::SerialProcess>();
+        for (TestWindow* window : windows)
+            chain->AddAsyncAction([this, window](Action<> done) {
+                manager->Open(*window, true);
+                window->OnClosed.Add([done](BaseWindow& closed) {
+                    closed.OnClosed.Clear();
+                    done();
+                });
+            });
+        return chain;
+    }
+};
+
+TEST_F(ChainTest, ChainsRunOneAfterAnother) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b"), &c = AddWindow("c");
+    manager->BeginWindowChainProcess(nullptr, Note("none"));
+    manager->BeginWindowChainProcess(Chain({&a, &b}), Note("first"));
+    manager->BeginWindowChainProcess(Chain({&c}), Note("second"));
+    EXPECT_TRUE(manager->HasWindowsChain());
+    for (TestWindow* window : {&a, &b, &c}) {
+        Run(1);
+        EXPECT_EQ(window->State(), State::Open);
+        window->Close();
+    }
+    Run(1);
+    EXPECT_EQ(Heard(), "none a+ a- b+ b- first closed c+ c- second closed ");
+    EXPECT_FALSE(manager->HasWindowsChain());
+}
+
+TEST_F(ChainTest, ClosingAllEndsTheRunningChainAndDropsTheOthers) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    manager->BeginWindowChainProcess(Chain({&a}), Note("first"));
+    manager->BeginWindowChainProcess(Chain({&b}), Note("second"));
+    Run(1);
+    WindowManager::SetBlockCloseAllWindows(true);
+    manager->CloseAllWindows(false);
+    WindowManager::SetBlockCloseAllWindows(false);
+    EXPECT_EQ(a.State(), State::Open);
+    manager->CloseAllWindows(false);
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ first notfull closing a- closed ");
+    manager->BeginWindowChainProcess(Chain({&b}), Note("third"));
+    Run(1);
+    EXPECT_EQ(b.State(), State::Open);
+}
+
+} // namespace
+} // namespace Quillmont::Ui
