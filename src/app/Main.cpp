@@ -5,6 +5,7 @@
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <cstdio>
@@ -22,6 +23,7 @@ int Drive(const App::Options& options) {
     Platform::Driver driver({.draws = true});
     Start(options);
     script.Play(driver);
+    Platform::Loop::Quit();
     Platform::Scenes::Reset();
     std::fputs(driver.Report().c_str(), stdout);
     return driver.FaultCount() == 0 ? 0 : 1;

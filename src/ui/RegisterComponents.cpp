@@ -13,6 +13,7 @@
 #include "ui/framework/layout/ScaleFitters.h"
 #include "ui/framework/layout/ScreenAspectRatioController.h"
 #include "ui/framework/layout/ScreenLayouts.h"
+#include "ui/framework/panels/Panel.h"
 #include "ui/framework/windows/Window.h"
 
 namespace Quillmont::Ui {
@@ -52,6 +53,7 @@ void RegisterComponents() {
              &ShrinkToFit::StaticType(),
              &CutoutMaskable::StaticType(),
              &WindowDummy::StaticType(),
+             &FullscreenPanel::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

@@ -41,6 +41,7 @@ protected:
         IUiGame::Set(game);
     }
     ~FrameworkTest() override {
+        Loop::Quit();
         Scenes::Reset();
         Core::Juggler::Reset();
         IUiGame::Set(nullptr);

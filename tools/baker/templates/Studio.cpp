@@ -28,7 +28,11 @@ Studio::Studio(int width, int height, float view) {
     camera.settings.clearColor = GROUND;
 }
 
-Studio::~Studio() { Scenes::Reset(); }
+Studio::~Studio() {
+    Loop::Quit();
+    Scenes::Reset();
+    Loop::Reset();
+}
 
 void Studio::Run(float seconds) {
     for (int step = static_cast<int>(seconds / STEP + 0.5f); step > 0; --step) Loop::RunFrame(STEP, false);

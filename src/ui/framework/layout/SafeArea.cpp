@@ -13,7 +13,19 @@ void SafeArea::OnAwake() {
     if (!rect) return;
     _initPosition = rect->AnchoredPosition();
     Apply();
-    _screenChanged = Screen::Changed().Subscribe(Bind(this, &SafeArea::Apply));
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &SafeArea::Follow));
+}
+
+/// Now, for those that are hidden, and once more when the canvas has its new size.
+void SafeArea::Follow() {
+    Apply();
+    WantFrames(false, true);
+}
+
+void SafeArea::OnLateFrame() {
+    CanvasScaler::ApplyAll();
+    Apply();
+    WantFrames(false, false);
 }
 
 void SafeArea::Apply() {
@@ -29,7 +41,6 @@ void SafeArea::Apply() {
 void SafeArea::Fill(UiRect& rect) const {
     const Canvas* canvas = Canvas::RootOf(Owner());
     if (!canvas) return;
-    if (auto* scaler = canvas->Owner().Find<CanvasScaler>()) scaler->Apply();
     rect.SetSize(Screen::SafeArea().Size() / canvas->ScaleFactor());
     rect.SetOffsetMin({rect.OffsetMin().x, 0});
 }

@@ -31,8 +31,10 @@ public:
 
 protected:
     void OnAwake() override;
+    void OnLateFrame() override;
 
 private:
+    void Follow();
     void Fill(UiRect& rect) const;
 
     ESide _side = ESide::None;

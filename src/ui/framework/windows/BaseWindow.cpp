@@ -19,9 +19,8 @@ void BaseWindow::OnAwake() {
 }
 
 void BaseWindow::OnDestroyed() {
-    WindowManager* manager = WindowManager::TryGet();
-    if (_isDisposed || !manager || Loop::IsQuitting()) return;
-    manager->Forget(*this);
+    if (_isDisposed || Loop::IsQuitting()) return;
+    if (WindowManager* manager = WindowManager::TryGet()) manager->Forget(*this);
     throw Base::Error("Window error: dispose method must be called before destroy, but it wasn't (" + Type().Name() +
                       ")");
 }
