@@ -121,9 +121,13 @@ public:
     void HoldTiles() {
         for (BoardCell& cell : api.BoardCells()) api.AddTileMovingLockToCell(cell);
     }
-    /// Goes on until the board has come to rest.
+    /// Goes on until the board has come to rest. Nobody goes on after the last turn.
     void Settle() {
-        for (int i = 0; i < 60000 && !round.AreAllMechIsStable(); ++i) round.Update(1);
+        for (int i = 0; i < 60000 && !round.AreAllMechIsStable(); ++i) {
+            round.Update(1);
+            round.TryTriggerInputAction({.id = InputActionId::CONTINUE_MAGIC_TIME});
+            round.TryTriggerInputAction({.id = InputActionId::ANSWER_PROLONG});
+        }
         EXPECT_TRUE(round.AreAllMechIsStable());
     }
 };

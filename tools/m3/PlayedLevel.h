@@ -19,7 +19,8 @@ class PlayedLevel {
 public:
     explicit PlayedLevel(const std::string& path, int seed = 1);
     /// From a text that stands in no file; `replay` is played back when there is one.
-    PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Match3::Replay> replay);
+    PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Match3::Replay> replay,
+                std::vector<Match3::StartAndFailBoostsInfo> startBoosts = {});
 
     Match3Core::Level level;
     Match3::LevelRound round;

@@ -20,21 +20,48 @@ void RoundPlayer::RunToRest(bool isHasty) {
     constexpr int STEP = 10, LONGEST = 10 * 60 * 1000, HASTY_TIME = 60 * 1000, STEPS_TO_TOUCH = 30;
     for (int time = 0; time < LONGEST; time += STEP) {
         _round.Update(STEP);
+        AnswerTheViews(isHasty);
         if (_round.AreAllMechIsStable()) return;
         if (isHasty && time < HASTY_TIME && _random.Range(0, STEPS_TO_TOUCH) == 0) TouchSomething();
     }
     throw Base::Error("the round finds no rest");
 }
 
-void RoundPlayer::TouchSomething() {
+void RoundPlayer::AnswerTheViews(bool isHasty) {
+    if (_round.IsReplayPlaybackMode()) return;
+    if (_listeners.AwaitsProlongAnswer()) {
+        InputAction answer{.id = InputActionId::ANSWER_PROLONG};
+        answer.accepted = isHasty && _random.Range(0, 3) == 0;
+        if (answer.accepted)
+            answer.boostTypes = {EStartAndFailBoostsType::Moves, EStartAndFailBoostsType::BombAndRocket,
+                                 EStartAndFailBoostsType::ColorBomb};
+        _round.TryTriggerInputAction(answer);
+    }
+    if (_listeners.AwaitsContinueCommand()) _round.TryTriggerInputAction({.id = InputActionId::CONTINUE_MAGIC_TIME});
+    if (isHasty && _random.Range(0, 1000) == 0) _round.TryTriggerInputAction({.id = InputActionId::SKIP});
+}
+
+GridCell RoundPlayer::ChooseCell() {
     const GridRect area = _round.Api().BoardArea();
-    const GridCell pos{area.row + _random.Range(0, area.rowCount), area.col + _random.Range(0, area.colCount)};
+    return {area.row + _random.Range(0, area.rowCount), area.col + _random.Range(0, area.colCount)};
+}
+
+void RoundPlayer::TouchSomething() {
+    const GridCell pos = ChooseCell();
     if (_random.Range(0, 4) == 0) _round.TryTriggerInputAction({.id = InputActionId::BOOST_TILE_TRIGGER, .pos = pos});
     else
         _round.TryTriggerInputAction(
             {.id = InputActionId::NEARBY_POS,
              .pos = pos,
              .toPos = pos.GetAdjCell(GridDir::MAIN_4_DIRS[static_cast<std::size_t>(_random.Range(0, 4))])});
+}
+
+void RoundPlayer::TryUseSomeBoost() {
+    constexpr std::array BOOSTS = {InputActionId::HAMMER_BOOST, InputActionId::MAUL_BOOST, InputActionId::GLOVE_BOOST,
+                                   InputActionId::MEGA_BOOST, InputActionId::EXIT};
+    const int id = BOOSTS[static_cast<std::size_t>(_random.Range(0, _random.Range(0, 20) == 0 ? 5 : 4))];
+    const GridCell pos = ChooseCell();
+    _round.TryTriggerInputAction({.id = id, .pos = pos, .toPos = pos.RightCell()});
 }
 
 void RoundPlayer::RunToEndOfPlayback() {
@@ -45,7 +72,7 @@ void RoundPlayer::RunToEndOfPlayback() {
 
 bool RoundPlayer::TryMakeRandomMove() {
     const auto turns = _round.FindMech<TurnMech>()->FindAvailableTurns();
-    if (turns.empty()) return false;
+    if (IsOver() || turns.empty()) return false;
     const TurnSearcher::TurnInfo turn = turns[static_cast<std::size_t>(_random.Next() % turns.size())];
     if (!_round.TryTriggerInputAction(turn.ToInputAction())) return false;
     ++_moveCount;
@@ -53,8 +80,8 @@ bool RoundPlayer::TryMakeRandomMove() {
 }
 
 std::string RoundPlayer::ResultText() const {
-    if (_round.Api().GoalMech().TestAllRoundGoalsCompleted()) return "won";
-    return _round.Api().TurnMech().TurnsCountBalance().IsComplete() ? "lost" : "open";
+    if (!IsOver()) return "open";
+    return std::array{"won", "lost", "quit"}[static_cast<std::size_t>(*_listeners.FinishReason())];
 }
 
 std::string RoundPlayer::Report() const {

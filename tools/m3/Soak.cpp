@@ -26,17 +26,29 @@ struct Tally {
     std::atomic<int> refusedCount = 0;
 };
 
+std::vector<StartAndFailBoostsInfo> ChooseStartBoosts(Base::Random& random) {
+    std::vector<StartAndFailBoostsInfo> boosts;
+    for (const auto type : {EStartAndFailBoostsType::ColorBomb, EStartAndFailBoostsType::DoubleJet,
+                            EStartAndFailBoostsType::BombAndRocket})
+        if (random.Range(0, 6) == 0) boosts.push_back({type, false});
+    return boosts;
+}
+
 /// Plays a level at random, then its replay; empty when all went well.
 std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) {
     std::string replayText;
     try {
-        PlayedLevel played(levelText, seed, nullptr);
+        Base::Random random(static_cast<std::uint64_t>(seed));
+        PlayedLevel played(levelText, seed, nullptr, ChooseStartBoosts(random));
         RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
         try {
             do {
                 player.RunToRest(true);
                 CheckRest(played.round);
+                if (player.FinishCount() > 1) throw Base::Error("the round ended more than once");
+                if (random.Range(0, 20) == 0) player.TryUseSomeBoost();
             } while (player.TryMakeRandomMove());
+            player.RunToRest();
         } catch (...) {
             replayText = played.round.GetEncodedReplay();
             throw;

@@ -146,16 +146,20 @@ struct IGoalMech {
 struct IFinishMech {
     virtual void HandleManualExit() {}
     virtual void HandleShuffleFailed() {}
+    virtual void HandleMagicTimeEnded() {}
+    virtual void HandleProlongDecisionReceived(bool /*hasProlonged*/) {}
     virtual void OnTurnSpend() {}
 };
 
 struct IFailProlongMech {
+    virtual void RequestForProlongDecision() {}
     virtual bool OnProlongAnswer(bool /*accepted*/, std::span<const EStartAndFailBoostsType>) { return false; }
 };
 
 struct IMagicTimeMech {
     virtual bool TryEnd() { return false; } ///< at the player's wish; refused before the bonus phase has begun
     virtual bool OnContinueCommand() { return false; }
+    virtual void OnMegaBoostDone() {}
     /// Those that the views gave when the phase began; the usual ones before that.
     virtual MagicTimePrices Prices() const { return {}; }
     /// For a replay: the views are not asked in this round.
@@ -176,6 +180,7 @@ struct IBoostActionMech {
 
 struct IMegaBoostMech {
     virtual bool TryTriggerMegaBoostAction() { return false; }
+    virtual bool IsWaitingStabilizationForPhase2() const { return false; }
     virtual void OnShuffleOccured() {}
 };
 
@@ -248,6 +253,8 @@ struct IBubbleMech {
 
 struct ITutorialMech {
     virtual bool IsActive() const { return false; } ///< a step is playing
+    virtual bool IsDone() const { return true; }    ///< no step is left to start
+    virtual bool TestAllowsBoostAction(GridCell) const { return true; }
     virtual void SkipAll() {}
     virtual bool TestAllowsDblTapAction(GridCell) const { return true; }
     virtual bool TestAllowsNearbyPosAction(const BoardCell& /*from*/, const BoardCell& /*to*/) const { return true; }

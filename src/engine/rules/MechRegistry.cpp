@@ -120,7 +120,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::TICKET, "ticket", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::TOWEL, "towel", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::TURN, "turn", ALWAYS, HAS_DATA, NO_GOALS, &TURN_MECH, &TURN_DATA},
-    {MechId::TUTORIAL, "tutorial", OPTIONAL, HAS_DATA, NO_GOALS, nullptr, &TUTORIAL_DATA},
+    {MechId::TUTORIAL, "tutorial", OPTIONAL, HAS_DATA, NO_GOALS, &TUTORIAL_MECH, &TUTORIAL_DATA},
     {MechId::TV, "tv", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::WALLPAPER, "wallpaper", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::WATER, "water", OPTIONAL, HAS_DATA, ONE_GOAL},

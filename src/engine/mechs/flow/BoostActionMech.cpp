@@ -1,0 +1,151 @@
+#include "engine/mechs/flow/BoostActionMech.h"
+#include "base/ScopeGuard.h"
+#include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/moves/SwapMech.h"
+#include "engine/rules/M3Diff.h"
+#include <numeric>
+
+namespace Quillmont::Match3 {
+
+extern const MechKind BOOST_ACTION_MECH = MechKindOf<BoostActionMech>;
+
+void BoostActionMech::Load(Level&) {
+    _tutorialMech = Api().FindMech<ITutorialMech>();
+    _gloveAffectMechs = Api().GetMechsOfType<IGloveAffectMech>();
+    _boostActionAffectMechs = Api().GetMechsOfType<IBoostActionAffectMech>();
+}
+
+int BoostActionMech::SuccessfulTriggerCount() const {
+    return std::accumulate(_successCounts.begin(), _successCounts.end(), 0);
+}
+
+// --- What may be done where
+
+bool BoostActionMech::IsPosAdmitted(GridCell pos) const {
+    const BoardCell* cell = Api().GetBoardCell(pos);
+    return cell && cell->IsEnabled() && !Api().IsCellHidden(*cell);
+}
+
+bool BoostActionMech::IsPosAdmittedForBoost(GridCell pos) const {
+    return IsPosAdmitted(pos) && std::ranges::all_of(_boostActionAffectMechs, [pos](const auto* mech) {
+               return mech->TestAllowTriggerBoostActionAtCell(pos);
+           });
+}
+
+bool BoostActionMech::IsAllowedByTutorial(GridCell pos) const {
+    return !_tutorialMech || _tutorialMech->TestAllowsBoostAction(pos);
+}
+
+bool BoostActionMech::TestAllowTriggerHammerAtPos(GridCell pos) const {
+    BoardCell* cell = Api().GetBoardCell(pos);
+    return cell && IsAllowedByTutorial(pos) && Api().HitMech().TestSomeEffectWillOccurOnCellStrongHit(*cell);
+}
+
+bool BoostActionMech::TestAllowTriggerMaulAtPos(GridCell pos) const {
+    const BoardCell* cell = Api().GetBoardCell(pos);
+    return cell && cell->IsEnabled() && IsAllowedByTutorial(pos);
+}
+
+bool BoostActionMech::TestPosIsGoodForGlove(GridCell pos, bool isSourcePos) const {
+    const BoardCell* cell = Api().GetBoardCell(pos);
+    if (!cell || !Api().IsPosOnCurrentActivePage(pos) || (isSourcePos && !cell->fixedTile)) return false;
+    return IsPosAdmittedForBoost(pos) && !Api().TestCellTileSlotOccupied(*cell) &&
+           std::ranges::all_of(_gloveAffectMechs,
+                               [cell](const auto* mech) { return mech->AllowsGloveSwapAtCell(*cell); });
+}
+
+// --- Actions
+
+bool BoostActionMech::TryTriggerBoostActionAtPos(EBoostActionType type, std::span<const GridCell> poses) {
+    if (!Api().InputMech().IsInputEnabled() || poses.empty()) return false;
+    for (const GridCell pos : poses)
+        if (!Api().IsPosOnCurrentActivePage(pos) || !IsPosAdmittedForBoost(pos)) return false;
+    const bool isTriggered = type == EBoostActionType::Glove  ? TryTriggerGlove(poses)
+                             : type == EBoostActionType::Maul ? TryTriggerMaul(poses[0])
+                                                              : TryTriggerHammer(poses[0]);
+    if (!isTriggered) return false;
+    Api().OnAssistActionUsed();
+    ++_successCounts[static_cast<std::size_t>(type)];
+    return true;
+}
+
+bool BoostActionMech::TryTriggerHammer(GridCell pos) {
+    if (!TestAllowTriggerHammerAtPos(pos)) return false;
+    BoardCell& cell = *Api().GetBoardCell(pos);
+    if (listener) listener->OnHammerBlowStarted(pos);
+    Api().AddCellLock(cell);
+    Api().ScheduleAction(M3Diff::HAMMER_HIT_DELAY, [this, &cell] {
+        Api().RemoveCellLock(cell);
+        Api().AddTemporaryCellLock(cell, M3Diff::HAMMER_AFTER_HIT_LOCK_TIMEOUT);
+        Api().HitMech().HitOneCellOnly(cell, EHitStrength::Strong, 0, 0);
+        if (listener) listener->OnHammerBlowEnded(cell.Pos());
+    });
+    return true;
+}
+
+bool BoostActionMech::TryTriggerMaul(GridCell pos) {
+    constexpr int MAUL_HIT_DELAY = 1000;
+    if (!TestAllowTriggerMaulAtPos(pos)) return false;
+    BoardCell& cell = *Api().GetBoardCell(pos);
+    Api().AddCellLock(cell);
+    LineMech& lineMech = *Api().FindMech<LineMech>();
+    LineBoostEffectOptions& across = lineMech.GetEffectOptions(pos, GridOrient::HOR, true);
+    LineBoostEffectOptions& upright = lineMech.GetEffectOptions(pos, GridOrient::VER, true);
+    if (listener) listener->OnMaulBlowStarted(pos);
+    Api().ScheduleAction(MAUL_HIT_DELAY, [this, &cell, &lineMech, &across, &upright] {
+        Api().HitMech().HitOneCellOnly(cell, EHitStrength::Strong, 0, 0);
+        lineMech.TriggerBoostEffect(across);
+        lineMech.TriggerBoostEffect(upright);
+        Api().RemoveCellLock(cell);
+        if (listener) listener->OnMaulBlowEnded(cell.Pos());
+    });
+    return true;
+}
+
+bool BoostActionMech::TryTriggerGlove(std::span<const GridCell> poses) {
+    if (poses.size() != 2 || !IsAllowedByTutorial(poses[1]) || !poses[0].IsAdjTo(poses[1])) return false;
+    if (!TestPosIsGoodForGlove(poses[0], true) || !TestPosIsGoodForGlove(poses[1], false)) return false;
+    BoardCell &from = *Api().GetBoardCell(poses[0]), &to = *Api().GetBoardCell(poses[1]);
+    if (listener) listener->OnGloveSwapStarted(poses[0], poses[1]);
+    Api().AddCellLock(from);
+    Api().AddCellLock(to);
+    Api().ScheduleAction(M3Diff::GLOVE_DELAY, [this, &from, &to] { SwapByGlove(from, to); });
+    return true;
+}
+
+void BoostActionMech::SwapByGlove(BoardCell& from, BoardCell& to) {
+    constexpr int SWAP_DURATION = 300;
+    GloveSwapProcess& glove = _gloveProcesses.GetItem();
+    glove.cell1 = &from;
+    glove.cell2 = &to;
+    ParquetCarryProcessStartEvent.Raise(glove);
+    Api().SwapMech().StartProcessWithFixedTiles(
+        from, to, [this, &glove](SwapProcess& swap) { OnGloveSwapDone(glove, swap); }, SWAP_DURATION);
+    Api().RemoveCellLock(from);
+    Api().RemoveCellLock(to);
+}
+
+void BoostActionMech::OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap) {
+    const Base::ScopedValue finishing(_finishingSwap, &swap);
+    if (listener) listener->OnGloveSwapEnded();
+    CellHitMadeFromParquetCarryProcessEvent.Raise(glove, *glove.cell1);
+    CellHitMadeFromParquetCarryProcessEvent.Raise(glove, *glove.cell2);
+    ParquetCarryProcessDoneEvent.Raise(glove);
+    _gloveProcesses.ReleaseItem(glove);
+    // The second tile may die of what the first one sets off.
+    if (swap.fromTile) Api().FixTileInCell(*swap.fromTile, *swap.toCell);
+    if (swap.toTile) Api().FixTileInCell(*swap.toTile, *swap.fromCell);
+}
+
+void BoostActionMech::OnBeforeTileKill(Tile& tile, bool) {
+    if (!_finishingSwap) return;
+    if (_finishingSwap->fromTile == &tile) _finishingSwap->fromTile = nullptr;
+    if (_finishingSwap->toTile == &tile) _finishingSwap->toTile = nullptr;
+}
+
+bool BoostActionMech::TryTriggerGloveBoostFirstCellActionAtPos(GridCell pos) {
+    return Api().InputMech().IsInputEnabled() && Api().IsPosOnCurrentActivePage(pos) && IsPosAdmitted(pos) &&
+           IsAllowedByTutorial(pos) && TestPosIsGoodForGlove(pos, true);
+}
+
+} // namespace Quillmont::Match3
