@@ -4,7 +4,7 @@
 #include "m3/LevelParts.h"
 #include "m3/PlayedLevel.h"
 #include "m3/RandomLevel.h"
-#include "m3/RoundPlayer.h"
+#include "m3/TurnTuning.h"
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -12,30 +12,15 @@
 namespace Quillmont::M3Tool {
 namespace {
 
-constexpr int PLAY_COUNT = 200;
 constexpr int MOST_TURNS = 60;
-
-/// How many turns it takes to win half of the time; none when that is too many.
-std::optional<int> FindFairTurnCount(const std::string& levelText) {
-    std::vector<int> turnCounts;
-    for (int seed = 1; seed <= PLAY_COUNT; ++seed) {
-        PlayedLevel played(levelText, seed, nullptr);
-        RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
-        do player.RunToRest();
-        while (player.TryMakeRandomMove());
-        if (played.round.Api().GoalMech().TestAllRoundGoalsCompleted()) turnCounts.push_back(player.MoveCount());
-    }
-    if (turnCounts.size() < PLAY_COUNT / 2) return {};
-    std::ranges::nth_element(turnCounts, turnCounts.begin() + PLAY_COUNT / 2);
-    return turnCounts[PLAY_COUNT / 2];
-}
+constexpr int FAIR_PERCENT = 50;
 
 /// A level that loads and can be won; none when the draft is no good. A harvest is over with its turns, however many.
 std::optional<std::string> TryMakeLevel(RandomLevelOptions options, Base::Random& random) {
     options.turnCount = MOST_TURNS;
     LevelDraft draft = DraftRandomLevel(options, random);
     try {
-        const std::optional<int> turnCount = FindFairTurnCount(draft.Write());
+        const std::optional<int> turnCount = FindTurnCount(draft.Write(), FAIR_PERCENT, MOST_TURNS);
         if (!turnCount) return {};
         draft.turnCount = *turnCount == MOST_TURNS ? random.Range(15, 31) : std::max(*turnCount, 5);
     } catch (const LevelFault&) {
