@@ -71,12 +71,18 @@ void RoundPlayer::RunToEndOfPlayback() {
 }
 
 bool RoundPlayer::TryMakeRandomMove() {
-    const auto turns = _round.FindMech<TurnMech>()->FindAvailableTurns();
-    if (IsOver() || turns.empty()) return false;
-    const TurnSearcher::TurnInfo turn = turns[static_cast<std::size_t>(_random.Next() % turns.size())];
-    if (!_round.TryTriggerInputAction(turn.ToInputAction())) return false;
-    ++_moveCount;
-    return true;
+    if (IsOver()) return false;
+    const auto found = _round.FindMech<TurnMech>()->FindAvailableTurns();
+    std::vector<TurnSearcher::TurnInfo> turns(found.begin(), found.end());
+    while (!turns.empty()) {
+        const auto turn = turns.begin() + static_cast<std::ptrdiff_t>(_random.Next() % turns.size());
+        if (_round.TryTriggerInputAction(turn->ToInputAction())) {
+            ++_moveCount;
+            return true;
+        }
+        turns.erase(turn); // a tutorial allows but one
+    }
+    return false;
 }
 
 std::string RoundPlayer::ResultText() const {
