@@ -38,8 +38,5 @@ configure() { # extra cmake arguments
 }
 
 build() { # targets
-    # One ccache serves every checkout: paths count from the root, and precompiled headers are allowed.
-    export CCACHE_BASEDIR=$ROOT CCACHE_NOHASHDIR=1
-    export CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
     cmake --build "$BUILD" --target "$@" -- ${MAPLE_JOBS:+-j "$MAPLE_JOBS"}
 }
