@@ -1,4 +1,5 @@
 #include "m3/LevelParts.h"
+#include "engine/rules/M3Diff.h"
 #include "engine/rules/MechId.h"
 
 namespace Quillmont::M3Tool {
@@ -6,6 +7,7 @@ namespace {
 
 using namespace Match3;
 using Base::Json;
+using M3Diff::COLOR_COUNT;
 
 /// Elements with a level of their own, as their blocks list them.
 Json ToLeveledElements(LevelDraft& draft, const std::vector<int>& cells, int levelCount) {
@@ -20,22 +22,51 @@ Json ToList(const std::vector<int>& cells) {
     return list;
 }
 
-/// Element tiles: some lie there, others may fall in, and the goal asks for all of them.
-void AddElementTiles(LevelDraft& draft, int mechId, const char* key, int levelCount) {
+/// A colour that every random level has.
+int ChooseColor(LevelDraft& draft) { return draft.random.Range(1, 4); }
+
+/// Element tiles: some lie there, others of the kind `generatedSubId` may fall in, and the goal asks for all of them.
+void AddElementTiles(LevelDraft& draft, int mechId, const char* key, int levelCount, int generatedSubId) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 9));
     const int generated = draft.random.Range(cells.empty() ? 1 : 0, 6);
     const int total = static_cast<int>(cells.size()) + generated;
     draft.AddBlock(mechId, Object({{"maxTotal", total},
                                    {"maxOnBoard", draft.random.Range(0, 12)},
                                    {key, ToLeveledElements(draft, cells, levelCount)}}));
-    if (generated > 0) draft.AddGeneratedTile(mechId, draft.random.Range(1, levelCount + 1), 0.3f);
+    if (generated > 0) draft.AddGeneratedTile(mechId, generatedSubId, 0.3f);
     draft.AddGoal(mechId, total);
+}
+
+/// Of kinds that generators make one of for each level.
+void AddElementTiles(LevelDraft& draft, int mechId, const char* key, int levelCount) {
+    AddElementTiles(draft, mechId, key, levelCount, draft.random.Range(1, levelCount + 1));
 }
 
 void AddCookies(LevelDraft& draft) { AddElementTiles(draft, MechId::COOKIE, "cookies", 2); }
 void AddCoffee(LevelDraft& draft) { AddElementTiles(draft, MechId::COFFEE, "cups", 3); }
 void AddCoconuts(LevelDraft& draft) { AddElementTiles(draft, MechId::COCONUT, "coconuts", 3); }
 void AddFilmReels(LevelDraft& draft) { AddElementTiles(draft, MechId::FILM_REEL, "reels", 3); }
+void AddJellies(LevelDraft& draft) {
+    AddElementTiles(draft, MechId::JELLY, "jellies", 2, ChooseColor(draft) + draft.random.Range(0, 2) * COLOR_COUNT);
+}
+void AddBobbins(LevelDraft& draft) {
+    AddElementTiles(draft, MechId::BOBBIN, "bobbins", 4,
+                    ChooseColor(draft) + draft.random.Range(0, 3) * COLOR_COUNT + 1);
+}
+void AddSnowGlobes(LevelDraft& draft) {
+    AddElementTiles(draft, MechId::SNOW_GLOBE, "globes", 3, draft.random.Range(1, 10));
+}
+
+void AddLollipops(LevelDraft& draft) {
+    constexpr int PLAIN = -1;
+    Json lollipops = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(2, 10)))
+        lollipops.Add(Object({{"p", cell}, {"c", draft.random.Range(PLAIN, 1)}}));
+    const int total = static_cast<int>(lollipops.Items().size()) + draft.random.Range(1, 5);
+    draft.AddBlock(MechId::LOLLIPOP, Object({{"maxTotal", total}, {"lollipops", lollipops}}));
+    draft.AddGeneratedTile(MechId::LOLLIPOP, 0, 0.3f);
+    draft.AddGoal(MechId::LOLLIPOP, total);
+}
 
 void AddBoxes(LevelDraft& draft) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(2, 15));
@@ -71,9 +102,12 @@ void AddCoins(LevelDraft& draft) {
 }
 
 const LevelPart PARTS[] = {
-    {MechId::COOKIE, AddCookies},   {MechId::BOX, AddBoxes},           {MechId::CAMERA, AddCameras},
-    {MechId::KEY, AddKeys},         {MechId::COIN, AddCoins, true},    {MechId::COFFEE, AddCoffee},
-    {MechId::COCONUT, AddCoconuts}, {MechId::FILM_REEL, AddFilmReels},
+    {MechId::COOKIE, AddCookies},        {MechId::BOX, AddBoxes},
+    {MechId::CAMERA, AddCameras},        {MechId::KEY, AddKeys},
+    {MechId::COIN, AddCoins, true},      {MechId::COFFEE, AddCoffee},
+    {MechId::COCONUT, AddCoconuts},      {MechId::FILM_REEL, AddFilmReels},
+    {MechId::JELLY, AddJellies},         {MechId::BOBBIN, AddBobbins},
+    {MechId::SNOW_GLOBE, AddSnowGlobes}, {MechId::LOLLIPOP, AddLollipops},
 };
 
 } // namespace

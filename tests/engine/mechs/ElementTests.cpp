@@ -1,4 +1,4 @@
-#include "engine/TestRound.h"
+#include "engine/mechs/ElementTest.h"
 #include "engine/mechs/blockers/BoxMech.h"
 #include "engine/mechs/blockers/CameraMech.h"
 #include "engine/mechs/covers/SpreadableElementLevelMech.h"
@@ -13,22 +13,6 @@
 using namespace Quillmont;
 using namespace Quillmont::Match3;
 using namespace Quillmont::Match3::Testing;
-
-namespace {
-
-std::string Goals(int mechId, int count, int mode = 0) {
-    return TestLevel::Block(
-        "goal", 81,
-        Base::Format(R"({{"goals":[{{"dmi":20,"smi":{0},"c":{1},"si":0,"a":{2}}}]}})", mechId, count, mode));
-}
-
-void HitCell(TestRound& test, int row, int col, EHitStrength strength = EHitStrength::Strong) {
-    test.api.HitMech().HitOneCellOnly(test.Cell(row, col), strength, 0, 0);
-}
-
-int GoalCount(TestRound& test) { return test.api.GoalMech().RoundGoalProgress().front().CurrentCount(); }
-
-} // namespace
 
 TEST(Cookies, CountSingleHitsWhenAllOfThemAreAskedFor) {
     TestRound test(
@@ -149,16 +133,11 @@ TEST(Plants, GrowAfterATurnThatDidThemNoHarm) {
     TestRound test({.rows = {"..."}, .blocks = {Goals(MechId::BUSH, 2)}}, RegistryWith<PlantMech>());
     Tile& tile = test.Put(0, 2);
     PlantMech& plants = *test.round.FindMech<PlantMech>();
-    const auto spendTurn = [&] {
-        test.api.TurnMech().SpendTurn({});
-        test.api.ScheduleAction(1, [] {});
-        test.Settle();
-    };
     test.api.TurnMech().SpendTurn({});
     HitCell(test, 0, 0, EHitStrength::Weak);
     test.Settle();
     EXPECT_EQ(plants.Elements().size(), 2u);
-    spendTurn();
+    SpendTurn(test);
     EXPECT_TRUE(tile.IsInPool());
     ASSERT_EQ(plants.Elements().size(), 3u);
     int levels = 0;

@@ -26,6 +26,8 @@ public:
         JetUtil::MarkHitCellsForTileHitReaction(marker, Api(), tile, HitsLeft(static_cast<T&>(tile)));
     }
     void MarkJetHitCellsForOwnTileHitStopReactionRemoval(IJetHitCellMarker&, Tile&, Hit&) override {}
+    /// Whether one of its tiles lies there; for CellAnswers.h, too.
+    bool Closes(const BoardCell& cell) const { return cell.fixedTile && cell.fixedTile->ParentMech() == this; }
 
     bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
         return _stock.AllowsGeneration(checkCreationAllowed);
@@ -80,9 +82,7 @@ template<class Base>
 class HinderingTiles : public Base, public IHinderingMech {
 public:
     void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override { this->Harvest(marker, false); }
-    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override {
-        return cell.fixedTile && cell.fixedTile->ParentMech() == this;
-    }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return this->Closes(cell); }
 };
 
 } // namespace Quillmont::Match3

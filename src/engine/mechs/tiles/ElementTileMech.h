@@ -26,6 +26,7 @@ struct ElementTileRules {
     static constexpr int GOAL_PRIORITY = 3;
     static constexpr bool STOPS_LINE_WAVES = false;
     static constexpr bool HAS_FINE_COUNT = true;
+    using Listener = IElementTileMechListener;
 
     void Load(const ElementTileLevelMech&) {}
     bool Accepts(const LevelTile&, const Hit&) const { return true; }
@@ -46,8 +47,9 @@ struct ElementTileRules {
 template<class T, class Rules>
 class ElementTileMech : public OwnTileMech<T>, public IWeakHitSenseMech {
 public:
+    using OwnTileMech<T>::Api;
     static constexpr int ID = Rules::ID;
-    IElementTileMechListener* listener = nullptr;
+    typename Rules::Listener* listener = nullptr;
 
     void Load(Level& level) override {
         const auto& data = level.GetMech<ElementTileLevelMech>(ID);
@@ -84,7 +86,6 @@ public:
 
 protected:
     using Element = ElementTileLevelMech::Element;
-    using OwnTileMech<T>::Api;
     using OwnTileMech<T>::_stock;
     using OwnTileMech<T>::_goal;
 

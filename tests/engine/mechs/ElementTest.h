@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/TestRound.h"
+#include "engine/mechs/moves/Hit.h"
+
+/// What tests of board elements have in common.
+namespace Quillmont::Match3::Testing {
+
+/// The goal block of a level that asks for so many elements of one mech.
+inline std::string Goals(int mechId, int count, int mode = 0, int subId = 0) {
+    return TestLevel::Block(
+        "goal", 81,
+        Base::Format(R"({{"goals":[{{"dmi":20,"smi":{0},"c":{1},"si":{2},"a":{3}}}]}})", mechId, count, subId, mode));
+}
+
+inline void HitCell(TestRound& test, int row, int col, EHitStrength strength = EHitStrength::Strong, int colorId = 0) {
+    test.api.HitMech().HitOneCellOnly(test.Cell(row, col), strength, colorId, 0);
+}
+
+inline int GoalCount(TestRound& test) { return test.api.GoalMech().RoundGoalProgress().front().CurrentCount(); }
+
+/// Lets the board come to rest after a turn.
+inline void SpendTurn(TestRound& test) {
+    test.api.TurnMech().SpendTurn({});
+    test.api.ScheduleAction(1, [] {});
+    test.Settle();
+}
+
+} // namespace Quillmont::Match3::Testing
