@@ -1,4 +1,5 @@
 #include "m3/LevelDraft.h"
+#include "engine/core/GridDir.h"
 #include "engine/rules/M3Diff.h"
 #include "engine/rules/MechRegistry.h"
 
@@ -29,6 +30,7 @@ LevelDraft::LevelDraft(int rows, int cols, int colorCount, int holePercent, Base
     : rowCount(rows), colCount(cols), random(levelRandom), _contentLeft(rows * cols / 3) {
     for (int i = 0; i < rows * cols; ++i) _isEnabled.push_back(i < cols || random.Range(0, 100) >= holePercent);
     for (std::vector<bool>& layer : _isTaken) layer.resize(_isEnabled.size());
+    for (int col = 0; col < cols; ++col) AddGenerator(col, GridDir::DOWN);
     for (int color = 1; color <= colorCount; ++color) {
         _colors.Add(color);
         AddGeneratedTile(MechId::SIMPLE_TILE, color, 1);
@@ -105,11 +107,10 @@ Json LevelDraft::Pages() const {
 }
 
 std::string LevelDraft::Write() const {
-    Json cells = Json::Array(), generators = Json::Array(), blocks = Json::Array();
+    Json cells = Json::Array(), blocks = Json::Array();
     for (int i = 0; i < rowCount * colCount; ++i)
         if (_isEnabled[static_cast<std::size_t>(i)]) cells.Add(i);
-    for (int col = 0; col < colCount; ++col) generators.Add(Object({{"p", col}, {"d", 2}}));
-    const Json usuals = Object({{"layouts", generators}, {"props", Object({{"w", _weights}})}});
+    const Json usuals = Object({{"layouts", _generators}, {"props", Object({{"w", _weights}})}});
     blocks.Add(MakeBlock(MechId::BOARD, Object({{"rowCount", rowCount}, {"colCount", colCount}, {"cells", cells}})));
     const Json pages = Pages();
     blocks.Add(

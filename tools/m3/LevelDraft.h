@@ -33,6 +33,8 @@ public:
     bool HasRoomForGoal() const { return _goals.Items().size() < 4; }
     /// Lets the generators make such tiles, too; simple tiles of a colour weigh 1.
     void AddGeneratedTile(int mechId, int subId, float weight);
+    /// Beside those above the columns.
+    void AddGenerator(int cell, int dirId) { _generators.Add(Object({{"p", cell}, {"d", dirId}})); }
 
     std::string Write() const;
 
@@ -51,6 +53,7 @@ private:
     Base::Json _colors = Base::Json::Array();
     Base::Json _tiles = Base::Json::Array();
     Base::Json _weights = Base::Json::Array();
+    Base::Json _generators = Base::Json::Array();
 };
 
 } // namespace Quillmont::M3Tool

@@ -68,6 +68,62 @@ void AddLollipops(LevelDraft& draft) {
     draft.AddGoal(MechId::LOLLIPOP, total);
 }
 
+/// Some hold a ring, others may get one, and the goal asks for no more than that.
+void AddCaskets(LevelDraft& draft) {
+    int ringCount = 0;
+    Json caskets = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(2, 10))) {
+        const int ringMode = caskets.Items().empty() ? 1 : draft.random.Range(0, 3);
+        ringCount += ringMode > 0;
+        caskets.Add(Object({{"p", cell}, {"l", draft.random.Range(1, 4)}, {"r", ringMode}}));
+    }
+    if (ringCount == 0) return;
+    draft.AddBlock(MechId::CASKET, Object({{"caskets", caskets}}));
+    draft.AddGoal(MechId::CASKET, draft.random.Range(1, ringCount + 1));
+}
+
+void AddNestingCats(LevelDraft& draft) {
+    Json cats = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(1, 7))) {
+        Json colors = Json::Array();
+        colors.Add(0);
+        for (int i = draft.random.Range(0, 4); i > 0; --i) colors.Add(draft.random.Range(0, 4));
+        cats.Add(Object({{"p", cell}, {"clrs", colors}}));
+    }
+    if (cats.Items().empty()) return;
+    draft.AddBlock(MechId::NESTING_CAT, Object({{"cats", cats}}));
+    draft.AddGoal(MechId::NESTING_CAT, static_cast<int>(cats.Items().size()));
+}
+
+/// One generator at least, and a goal for those that are there and some more.
+void AddKites(LevelDraft& draft) {
+    const std::vector<int> generatorCells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 5));
+    if (generatorCells.empty()) return;
+    Json kites = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(0, 5))) kites.Add(Object({{"p", cell}}));
+    const Json generators = Object({{"pos", ToList(generatorCells)}, {"prob", 0.5}});
+    draft.AddBlock(MechId::KITE,
+                   Object({{"maxOnBoard", draft.random.Range(0, 6)}, {"kites", kites}, {"generators", generators}}));
+    draft.AddGoal(MechId::KITE, static_cast<int>(kites.Items().size()) + draft.random.Range(1, 6));
+}
+
+/// The water rises from somewhere in the board, and tiles come in from below, too.
+void AddWater(LevelDraft& draft) {
+    const int row = draft.random.Range(2, draft.rowCount), color = ChooseColor(draft);
+    Json tiles = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(1, 6)))
+        tiles.Add(
+            Object({{"p", cell}, {"d", GridDir(draft.random.Range(0, 3) == 0 ? GridDir::DOWN : GridDir::UP).Id()}}));
+    draft.AddBlock(MechId::WATER, Object({{"maxCansOnBoard", draft.random.Range(1, 5)},
+                                          {"maxSpongesOnBoard", draft.random.Range(0, 3)},
+                                          {"row", row},
+                                          {"tiles", tiles}}));
+    for (const int cell : draft.BottomCells()) draft.AddGenerator(cell, GridDir::UP);
+    draft.AddGeneratedTile(MechId::WATER, color, 0.4f);
+    draft.AddGeneratedTile(MechId::WATER, color + COLOR_COUNT, 0.2f);
+    draft.AddGoal(MechId::WATER, draft.random.Range(1, row + 1), GridDir::UP);
+}
+
 void AddBoxes(LevelDraft& draft) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(2, 15));
     if (cells.empty()) return;
@@ -102,12 +158,22 @@ void AddCoins(LevelDraft& draft) {
 }
 
 const LevelPart PARTS[] = {
-    {MechId::COOKIE, AddCookies},        {MechId::BOX, AddBoxes},
-    {MechId::CAMERA, AddCameras},        {MechId::KEY, AddKeys},
-    {MechId::COIN, AddCoins, true},      {MechId::COFFEE, AddCoffee},
-    {MechId::COCONUT, AddCoconuts},      {MechId::FILM_REEL, AddFilmReels},
-    {MechId::JELLY, AddJellies},         {MechId::BOBBIN, AddBobbins},
-    {MechId::SNOW_GLOBE, AddSnowGlobes}, {MechId::LOLLIPOP, AddLollipops},
+    {MechId::COOKIE, AddCookies},
+    {MechId::BOX, AddBoxes},
+    {MechId::CAMERA, AddCameras},
+    {MechId::KEY, AddKeys},
+    {MechId::COIN, AddCoins, true},
+    {MechId::COFFEE, AddCoffee},
+    {MechId::COCONUT, AddCoconuts},
+    {MechId::FILM_REEL, AddFilmReels},
+    {MechId::JELLY, AddJellies},
+    {MechId::BOBBIN, AddBobbins},
+    {MechId::SNOW_GLOBE, AddSnowGlobes},
+    {MechId::LOLLIPOP, AddLollipops},
+    {MechId::CASKET, AddCaskets},
+    {MechId::NESTING_CAT, AddNestingCats},
+    {MechId::KITE, AddKites},
+    {MechId::WATER, AddWater},
 };
 
 } // namespace

@@ -55,7 +55,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::BULB, "bulb", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::BUSH, "bush", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::CAMERA, "camera", OPTIONAL, HAS_DATA, ONE_GOAL, &CAMERA_MECH, &CAMERA_DATA},
-    {MechId::CASKET, "casket", OPTIONAL, HAS_DATA, ONE_GOAL},
+    {MechId::CASKET, "casket", OPTIONAL, HAS_DATA, ONE_GOAL, &CASKET_MECH, &CASKET_DATA},
     {MechId::CHAIN, "chain", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::COCONUT, "coconut", OPTIONAL, HAS_DATA, ONE_GOAL, &COCONUT_MECH, &COCONUT_DATA},
     {MechId::COFFEE, "coffee", OPTIONAL, HAS_DATA, ONE_GOAL, &COFFEE_MECH, &COFFEE_DATA},
@@ -92,7 +92,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::JELLY, "jelly", OPTIONAL, HAS_DATA, ONE_GOAL, &JELLY_MECH, &JELLY_DATA},
     {MechId::JET, "jet", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &JET_MECH, &JET_DATA},
     {MechId::KEY, "key", OPTIONAL, HAS_DATA, ONE_GOAL, &KEY_MECH, &KEY_DATA},
-    {MechId::KITE, "kite", OPTIONAL, HAS_DATA, ONE_GOAL},
+    {MechId::KITE, "kite", OPTIONAL, HAS_DATA, ONE_GOAL, &KITE_MECH, &KITE_DATA},
     {MechId::LIANA, "liana", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::LINE, "line", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &LINE_MECH, &LINE_DATA},
     {MechId::LOLLIPOP, "lollipop", OPTIONAL, HAS_DATA, ONE_GOAL, &LOLLIPOP_MECH, &LOLLIPOP_DATA},
@@ -100,7 +100,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::MATCH, "match", ALWAYS, NO_DATA, NO_GOALS, &MATCH_MECH},
     {MechId::MEGA_BOOST, "mega-boost", ALWAYS, NO_DATA, NO_GOALS, &MEGA_BOOST_MECH},
     {MechId::NEARBY_POS_ACTION, "nearby-pos-action", ALWAYS, NO_DATA, NO_GOALS, &NEARBY_POS_ACTION_MECH},
-    {MechId::NESTING_CAT, "nesting-cat", OPTIONAL, HAS_DATA, ONE_GOAL},
+    {MechId::NESTING_CAT, "nesting-cat", OPTIONAL, HAS_DATA, ONE_GOAL, &NESTING_CAT_MECH, &NESTING_CAT_DATA},
     {MechId::PAINTER, "painter", ALWAYS, MAY_HAVE_DATA, NO_GOALS, &PAINTER_MECH, &PAINTER_DATA},
     {MechId::PARQUET, "parquet", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::PIPE, "pipe", OPTIONAL, HAS_DATA, NO_GOALS},
@@ -123,7 +123,7 @@ const MechDescriptor REGISTRY[] = {
     {MechId::TUTORIAL, "tutorial", OPTIONAL, HAS_DATA, NO_GOALS, &TUTORIAL_MECH, &TUTORIAL_DATA},
     {MechId::TV, "tv", OPTIONAL, HAS_DATA, ONE_GOAL},
     {MechId::WALLPAPER, "wallpaper", OPTIONAL, HAS_DATA, ONE_GOAL},
-    {MechId::WATER, "water", OPTIONAL, HAS_DATA, ONE_GOAL},
+    {MechId::WATER, "water", OPTIONAL, HAS_DATA, ONE_GOAL, &WATER_MECH, &WATER_DATA},
 };
 // clang-format on
 

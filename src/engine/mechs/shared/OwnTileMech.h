@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/M3Exception.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
 #include "engine/mechs/shared/TileStock.h"
@@ -83,6 +84,18 @@ class HinderingTiles : public Base, public IHinderingMech {
 public:
     void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override { this->Harvest(marker, false); }
     bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return this->Closes(cell); }
+};
+
+/// Adds that all of the tiles come with the level: generators and objects never make them.
+template<class T>
+class LevelOnlyTileMech : public HinderingTiles<OwnTileMech<T>> {
+public:
+    TileGenerationSource& GetOwnTileGenerationSource(int) override { throw Refusal(); }
+    int GetOwnTileSubId(const Tile&) const override { throw Refusal(); }
+    Tile& GetTileForGenerationSource(int) override { throw Refusal(); }
+
+private:
+    M3Exception Refusal() const { return M3Exception(*this, "its tiles are never generated"); }
 };
 
 } // namespace Quillmont::Match3

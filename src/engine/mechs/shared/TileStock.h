@@ -34,12 +34,20 @@ public:
     auto begin() const { return _tiles.begin(); }
     auto end() const { return _tiles.end(); }
 
+    /// For limits that follow a goal.
+    void SetMaxTotal(int maxTotal) { _creationProgress.ShiftTotalCount(maxTotal - MaxTotal()); }
     int MaxTotal() const { return _creationProgress.TotalCount(); }
     const M3CountRelation& CreationProgress() const { return _creationProgress; }
     /// The limit of the round counts only when a tile is to be made now.
     bool AllowsGeneration(bool checkCreationAllowed) const {
         return !(checkCreationAllowed && _creationProgress.IsComplete()) && !_pageBalance.IsComplete();
     }
+    /// Whether one more may be made when so many are promised already.
+    bool HasRoomBeside(int promisedCount) const {
+        return promisedCount + _creationProgress.CurrentCount() < MaxTotal() &&
+               !_pageBalance.IsCompleteWithAddition(promisedCount);
+    }
+    bool HasTilesOnActivePage() const { return _pageBalance.CurrentCount() > 0; }
 
     void ReactOnProgressionPageChanged() { _pageBalance.ReactOnProgressionPageChanged(_tiles); }
     void OnTileEnteredActivePage(const Tile& tile) { _pageBalance.OnTileEnteredActivePage(tile); }

@@ -3,17 +3,9 @@
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/OwnTileMech.h"
 #include "engine/mechs/tiles/ElementTileLevelMech.h"
+#include "engine/mechs/tiles/LevelTile.h"
 
 namespace Quillmont::Match3 {
-
-/// A tile that takes as many hits as its level says.
-class LevelTile : public Tile {
-public:
-    int level = 1;
-
-protected:
-    void PerformClear() override { level = 1; }
-};
 
 struct IElementTileMechListener {
     virtual void OnDamageTile(LevelTile&) {}       ///< its level is still what it was before the hit
