@@ -18,6 +18,14 @@ inline void HitCell(TestRound& test, int row, int col, EHitStrength strength = E
 
 inline int GoalCount(TestRound& test) { return test.api.GoalMech().RoundGoalProgress().front().CurrentCount(); }
 
+/// What loading the level answers.
+inline int LoadCode(const TestLevel& level) {
+    const auto made = level.Make();
+    const auto registry = RegistryWith<>();
+    LevelRound round(registry);
+    return round.Load(*made);
+}
+
 /// Lets the board come to rest after a turn.
 inline void SpendTurn(TestRound& test) {
     test.api.TurnMech().SpendTurn({});

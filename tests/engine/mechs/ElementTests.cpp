@@ -109,10 +109,7 @@ TEST(Coins, AreAllThereIsToTheLevelAndCannotBeLost) {
     test.Settle();
     EXPECT_TRUE(test.api.GoalMech().TestAllRoundGoalsCompleted());
 
-    const auto level = TestLevel{.blocks = {coins}}.Make();
-    const auto registry = RegistryWith<>();
-    LevelRound round(registry);
-    EXPECT_EQ(round.Load(*level), LevelLoadingResultCode::COIN_GOAL_NOT_FOUND);
+    EXPECT_EQ(LoadCode({.blocks = {coins}}), LevelLoadingResultCode::COIN_GOAL_NOT_FOUND);
 }
 
 namespace {

@@ -40,7 +40,6 @@ void CasketMech::Load(Level& level) {
 int CasketMech::TryPostLoad(Level&) {
     if (!Api().GoalMech().HasGoalOfProvider(*this)) return LevelLoadingResultCode::CASKET_GOAL_NOT_FOUND;
     if (!TryHandOutRings(GreatestGoalCount() - RingCount())) return LevelLoadingResultCode::NOT_ENOUGH_RING_MARKS;
-    if (GreatestGoalCount() > RingCount()) return LevelLoadingResultCode::NOT_ENOUGH_CASKET_RINGS;
     _stock.PostLoad();
     _goal.PostLoad();
     if (_goal.AsksForAll(RingCount())) {
