@@ -142,10 +142,10 @@ TEST(Kite, IsBornInTheColourOfTheTile) {
 
 TEST(Water, RisesRowByRowAndTurnsTheFall) {
     TestRound test({.rows = {"...", "...", "...", "..."},
-                    .blocks = {Goals(MechId::WATER, 2, 0, GridDir::UP),
-                               TestLevel::Block("water", 55,
+                    .blocks = {TestLevel::Block("water", 55,
                                                 R"({"row":3,"tiles":[{"p":9,"c":1,"d":4},)"
-                                                R"({"p":10,"c":1,"d":4},{"p":11,"c":4,"d":4}]})")}});
+                                                R"({"p":10,"c":1,"d":4},{"p":11,"c":4,"d":4}]})")},
+                    .goals = R"({"dmi":20,"smi":62,"c":2,"si":4},{"dmi":20,"smi":40,"c":9,"si":1})"});
     WaterMech& water = *test.round.FindMech<WaterMech>();
     Tile& tile = test.Put(0, 0, 2);
     test.Settle();
