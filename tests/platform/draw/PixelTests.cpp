@@ -197,6 +197,54 @@ TEST_F(PictureTest, GreyscaleFollowsTheMaterialAndOneRenderersOwnValue) {
     EXPECT_EQ(At(2, 0), "969696");
 }
 
+std::shared_ptr<const Texture> Plain(std::array<std::uint8_t, 4> color) {
+    Pixels pixels(1, 1);
+    std::ranges::copy(color, pixels.At(0, 0));
+    return std::make_shared<Texture>("Plain", std::move(pixels));
+}
+
+TEST_F(PictureTest, MaterialsTintGlowBlinkAndLayPicturesOver) {
+    const auto red = Plain({255, 0, 0, 255}), noTexture = Plain({0, 0, 0, 0});
+    struct Case {
+        const char* shader;
+        std::vector<std::pair<const char*, MaterialValues::Value>> values;
+        const char* result; ///< of a square with this colour: 00cc66
+    };
+    const Case cases[] = {
+        {"Decor", {}, "00cc66"},
+        {"Decor", {{"_Color", Color{0.5f, 0.5f, 0.5f, 1}}}, "006633"},
+        {"Decor", {{"_Emission", 1.5f}}, "00ff99"},
+        {"Figure", {}, "00cc66"},
+        {"Figure", {{"_LerpAmmount", 0.5f}}, "80e6b3"},
+        {"Figure", {{"_LipsTex", red}, {"_LipsAlpha", 0.5f}}, "806633"},
+        {"Figure", {{"_LipsTex", red}, {"_LipsAlpha", 1.f}, {"_REyeTex", noTexture}, {"_REyeTexAlpha", 1.f}}, "ff0000"},
+    };
+    for (const Case& one : cases) {
+        SpriteRenderer& square = Square({0, 0.8f, 0.4f}, {});
+        square.SetMaterial(std::make_shared<Material>("Material", one.shader));
+        for (const auto& [property, value] : one.values) square.Overrides().Set(property, value);
+        Draw();
+        EXPECT_EQ(At(0, 0), one.result) << one.shader << ", " << one.values.size() << " values";
+    }
+}
+
+TEST_F(PictureTest, TheBackgroundShowsAgainWhereItsMaskIs) {
+    Pixels halves(2, 1);
+    std::ranges::copy(std::array{255, 0, 0, 255, 0, 0, 255, 255}, halves.At(0, 0));
+    SpriteRenderer& mask = Square({1, 1, 1}, {});
+    mask.SetMaterial(std::make_shared<Material>("Mask", "BackgroundMask"));
+    mask.Overrides().SetTexture("_BackTex", std::make_shared<Texture>("Halves", std::move(halves)));
+    Draw();
+    EXPECT_EQ(At(-1.5f, 0), "ff0000");
+    EXPECT_EQ(At(1.5f, 0), "0000ff");
+    mask.Overrides().SetFloat("_ScaleFactorX", 0.25f);
+    Draw();
+    EXPECT_EQ(At(1.5f, 0), "ff0000");
+    mask.Overrides().SetFloat("_xOffset", 0.75f);
+    Draw();
+    EXPECT_EQ(At(-1.5f, 0), "0000ff");
+}
+
 TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
     SpriteRenderer& red = Square(RED, {0, 3}, 4);
     red.Owner().SetRenderLayer(1);
