@@ -13,6 +13,12 @@
 #include "ui/framework/layout/ScaleFitters.h"
 #include "ui/framework/layout/ScreenAspectRatioController.h"
 #include "ui/framework/layout/ScreenLayouts.h"
+#include "ui/framework/overlays/CutsceneHider.h"
+#include "ui/framework/overlays/FPSChecker.h"
+#include "ui/framework/overlays/FatalErrorOverlay.h"
+#include "ui/framework/overlays/HintOverlay.h"
+#include "ui/framework/overlays/ScreenSwitchOverlay.h"
+#include "ui/framework/overlays/TapController.h"
 #include "ui/framework/panels/Panel.h"
 #include "ui/framework/windows/Window.h"
 
@@ -54,6 +60,14 @@ void RegisterComponents() {
              &CutoutMaskable::StaticType(),
              &WindowDummy::StaticType(),
              &FullscreenPanel::StaticType(),
+             &FatalErrorOverlay::StaticType(),
+             &ScreenSwitchOverlay::StaticType(),
+             &CutsceneHider::StaticType(),
+             &HintOverlay::StaticType(),
+             &LoaderText::StaticType(),
+             &TapController::StaticType(),
+             &ClickDragHandler::StaticType(),
+             &FPSChecker::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

@@ -1,0 +1,32 @@
+#pragma once
+#include "ui/framework/buttons/TextButtons.h"
+#include "ui/framework/windows/Window.h"
+
+namespace Quillmont::Ui {
+
+/// What a window takes before each opening. Whoever opens it need not know its class.
+template<class... Args>
+class IWindowLoader {
+public:
+    virtual ~IWindowLoader() = default;
+    virtual void Load(Args... args) = 0;
+};
+
+/// Stands in for a window that nobody has built yet: a frame with its name.
+class PlainWindow final : public Window {
+    COMPONENT(PlainWindow)
+public:
+    /// `onClose` answers whoever waits for the real one.
+    void Load(std::string_view name, Action<> onClose);
+
+protected:
+    void AttachListeners() override;
+    void DetachListeners() override;
+    void PerformClosed() override { std::exchange(_onClose, nullptr)(); }
+
+private:
+    Ref<SimpleTextButton> _okButton;
+    Action<> _onClose;
+};
+
+} // namespace Quillmont::Ui
