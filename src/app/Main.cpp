@@ -2,6 +2,7 @@
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
+#include "game/RegisterComponents.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
@@ -43,6 +44,7 @@ int main(int count, char** words) {
     try {
         Core::RegisterComponents();
         Ui::RegisterComponents();
+        Game::RegisterComponents();
         const App::Options options = App::Options::Parse(count, words);
         if (options.help) {
             std::fputs(App::Options::HELP, stdout);

@@ -20,7 +20,7 @@
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 #include "ui/framework/overlays/TapController.h"
 #include "ui/framework/panels/Panel.h"
-#include "ui/framework/windows/Window.h"
+#include "ui/framework/windows/PlainWindow.h"
 
 namespace Quillmont::Ui {
 
@@ -59,6 +59,7 @@ void RegisterComponents() {
              &ShrinkToFit::StaticType(),
              &CutoutMaskable::StaticType(),
              &WindowDummy::StaticType(),
+             &PlainWindow::StaticType(),
              &FullscreenPanel::StaticType(),
              &FatalErrorOverlay::StaticType(),
              &ScreenSwitchOverlay::StaticType(),

@@ -1,6 +1,7 @@
 #include "baker/Kitchen.h"
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
+#include "game/RegisterComponents.h"
 #include "ui/RegisterComponents.h"
 #include <iostream>
 
@@ -22,6 +23,7 @@ int main(int count, char** words) {
     }
     Core::RegisterComponents();
     Ui::RegisterComponents();
+    Game::RegisterComponents();
     try {
         Bake::Kitchen(std::move(options)).Bake();
     } catch (const std::exception& error) {

@@ -14,6 +14,7 @@ void ControlsPage(const GalleryStage& stage);
 void LayoutsPage(const GalleryStage& stage);
 void TouchesPage(const GalleryStage& stage);
 void FramesPage(const GalleryStage& stage);
+void WindowsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -21,6 +22,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
         {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
         {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
+        {"windows", WindowsPage},
     };
     return PAGES;
 }

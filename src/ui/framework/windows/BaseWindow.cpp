@@ -120,8 +120,11 @@ void BaseWindow::CompleteHide() {
 void BaseWindow::OnHideDone() {
     _state = WindowState::Closed;
     _currentProcess = nullptr;
+    const auto once = std::exchange(_onceClosed, {});
     PerformClosed();
-    Loop::Guard("closed " + Owner().Name(), [this] { OnClosed.Raise(*this); });
+    const std::string origin = "closed " + Owner().Name();
+    Loop::Guard(origin, [this] { OnClosed.Raise(*this); });
+    for (const auto& callback : once) Loop::Guard(origin, [&] { callback(*this); });
     if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowClosed(*this);
 }
 

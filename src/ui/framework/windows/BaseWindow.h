@@ -18,6 +18,8 @@ public:
     Event<BaseWindow&> OnOpened, OnClosing;
     /// Once for each opening, also when it was closed before anybody saw it.
     Event<BaseWindow&> OnClosed;
+    /// Hears of the next end alone: the window is used again, and others will open it.
+    void OnceClosed(Action<BaseWindow&> callback) { _onceClosed.push_back(std::move(callback)); }
 
     WindowState State() const { return _state; }
     bool ClosedByHiderClick() const { return _closing.byHiderClick; }
@@ -97,6 +99,7 @@ private:
     bool _fullScreen = false, _isPrepared = false, _isDisposed = false;
     RoutineHandle _showRoutine;
     std::shared_ptr<Core::Process> _currentProcess; ///< the show or hide that runs
+    std::vector<Action<BaseWindow&>> _onceClosed;
 };
 
 } // namespace Quillmont::Ui

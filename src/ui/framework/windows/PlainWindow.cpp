@@ -7,7 +7,7 @@ DECLARE_COMPONENT(PlainWindow, Window) { type.Field("okButton", &PlainWindow::_o
 
 void PlainWindow::Load(std::string_view name, Action<> onClose) {
     Dummy().title->SetText(name);
-    _onClose = std::move(onClose);
+    OnceClosed([onClose](BaseWindow&) { onClose(); });
 }
 
 void PlainWindow::AttachListeners() {

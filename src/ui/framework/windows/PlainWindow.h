@@ -22,11 +22,9 @@ public:
 protected:
     void AttachListeners() override;
     void DetachListeners() override;
-    void PerformClosed() override { std::exchange(_onClose, nullptr)(); }
 
 private:
     Ref<SimpleTextButton> _okButton;
-    Action<> _onClose;
 };
 
 } // namespace Quillmont::Ui

@@ -53,9 +53,7 @@ int WindowManager::OpenedWindowsAmount() const {
 void WindowManager::Open(BaseWindow& window, bool useQueue) {
     Log(Base::Format("open: {0}, q={1}", window.ToText(), useQueue ? "True" : "False"));
     Core::Syslog::LogInfo(window.ToText() + " open");
-    window.CompleteHide();
-    OnWindowClosed(window); // somebody who hears of its end may open it again before this manager has heard
-
+    EndClosing(window);
     const bool isThere =
         _activeWindow.TryGet() == &window || Has(_unqueuedWindows, window) || (useQueue && Has(_queuedWindows, window));
     if (isThere) return OnOpenWindow.Raise(window);
@@ -72,6 +70,11 @@ void WindowManager::Open(BaseWindow& window, bool useQueue) {
     if (useQueue) _activeWindow = window;
     else _unqueuedWindows.emplace_back(window);
     PrepareWindow(window);
+}
+
+void WindowManager::EndClosing(BaseWindow& window) {
+    window.CompleteHide();
+    OnWindowClosed(window); // who heard of its end may open it again before this manager has heard
 }
 
 /// A window that fails to fill itself ends here, so that it holds nobody up.

@@ -62,6 +62,9 @@ protected:
     virtual void OnWindowClose(BaseWindow&) {}
     virtual void OnCloseAllWindows() {}
 
+    /// So that who opens a window again meanwhile gets it afresh.
+    void EndClosing(BaseWindow& window);
+
     inline static bool hasBlockedWindow = false;
 
 private:

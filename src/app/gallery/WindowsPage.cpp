@@ -1,0 +1,111 @@
+#include "app/gallery/Exhibits.h"
+#include "app/gallery/UiStage.h"
+#include "base/Text.h"
+#include "core/scene/SceneExtensions.h"
+#include "core/scheduler/Juggler.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
+#include "platform/scene/Template.h"
+#include "platform/ui/LayoutGroup.h"
+#include "ui/framework/IUiGame.h"
+#include "ui/framework/buttons/SwitchButtons.h"
+
+namespace Quillmont::App {
+
+using namespace Platform;
+using Base::Bind;
+using Game::GameWindowManager;
+
+namespace {
+
+constexpr std::string_view TEXTS = R"({"windows": {
+    "quit": {"title": "Leaving?", "description": "Your friends in the grove will miss you. Shall we wait for you?", "cancel": "Stay", "confirm": "Leave"},
+    "skipQuest": {"title": "Skip it?", "description": "The room will be ready at once.", "cancel": "No", "confirm": "Skip"},
+    "runnerClose": {"title": "Stop running?", "description": "You will keep what you have found.", "playBtn": "Run on", "exitBtn": "Stop"},
+    "internetAlert": {"title": "No internet", "subtitle": "Please check your connection and try again.", "downloadBtn": "Try again"},
+    "sessionErrorWindow": {"title": "Oh no!", "description": "The game is running on another device.", "okBtn": "Reload"}}})";
+
+/// English texts, and the sound of buttons.
+class MenuTexts final : public Ui::IUiGame {
+    std::string Text(std::string_view place) const override {
+        static const auto* texts = new Base::Json(Base::Json::Parse(TEXTS));
+        const Base::Json* at = texts;
+        for (const std::string& step : Base::Split(place, '.'))
+            if (at) at = at->Find(step);
+        return at && at->IsText() ? at->AsText() : std::string();
+    }
+};
+
+constexpr std::string_view MENU = R"({
+    "rect": {"anchors": "stretch", "size": [0, 0]},
+    "children": [
+        {"name": "Top", "rect": {"anchors": "top-stretch", "offsets": [40, -190, 40, 90]}, "children": [
+            {"name": "Hint", "rect": {"anchors": "stretch", "offsets": [0, 0, 420, 0]}, "components": {"Label": {"text": "One after another", "size": 44, "align": "Right", "color": "#fff3dc"}}},
+            {"name": "Queue", "template": "ToggleSlide", "rect": {"anchors": "right", "position": [-340, 0]}},
+            {"name": "CloseAll", "template": "ButtonRedSmall", "rect": {"anchors": "right", "pivot": [1, 0.5], "size": [230, 84]}, "children": [{"name": "Open", "children": [{"name": "Face", "children": [{"name": "Text", "components": {"Label": {"text": "Close all"}}}]}]}]}]},
+        {"name": "View", "rect": {"anchors": "stretch", "offsets": [20, 90, 20, 210]},
+         "components": {"Image": {"color": "#00000000"}, "Mask": {"softness": [0, 30]}, "ScrollView": {"horizontal": false}},
+         "children": [{"name": "Rows", "rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "size": [0, 0]},
+                       "components": {"SizeFitter": {"height": "Preferred"}, "GridLayout": {"cellSize": [500, 96], "spacing": [20, 14], "align": [0.5, 1], "padding": {"top": 20, "bottom": 40}}}}]}
+    ]})";
+
+class WindowsMenu final : public Component {
+    COMPONENT(WindowsMenu)
+public:
+    void Open() {
+        Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
+        Core::Juggler::Execute();
+        Ui::IUiGame::Set(std::make_shared<MenuTexts>());
+        UiRect& canvas = Owner().GetRect();
+        SceneObject& menu = MakeFromText(canvas, MENU);
+        _queue = menu.FindDescendant("Queue")->Get<Ui::ToggleSlideButton>();
+        auto& rows = *menu.FindDescendant("Rows");
+        for (const auto& row : GameWindowManager::Catalogue()) AddRow(rows, row);
+        menu.FindDescendant("CloseAll")->Get<Ui::BaseButton>().AddClickListener(Bind(this, [this](Ui::BaseButton&) {
+            _manager->CloseAllWindows(false);
+        }));
+        _manager = std::make_unique<GameWindowManager>(AddLayer("Windows"), AddLayer("PendingWindows"));
+    }
+
+private:
+    Transform& AddLayer(const char* name) {
+        UiRect& layer = SceneObject::Create(name, &GetTransform()).GetRect();
+        layer.SetAnchors({0, 0}, {1, 1});
+        layer.SetSizeDelta({0, 0});
+        return layer;
+    }
+
+    void AddRow(SceneObject& rows, const GameWindowManager::CatalogueRow& row) {
+        auto& button =
+            Assets::Get<Template>("ButtonBlueSmall")->Instantiate<Ui::SimpleTextButton>(&rows.GetTransform());
+        std::string_view name = row.operation;
+        name.remove_prefix(std::string_view("Open").size());
+        button.Owner().SetName(row.operation);
+        button.SetText(name);
+        button.AddClickListener(Bind(this, [this, open = row.open](Ui::BaseButton&) { open(_queue->IsToggled()); }));
+    }
+
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override {
+        if (Input::KeyWentDown(EKey::Back)) _manager->CloseCurrent(false);
+    }
+    void OnDestroyed() override {
+        _manager->Dispose();
+        Ui::IUiGame::Set(nullptr);
+    }
+
+    std::unique_ptr<GameWindowManager> _manager;
+    Ref<Ui::ToggleSlideButton> _queue;
+};
+DECLARE_COMPONENT(WindowsMenu, Component) {}
+
+} // namespace
+
+/// Opens every window of the game; the back key closes the topmost one.
+void WindowsPage(const GalleryStage& stage) {
+    AddPicture(stage.world, "shared-bg", {}, 1);
+    OpenUiStage(stage).Owner().Add<WindowsMenu>().Open();
+}
+
+} // namespace Quillmont::App

@@ -1,0 +1,15 @@
+#include "game/RegisterComponents.h"
+#include "game/ui/windows/AlertWindows.h"
+
+namespace Quillmont::Game {
+
+void RegisterComponents() {
+    for (const Platform::ComponentType* type : {
+             &AlertWindow::StaticType(),
+             &ConfirmWindow::StaticType(),
+             &InternetAlertWindow::StaticType(),
+         })
+        Platform::ComponentTypes::Add(*type);
+}
+
+} // namespace Quillmont::Game

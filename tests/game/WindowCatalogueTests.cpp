@@ -1,0 +1,283 @@
+#include "base/Random.h"
+#include "core/util/InternetChecker.h"
+#include "game/RegisterComponents.h"
+#include "game/ui/windows/AlertWindows.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "ui/UiFixture.h"
+#include "ui/framework/AppContent.h"
+#include <set>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using Base::Bind;
+using State = Ui::BaseWindow::WindowState;
+
+class TestGame final : public IWindowGame, public Base::Trackable {
+public:
+    Base::Subscription LockRound() const override {
+        ++locks;
+        return Base::Subscription(Bind(this, [this] { --locks; }));
+    }
+    mutable int locks = 0;
+};
+
+class CatalogueTest : public Ui::FrameworkTest, public Base::Trackable {
+protected:
+    static void SetUpTestSuite() {
+        if (!ComponentTypes::Find("AlertWindow")) RegisterComponents();
+    }
+    CatalogueTest() {
+        GameWindowManager::SetGame(services);
+        manager = std::make_unique<GameWindowManager>(AddLayer("Windows"), AddLayer("PendingWindows"));
+    }
+    ~CatalogueTest() override {
+        manager->Dispose();
+        GameWindowManager::SetGame(nullptr);
+    }
+
+    Transform& AddLayer(const char* name) {
+        UiRect& layer = SceneObject::Create(name, canvas).GetRect();
+        layer.SetAnchors({0, 0}, {1, 1});
+        layer.SetSizeDelta({0, 0});
+        return layer;
+    }
+    static void Run(float seconds) { Frames(static_cast<int>(seconds / 0.05f + 0.5f), 0.05f); }
+    Base::Action<> Note(std::string word) {
+        return Bind(this, [this, word] { heard += word + " "; });
+    }
+    static void TapChild(const Ui::Window& window, std::string_view name) { Tap(*window.Owner().FindDescendant(name)); }
+
+    std::shared_ptr<TestGame> services = std::make_shared<TestGame>();
+    std::unique_ptr<GameWindowManager> manager;
+    std::string heard;
+};
+
+TEST_F(CatalogueTest, WindowsThatAreStillMissingOpenAsPlainFrames) {
+    Ui::Window* window = GameWindowManager::OpenLivesBuyWindow(Note("bought"), true);
+    ASSERT_NE(window, nullptr);
+    EXPECT_EQ(window->Owner().Name(), "LivesBuyWindow");
+    EXPECT_EQ(services->locks, 1);
+    Run(1);
+    TapChild(*window, "Ok");
+    Run(1);
+    EXPECT_EQ(heard, "bought ");
+    EXPECT_EQ(services->locks, 0);
+    EXPECT_EQ(GameWindowManager::OpenLivesBuyWindow(nullptr, true), window);
+}
+
+TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
+    for (const bool isSwapped : {false, true, false}) {
+        Ui::Window* window = GameWindowManager::OpenLibraryUpdateWindow("Title", "Text", "Ok", "Cancel", Note("no"),
+                                                                        Note("yes"), isSwapped, true);
+        Run(1);
+        EXPECT_EQ(ConfirmWindow::CurrentInstance(), window);
+        TapChild(*window, isSwapped ? "Cancel" : "Confirm");
+        manager->CloseCurrent(false);
+        Run(1);
+        EXPECT_EQ(heard, "yes ");
+        heard.clear();
+        EXPECT_EQ(ConfirmWindow::CurrentInstance(), nullptr);
+    }
+    GameWindowManager::OpenQuitWindow(Note("stay"), Note("leave"), true);
+    Run(1);
+    manager->Hider().OnHiderClick.Raise();
+    manager->Hider().OnHiderClick.Raise();
+    Run(1);
+    EXPECT_EQ(heard, "stay ");
+}
+
+/// Two loads fail at once, and each wants to be tried again.
+TEST_F(CatalogueTest, OneAlertAnswersEverybody) {
+    int tries = 0;
+    const Base::Action<> retry = Bind(this, [&] {
+        heard += "a ";
+        if (++tries < 3) GameWindowManager::OpenAlert(retry, true);
+    });
+    GameWindowManager::OpenAlert(retry, true);
+    GameWindowManager::OpenAlert(Note("b"), true);
+    for (const char* expected : {"a b ", "a b a ", "a b a a "}) {
+        Run(1);
+        manager->CloseCurrent(true);
+        Run(1);
+        EXPECT_EQ(heard, expected);
+    }
+    EXPECT_FALSE(manager->HasOpenedWindows());
+}
+
+TEST_F(CatalogueTest, WithoutWindowsTheOverlayTellsOfFailures) {
+    manager->Dispose();
+    GameWindowManager::OpenAlert(Note("first"), true);
+    EXPECT_EQ(heard, "first ");
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    Ui::AppContent content;
+    content.fatalErrorOverlay = Make<Ui::FatalErrorOverlay>("FatalErrorOverlay");
+    GameWindowManager::OpenAlert(Note("second"), true);
+    GameWindowManager::OpenAlert(Note("third"), true);
+    Frames(1);
+    Tap(*content.fatalErrorOverlay->Owner().FindDescendant("Ok"));
+    EXPECT_EQ(heard, "first second third ");
+    EXPECT_FALSE(content.fatalErrorOverlay->Owner().IsActive());
+}
+
+TEST_F(CatalogueTest, TheBankNeedsAConnection) {
+    Core::InternetChecker::SetDebugInternetIsOn(false);
+    const auto notOpen = Bind(this, [this](Ui::BaseWindow&) { heard += "no bank "; });
+    EXPECT_EQ(GameWindowManager::OpenBankWindow("", "", false, notOpen, true), nullptr);
+    Run(1);
+    manager->CloseCurrent(true);
+    Run(1);
+    Core::InternetChecker::SetDebugInternetIsOn(true);
+    GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+    Run(1);
+    manager->CloseCurrent(true);
+    Run(1);
+    EXPECT_EQ(heard, "no bank ");
+}
+
+TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
+    GameWindowManager::OpenStartLevelWindow("test", nullptr, nullptr, false, nullptr, true);
+    EXPECT_EQ(GameWindowManager::OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
+    EXPECT_EQ(heard, "refused ");
+    EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+TEST_F(CatalogueTest, WindowsInUseAreNotDisposedOf) {
+    const Ref<Ui::Window> window = GameWindowManager::OpenQuestWindow(nullptr, true);
+    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
+    Run(1);
+    window->Close();
+    Run(1);
+    EXPECT_TRUE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
+    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
+    EXPECT_FALSE(window);
+}
+
+/// Everything that players and the game can do to windows, in any order and with frames of any length.
+class Monkey : public CatalogueTest {
+protected:
+    Monkey() {
+        manager->OnWindowOpeningEvent.Add(Bind(this, [this](Ui::BaseWindow& window) {
+            ++openings;
+            if (known.insert(window.Id()).second) window.OnClosed.Add(Bind(this, [this](Ui::BaseWindow&) { ++ends; }));
+        }));
+        manager->OnFullScreenWindowsToggle.Add(Bind(this, [this](bool on) { isFullScreen = on; }));
+    }
+
+    std::vector<Ui::BaseWindow*> Windows() const {
+        return manager->WindowsLayer().Owner().FindAllInChildren<Ui::BaseWindow>(true);
+    }
+    void OpenAny(bool useQueue) {
+        const auto rows = GameWindowManager::Catalogue();
+        rows[static_cast<std::size_t>(random.Range(0, static_cast<int>(rows.size())))].open(useQueue);
+    }
+    Base::Action<> OpenNext() {
+        return Bind(this, [this] { OpenAny(random.Range(0, 2) == 0); });
+    }
+
+    void Act() {
+        const auto windows = Windows();
+        Ui::BaseWindow* any =
+            windows.empty() ? nullptr
+                            : windows[static_cast<std::size_t>(random.Range(0, static_cast<int>(windows.size())))];
+        switch (random.Range(0, 16)) {
+        case 0:
+        case 1:
+        case 2:
+            return OpenAny(true);
+        case 3:
+        case 4:
+            return OpenAny(false);
+        case 5:
+        case 6:
+            if (any && any->State() != State::Closed) any->Close();
+            return;
+        case 7:
+            if (any && any->State() != State::Closed) any->OnCloseTriggered();
+            return;
+        case 8:
+            return manager->CloseCurrent(random.Range(0, 2) == 0);
+        case 9:
+        case 10:
+            return manager->Hider().OnHiderClick.Raise();
+        case 11:
+            return BeginChain();
+        case 12:
+            return GameWindowManager::OpenAlert(random.Range(0, 2) == 0 ? OpenNext() : nullptr, true);
+        case 13:
+            if (any) any->OnceClosed([next = OpenNext()](Ui::BaseWindow&) { next(); });
+            return;
+        case 14:
+            if (random.Range(0, 8) == 0) manager->CloseAllWindows(false);
+            return;
+        case 15:
+            if (random.Range(0, 20) == 0) manager->EndWindowChainProcess(false);
+            return;
+        }
+    }
+
+    void BeginChain() {
+        auto chain = std::make_shared<Core::SerialProcess>();
+        for (int i = random.Range(1, 4); i > 0; --i)
+            chain->AddAsyncAction(Bind(this, [this](Base::Action<> done) {
+                Ui::Window* window = GameWindowManager::OpenMailWindow(nullptr, random.Range(0, 2) == 0);
+                window->OnceClosed([done](Ui::BaseWindow&) { done(); });
+            }));
+        manager->BeginWindowChainProcess(chain);
+    }
+
+    void CheckVisibleWindowsAreKnown() const {
+        int visible = 0;
+        for (const Ui::BaseWindow* window : Windows())
+            visible += window->Owner().IsActive() && window->State() != State::Closed;
+        EXPECT_LE(visible, manager->OpenedWindowsAmount() - manager->GetQueuedWindowsCount());
+    }
+
+    void CloseEverything() {
+        for (int i = 0; i < 2000 && (manager->HasOpenedWindows() || manager->HasWindowsChain()); ++i) {
+            manager->CloseCurrent(true);
+            Run(0.5f);
+        }
+        Run(1);
+    }
+
+    Base::Random random{0};
+    std::set<std::int64_t> known;
+    int openings = 0, ends = 0;
+    bool isFullScreen = false;
+};
+
+TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
+    std::size_t objects = 0;
+    for (std::uint64_t seed = 1; seed <= 15; ++seed) {
+        SCOPED_TRACE(seed);
+        random = Base::Random(seed);
+        for (int step = 0; step < 300; ++step) {
+            Act();
+            Frames(random.Range(0, 3), random.Range(0, 10) == 0 ? 0.7f : random.Range(0.001f, 0.05f));
+            CheckVisibleWindowsAreKnown();
+        }
+        CloseEverything();
+        ASSERT_FALSE(manager->HasOpenedWindows());
+        EXPECT_FALSE(manager->HasWindowsChain());
+        EXPECT_EQ(manager->Hider().State(), Ui::WindowsHider::WindowsHiderState::Hide);
+        EXPECT_EQ(services->locks, 0);
+        EXPECT_EQ(openings, ends);
+        EXPECT_FALSE(isFullScreen);
+        for (const Ui::BaseWindow* window : Windows()) EXPECT_FALSE(window->Owner().IsActive()) << window->ToText();
+        objects = std::max(objects, Windows().size());
+        for (const std::string& fault : TakeFaults())
+            EXPECT_NE(fault.find("Opening BP window while having"), fault.npos) << fault;
+        if (HasFailure()) return;
+    }
+    EXPECT_GT(openings, 1000);
+    EXPECT_LE(objects, 75u); // one for each template
+    manager->CloseAllWindows(true);
+    EXPECT_TRUE(Windows().empty());
+    OpenAny(true);
+    EXPECT_EQ(Windows().size(), 1u);
+}
+
+} // namespace
+} // namespace Quillmont::Game
