@@ -5,19 +5,24 @@
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelFiles.h"
-#include "engine/mechs/boosts/BoostTileLevelMech.h"
-#include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/blockers/BoxLevelMech.h"
 #include "engine/mechs/blockers/CameraLevelMech.h"
-#include "engine/mechs/tiles/CoinLevelMech.h"
+#include "engine/mechs/boosts/BoostTileLevelMech.h"
 #include "engine/mechs/flow/GoalLevelMech.h"
-#include "engine/mechs/tiles/GuidableTileLevelMech.h"
 #include "engine/mechs/flow/ProgressionLevelMech.h"
-#include "engine/mechs/tiles/SimpleTileLevelMech.h"
 #include "engine/mechs/flow/StartBonusLevelMech.h"
 #include "engine/mechs/flow/TutorialLevelMech.h"
 #include "engine/mechs/moves/PortalLevelMech.h"
 #include "engine/mechs/moves/TurnLevelMech.h"
+#include "engine/mechs/tiles/CasketLevelMech.h"
+#include "engine/mechs/tiles/CoinLevelMech.h"
+#include "engine/mechs/tiles/ElementTileLevelMech.h"
+#include "engine/mechs/tiles/GeneratorLevelMech.h"
+#include "engine/mechs/tiles/GuidableTileLevelMech.h"
+#include "engine/mechs/tiles/KiteLevelMech.h"
+#include "engine/mechs/tiles/NestingCatLevelMech.h"
+#include "engine/mechs/tiles/SimpleTileLevelMech.h"
+#include "engine/mechs/tiles/WaterLevelMech.h"
 #include "engine/rules/LevelRound.h"
 
 using namespace Quillmont;
@@ -86,6 +91,43 @@ std::string Describe(const Level& level, int mechId) {
         const auto& mech = level.GetMech<CoinLevelMech>();
         return Format("{0} {1}", mech.maxCoinsOnBoard, Join(mech.coinPoses));
     }
+    case MechId::BOBBIN:
+    case MechId::COCONUT:
+    case MechId::COFFEE:
+    case MechId::COOKIE:
+    case MechId::FILM_REEL:
+    case MechId::JELLY:
+    case MechId::LOLLIPOP:
+    case MechId::SNOW_GLOBE: {
+        const auto& mech = level.GetMech<ElementTileLevelMech>(mechId);
+        text = Format("{0}/{1}{2}", mech.maxOnBoard, mech.maxTotal, mech.altMode ? " alt" : "");
+        for (const auto& [pos, elementLevel, colorId, variation] : mech.elements)
+            text += Format(" {0}{1}{2}.{3}", pos.Text(), elementLevel, Color(colorId), variation);
+        return text;
+    }
+    case MechId::CASKET:
+        for (const auto& [pos, casketLevel, ringMode] : level.GetMech<CasketLevelMech>().caskets)
+            text += Format("{0}{1}.{2}", pos.Text(), casketLevel, static_cast<int>(ringMode));
+        return text;
+    case MechId::NESTING_CAT:
+        for (const auto& [pos, colorIds] : level.GetMech<NestingCatLevelMech>().cats) {
+            text += pos.Text();
+            for (const std::optional<int> colorId : colorIds) text += Color(colorId);
+        }
+        return text;
+    case MechId::KITE: {
+        const auto& mech = level.GetMech<KiteLevelMech>();
+        text = Base::ToText(mech.maxKitesOnBoard);
+        for (const auto& [pos, colorId] : mech.kites) text += " " + pos.Text() + Color(colorId);
+        return text + Format(" from {0} {1}", Join(mech.generatorPoses), mech.generationProbability);
+    }
+    case MechId::WATER: {
+        const auto& mech = level.GetMech<WaterLevelMech>();
+        text = Format("{0}/{1} row {2}", mech.maxCansOnBoard, mech.maxSpongesOnBoard, mech.waterRow);
+        for (const auto& [pos, colorId, waterDir] : mech.tiles)
+            text += " " + pos.Text() + Color(colorId) + std::string(waterDir.Name());
+        return text;
+    }
     case MechId::START_BONUS: {
         const auto& mech = level.GetMech<StartBonusLevelMech>();
         text = "no" + Join(mech.boostSpawnProhibitedPoses);
@@ -150,6 +192,8 @@ TEST(LevelFormats, GiveWhatTheyHold) {
     constexpr std::string_view TILES = "(0,1)3(0,2)-(0,3)- no(1,1)(1,2)";
     constexpr std::string_view GUIDED = "2/4 (0,0)(0,1)(0,2)(0,3) to (2,0)(2,3)";
     constexpr std::string_view KEY_GOAL = "20.0<60.0x4 all ", DUCK_GOAL = "20.0<63.0x4 all ";
+    constexpr std::string_view TWO_HITS = "3/4 (0,1)2-.0 (1,2)1-.0", LOLLIPOPS = "3/4 (0,1)13.0 (1,2)2-.0 (1,3)1-.0";
+    constexpr std::string_view WATER = "3/1 row 2 (0,1)3up (1,2)-down";
     constexpr std::string_view GOAL = "20.0<40.1x20 ";
     const struct {
         std::string file;
@@ -189,6 +233,29 @@ TEST(LevelFormats, GiveWhatTheyHold) {
         {"turn-20", MechId::TURN, "17"},
         {"camera-58", MechId::CAMERA, "(0,2)(1,3)"},
         {"coin-76", MechId::COIN, "3 (1,0)"},
+        {"cookie-20", MechId::COOKIE, TWO_HITS, "20.0<64.0x2 all "},
+        {"cookie-28", MechId::COOKIE, TWO_HITS, "20.0<64.0x3 "},
+        {"cookie-44", MechId::COOKIE, TWO_HITS, "20.0<64.0x2 all "},
+        {"cookie-55", MechId::COOKIE, TWO_HITS},
+        {"coffee-70", MechId::COFFEE, TWO_HITS},
+        {"coconut-84", MechId::COCONUT, TWO_HITS},
+        {"film-reel-54", MechId::FILM_REEL, TWO_HITS, "20.0<88.0x3 "},
+        {"film-reel-55", MechId::FILM_REEL, TWO_HITS},
+        {"film-reel-73", MechId::FILM_REEL, "3/4 alt (0,1)2-.0 (1,2)1-.0"},
+        {"jelly-64", MechId::JELLY, "3/4 (0,1)23.0 (1,2)1-.0"},
+        {"bobbin-79", MechId::BOBBIN, "3/4 (0,1)23.0 (1,2)1-.0"},
+        {"snow-globe-83", MechId::SNOW_GLOBE, "3/4 (0,1)2-.3 (1,2)1-.0"},
+        {"lollipop-35", MechId::LOLLIPOP, LOLLIPOPS, "20.0<76.0x2 "},
+        {"lollipop-44", MechId::LOLLIPOP, LOLLIPOPS, "20.0<76.0x3 all "},
+        {"lollipop-55", MechId::LOLLIPOP, LOLLIPOPS},
+        {"casket-58", MechId::CASKET, "(0,1)2.1(1,2)1.2"},
+        {"nesting-cat-77", MechId::NESTING_CAT, "(0,1)2-3(1,2)1"},
+        {"kite-62", MechId::KITE, "3 (0,1)3 (1,2)- from (2,0)(2,3) 0.25"},
+        {"water-20", MechId::WATER, "3/0 row 2 (0,1)3up (1,2)-up", "20.0<62.4x2 all "},
+        {"water-21", MechId::WATER, WATER, "20.0<62.2x1 all "},
+        {"water-44", MechId::WATER, WATER, "20.0<62.4x2 all "},
+        {"water-52", MechId::WATER, WATER, "20.0<62.2x1 all "},
+        {"water-55", MechId::WATER, WATER},
         {"start-bonus-40", MechId::START_BONUS, "no(0,0)(2,2) 44 at (1,1)"},
         {"old-start-boosts-32", MechId::START_BONUS, "no(0,3)"},
         {"tutorial-80", MechId::TUTORIAL, "[(1,1)(1,2)||| hides waits][|(0,1)|(0,2)|(0,0) waits]"},

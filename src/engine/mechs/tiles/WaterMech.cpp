@@ -72,10 +72,11 @@ void WaterMech::OnTileLeftActivePage(Tile& tile) {
 void WaterMech::Load(Level& level) {
     _generatorMech = Api().FindMech<GeneratorMech>();
     _outDirs = &Api().FindMech<GravityMech>()->OutDirs();
-    const auto [top, bottom] =
-        std::ranges::minmax(Api().EnabledBoardCells(), {}, [](const BoardCell* cell) { return cell->Pos().row; });
-    _minWaterRow = top->Pos().row;
-    _maxWaterRow = bottom->Pos().row + 1;
+    _minWaterRow = Api().BoardArea().rowCount;
+    for (const BoardCell* cell : Api().EnabledBoardCells()) {
+        _minWaterRow = std::min(_minWaterRow, cell->Pos().row);
+        _maxWaterRow = std::max(_maxWaterRow, cell->Pos().row + 1);
+    }
     const auto& data = level.GetMech<WaterLevelMech>();
     _currentWaterRow = _targetWaterRow = data.waterRow;
     _cans.Load(data.maxCansOnBoard);
