@@ -5,6 +5,7 @@
 #include "engine/core/Level.h"
 #include "engine/core/ReplayText.h"
 #include "engine/rules/LevelRound.h"
+#include <functional>
 #include <gtest/gtest.h>
 
 /// What tests of rounds have in common: a small level from a picture of its board, and mechs of the test's own.
@@ -19,12 +20,15 @@ struct TestLevel {
     /// Whether the board is full and generators in the top row keep it so, or empty for the test to put its own tiles.
     bool hasTiles = false;
     std::string goals = R"({"dmi":20,"smi":40,"c":20,"si":1,"a":0})";
+    /// What the game sets before it plays the level.
+    std::function<void(Level&)> prepare = [](Level&) {};
 
     std::unique_ptr<Level> Make() const {
         M3Exception::ResetFirstError();
         auto level = std::make_unique<Level>();
         level->Import(JsonLevelImporter(Text()));
         level->LoadRandomSeed(seed);
+        prepare(*level);
         return level;
     }
 

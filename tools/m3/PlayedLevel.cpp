@@ -26,12 +26,12 @@ std::string ReadFile(const std::string& path) {
 PlayedLevel::PlayedLevel(const std::string& path, int seed) : PlayedLevel(ReadFile(path), seed, nullptr) {}
 
 PlayedLevel::PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Replay> replay,
-                         std::vector<StartAndFailBoostsInfo> startBoosts) {
+                         const Prepare& prepare) {
     M3Exception::ResetFirstError();
     try {
         level.Import(JsonLevelImporter(text));
         level.LoadRandomSeed(seed);
-        level.GetMech<StartBonusLevelMech>().startBoostsInfos = std::move(startBoosts);
+        prepare(level);
         if (replay) level.replay.LoadForPlayback(std::move(replay));
         if (const int code = round.Load(level)) throw LevelFault(code, GetLoadingResultMessageByCode(code));
     } catch (const M3Exception& error) {

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/core/Replay.h"
 #include "engine/rules/LevelRound.h"
+#include <functional>
 
 namespace Quillmont::M3Tool {
 
@@ -18,9 +19,12 @@ std::string ReadFile(const std::string& path);
 class PlayedLevel {
 public:
     explicit PlayedLevel(const std::string& path, int seed = 1);
+    /// What the game sets in a level before it is played.
+    using Prepare = std::function<void(Match3Core::Level&)>;
     /// From a text that stands in no file; `replay` is played back when there is one.
-    PlayedLevel(const std::string& text, int seed, std::shared_ptr<const Match3::Replay> replay,
-                std::vector<Match3::StartAndFailBoostsInfo> startBoosts = {});
+    PlayedLevel(
+        const std::string& text, int seed, std::shared_ptr<const Match3::Replay> replay,
+        const Prepare& prepare = [](Match3Core::Level&) {});
 
     Match3Core::Level level;
     Match3::LevelRound round;

@@ -1,29 +1,39 @@
 #pragma once
 #include "base/Random.h"
 #include "engine/mechs/StandardListeners.h"
+#include "engine/mechs/moves/TurnSearcher.h"
+
+namespace Quillmont::Match3 {
+class TutorialMech;
+}
 
 namespace Quillmont::M3Tool {
+
+/// Careful players wait until the board rests before they move. Hasty ones touch it all the time, use boosts, skip the
+/// bonus phase, and some leave.
+enum class EPlayStyle : std::uint8_t { Careful, Hasty };
 
 /// Plays a round as somebody would who moves at random, and remembers what it looked like whenever it came to rest.
 class RoundPlayer final : private Match3::ILevelRoundListener {
 public:
     /// The round is loaded already, and outlives the player.
-    RoundPlayer(Match3::LevelRound& round, std::uint64_t seed);
+    RoundPlayer(Match3::LevelRound& round, std::uint64_t seed, EPlayStyle style = EPlayStyle::Careful);
     ~RoundPlayer();
 
-    /// Goes on until nothing moves; throws when the round finds no rest within ten minutes of its own time. A hasty
-    /// player swaps and taps at random meanwhile, for a minute at most, sometimes pays to go on, and skips the bonus.
-    void RunToRest(bool isHasty = false);
+    Match3::StandardListeners listeners;
+
+    /// Goes on until nothing moves; throws when the round finds no rest within ten minutes of its own time.
+    void RunToRest();
     /// Goes on until a replay that is played back is at its end, and nothing moves.
     void RunToEndOfPlayback();
-    /// False when the round is over or leaves no move.
+    /// For a resting round: a turn, or what the tutorial asks for. False when the round is over; throws when it is not,
+    /// and leaves nothing to do.
     bool TryMakeRandomMove();
-    /// Hammer, maul, glove or mega boost, somewhere; now and then leaves the level. The round may refuse it.
-    void TryUseSomeBoost();
-    bool IsOver() const { return _listeners.FinishReason().has_value(); }
-    int FinishCount() const { return _listeners.FinishCount(); }
+    /// Leaves the level.
+    void Exit() { _round.TryTriggerInputAction({.id = Match3::InputActionId::EXIT}); }
+    bool IsOver() const { return listeners.FinishReason().has_value(); }
 
-    int MoveCount() const { return _moveCount; }
+    int MoveCount() const { return _round.Api().TurnMech().TurnsCountBalance().CurrentCount(); }
     /// Of all rests so far: equal for two rounds that went the same way.
     std::uint64_t Digest() const { return _digest; }
     std::string ResultText() const;
@@ -33,14 +43,14 @@ public:
 private:
     void OnAllMechStabilized() override;
     void TouchSomething();
-    void AnswerTheViews(bool isHasty);
-    Match3::GridCell ChooseCell();
+    Match3::InputAction ChooseTouch();
+    void FollowTutorial(const Match3::TutorialMech& tutorial);
 
     Match3::LevelRound& _round;
-    Match3::StandardListeners _listeners;
     Base::Random _random;
+    EPlayStyle _style;
+    Match3::TurnSearcher _turnSearcher;
     std::uint64_t _digest = 0;
-    int _moveCount = 0;
 };
 
 } // namespace Quillmont::M3Tool

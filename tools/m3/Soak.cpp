@@ -1,5 +1,7 @@
 #include "base/Text.h"
 #include "engine/core/ReplayText.h"
+#include "engine/mechs/flow/EventTokenLevelMech.h"
+#include "engine/mechs/flow/TutorialLevelMech.h"
 #include "engine/mechs/gravity/GravityCheck.h"
 #include "engine/rules/RoundDigest.h"
 #include "m3/Command.h"
@@ -16,22 +18,101 @@ namespace {
 
 using namespace Match3;
 
-void CheckRest(LevelRound& round) {
-    const std::string faults = FindFaultsAtRest(round.Api()) + FindGravityFaults(round.Api());
+constexpr int MOST_MOVES = 1000;
+
+void CheckRest(LevelRound& round, const RoundPlayer& player) {
+    std::string faults = FindFaultsAtRest(round.Api()) + FindGravityFaults(round.Api());
+    if (round.Api().InputMech().IsInputEnabled() == player.IsOver())
+        faults += player.IsOver() ? "the round is over and takes moves\n" : "the round goes on and takes no moves\n";
+    if (player.listeners.FinishCount() > 1) faults += "the round ended more than once\n";
     if (!faults.empty()) throw Base::Error("at rest after " + Base::ToText(round.PassedTime()) + " ms:\n" + faults);
 }
 
 struct Tally {
     std::atomic<int> moveCount = 0;
     std::atomic<int> refusedCount = 0;
+    std::array<std::atomic<int>, 3> endCounts{}; ///< by EFinishReason
 };
 
-std::vector<StartAndFailBoostsInfo> ChooseStartBoosts(Base::Random& random) {
-    std::vector<StartAndFailBoostsInfo> boosts;
-    for (const auto type : {EStartAndFailBoostsType::ColorBomb, EStartAndFailBoostsType::DoubleJet,
-                            EStartAndFailBoostsType::BombAndRocket})
-        if (random.Range(0, 6) == 0) boosts.push_back({type, false});
+using Boosts = StandardListeners::Boosts;
+
+/// Some of them, in this order.
+Boosts ChooseBoosts(Base::Random& random, std::initializer_list<EStartAndFailBoostsType> types, int oneIn) {
+    Boosts boosts;
+    for (const auto type : types)
+        if (random.Range(0, oneIn) == 0) boosts.push_back(type);
     return boosts;
+}
+
+/// What the game may set before it plays a level.
+void PrepareLevel(Level& level, Base::Random& random) {
+    using enum EStartAndFailBoostsType;
+    auto& startBonuses = level.GetMech<StartBonusLevelMech>();
+    for (const auto type : ChooseBoosts(random, {ColorBomb, DoubleJet, BombAndRocket}, 6))
+        startBonuses.startBoostsInfos.push_back({type, false});
+    constexpr int STREAK_BOOSTS[] = {MechId::LINE, MechId::BOMB, MechId::JET, MechId::COLOR_BOMB};
+    constexpr auto EVENT = EStartBonusEventType::Paints;
+    const int winStreak = std::max(0, random.Range(-10, 6));
+    for (int i = 0; i < std::min(winStreak, 4); ++i)
+        startBonuses.winStreakBonuses.push_back(StartBonus::BoostTileSpawn(STREAK_BOOSTS[i], EVENT, true));
+    if (winStreak == 5) startBonuses.winStreakBonuses.push_back(StartBonus::ExtraTurns(2, EVENT, true));
+    level.GetMech<EventTokenLevelMech>().enabled = random.Range(0, 4) == 0;
+    if (auto* tutorial = level.FindMech<TutorialLevelMech>()) tutorial->enabled = random.Range(0, 4) != 0;
+}
+
+/// How the screen and the player answer in this round.
+void PrepareAnswers(StandardListeners& listeners, Base::Random& random) {
+    using enum EStartAndFailBoostsType;
+    for (int& price : listeners.prices.turns) price = random.Range(1, 6);
+    for (int& price : listeners.prices.coins) price = random.Range(1, 6);
+    for (int i = random.Range(-3, 3); i > 0; --i)
+        listeners.takenOffers.push_back(ChooseBoosts(random, {ColorBomb, DoubleJet, BombAndRocket, Moves}, 2));
+}
+
+/// The text of a random level, some with a tutorial, and with cells that start bonuses spare or prefer.
+std::string MakeLevel(Base::Random& random) {
+    LevelDraft draft = DraftRandomLevel(ChooseOptions(random), random);
+    const auto chooseCells = [&](int count) {
+        Base::Json cells = Base::Json::Array();
+        for (int i = 0; i < count; ++i) cells.Add(random.Range(0, draft.rowCount * draft.colCount));
+        return cells;
+    };
+    if (random.Range(0, 4) == 0) {
+        Base::Json marks = Base::Json::Array();
+        for (const int mechId : {MechId::LINE, MechId::BOMB, MechId::COLOR_BOMB})
+            marks.Add(Object({{"id", mechId}, {"p", random.Range(0, draft.rowCount * draft.colCount)}}));
+        draft.AddBlock(MechId::START_BONUS, Object({{"prohibitedCells", chooseCells(10)}, {"allowanceMarks", marks}}));
+    }
+    if (random.Range(0, 10) == 0) {
+        Base::Json steps = Base::Json::Array();
+        for (const char* marks : {"hcm", "scm", "bcm", "dtcm"})
+            steps.Add(Object({{marks, chooseCells(2)}, {"h", random.Range(0, 2)}}));
+        draft.AddBlock(MechId::TUTORIAL, Object({{"steps", steps}}));
+    }
+    return draft.Write();
+}
+
+void PlayToTheEnd(LevelRound& round, RoundPlayer& player) {
+    do {
+        player.RunToRest();
+        CheckRest(round, player);
+        if (player.MoveCount() > MOST_MOVES) throw Base::Error("the round finds no end");
+    } while (player.TryMakeRandomMove());
+    player.RunToRest(); // what the player left may still move
+    CheckRest(round, player);
+}
+
+/// Throws when it goes another way than the player's round.
+void PlayBack(const std::string& levelText, const std::string& replayText, const RoundPlayer& player) {
+    auto replay = std::make_shared<Replay>();
+    if (TryLoadReplayFromString(replayText, *replay) != EDecodeErrorType::None)
+        throw Base::Error("the replay cannot be read");
+    PlayedLevel replayed(levelText, 0, replay);
+    RoundPlayer second(replayed.round, 0);
+    second.RunToEndOfPlayback();
+    if (second.Digest() != player.Digest() || second.ResultText() != player.ResultText())
+        throw Base::Error("the replay went another way");
+    if (replayed.round.GetEncodedReplay() != replayText) throw Base::Error("the replay of the replay is another one");
 }
 
 /// Plays a level at random, then its replay; empty when all went well.
@@ -39,29 +120,19 @@ std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) 
     std::string replayText;
     try {
         Base::Random random(static_cast<std::uint64_t>(seed));
-        PlayedLevel played(levelText, seed, nullptr, ChooseStartBoosts(random));
-        RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
+        PlayedLevel played(levelText, seed, nullptr, [&](Level& level) { PrepareLevel(level, random); });
+        RoundPlayer player(played.round, static_cast<std::uint64_t>(seed), EPlayStyle::Hasty);
+        PrepareAnswers(player.listeners, random);
         try {
-            do {
-                player.RunToRest(true);
-                CheckRest(played.round);
-                if (player.FinishCount() > 1) throw Base::Error("the round ended more than once");
-                if (random.Range(0, 20) == 0) player.TryUseSomeBoost();
-            } while (player.TryMakeRandomMove());
-            player.RunToRest();
+            PlayToTheEnd(played.round, player);
         } catch (...) {
             replayText = played.round.GetEncodedReplay();
             throw;
         }
-        tally.moveCount += player.MoveCount();
         replayText = played.round.GetEncodedReplay();
-        auto replay = std::make_shared<Replay>();
-        if (TryLoadReplayFromString(replayText, *replay) != EDecodeErrorType::None)
-            throw Base::Error("the replay cannot be read");
-        PlayedLevel replayed(levelText, 0, replay);
-        RoundPlayer second(replayed.round, 0);
-        second.RunToEndOfPlayback();
-        if (second.Digest() != player.Digest()) throw Base::Error("the replay went another way");
+        PlayBack(levelText, replayText, player);
+        tally.moveCount += player.MoveCount();
+        ++tally.endCounts[static_cast<std::size_t>(*player.listeners.FinishReason())];
     } catch (const LevelFault& fault) {
         if (fault.code != LevelLoadingResultCode::LEVEL_PAINT_FAILED) return fault.Message();
         ++tally.refusedCount; // chance may make a board without a move
@@ -84,7 +155,7 @@ int Run(Arguments& arguments) {
         for (int i = next++; i < roundCount; i = next++) {
             const int seed = firstSeed + i;
             Base::Random random(static_cast<std::uint64_t>(seed));
-            const std::string level = MakeRandomLevel(ChooseOptions(random), random);
+            const std::string level = MakeLevel(random);
             const std::string failure = PlayAndReplay(level, seed, tally);
             if (failure.empty()) continue;
             next = roundCount;
@@ -95,19 +166,26 @@ int Run(Arguments& arguments) {
     std::vector<std::thread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     for (std::thread& thread : threads) thread.join();
-    const int playedCount = roundCount - tally.refusedCount;
-    std::cout << (firstFailure.empty() ? Base::Format("{0} rounds with {1} moves are sound, {2} boards had no move\n",
-                                                      playedCount, tally.moveCount.load(), tally.refusedCount.load())
-                                       : firstFailure);
-    return firstFailure.empty() ? 0 : 1;
+    if (!firstFailure.empty()) {
+        std::cout << firstFailure;
+        return 1;
+    }
+    const auto& [wonCount, lostCount, quitCount] = tally.endCounts;
+    std::cout << Base::Format(
+        "{0} rounds with {1} moves are sound: {2} won, {3} lost, {4} quit; {5} boards had no move\n",
+        roundCount - tally.refusedCount, tally.moveCount.load(), wonCount.load(), lostCount.load(), quitCount.load(),
+        tally.refusedCount.load());
+    return 0;
 }
 
 } // namespace
 
-extern const Command SOAK{"soak", "[--seed N] [--rounds R]",
-                          "    Plays random boards with random moves on all cores. Whenever a round rests, every lock\n"
-                          "    must be open and nothing may be left to fall; at its end its replay must go the same\n"
-                          "    way. Prints the level, the seed and the replay of the first failure.",
-                          Run};
+extern const Command SOAK{
+    "soak", "[--seed N] [--rounds R]",
+    "    Plays random boards to their end on all cores, with random moves and boosts, tutorials\n"
+    "    and offers to go on. Whenever a round rests, every lock must be open and nothing may be\n"
+    "    left to fall; it must end once, and its replay must go the same way. Prints the level,\n"
+    "    the seed and the replay of the first failure.",
+    Run};
 
 } // namespace Quillmont::M3Tool

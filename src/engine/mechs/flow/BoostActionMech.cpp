@@ -49,6 +49,7 @@ bool BoostActionMech::TestAllowTriggerMaulAtPos(GridCell pos) const {
 bool BoostActionMech::TestPosIsGoodForGlove(GridCell pos, bool isSourcePos) const {
     const BoardCell* cell = Api().GetBoardCell(pos);
     if (!cell || !Api().IsPosOnCurrentActivePage(pos) || (isSourcePos && !cell->fixedTile)) return false;
+    if (std::ranges::any_of(_gloves, [cell](const auto* glove) { return glove->Uses(*cell); })) return false;
     return IsPosAdmittedForBoost(pos) && !Api().TestCellTileSlotOccupied(*cell) &&
            std::ranges::all_of(_gloveAffectMechs,
                                [cell](const auto* mech) { return mech->AllowsGloveSwapAtCell(*cell); });
@@ -105,24 +106,27 @@ bool BoostActionMech::TryTriggerMaul(GridCell pos) {
 bool BoostActionMech::TryTriggerGlove(std::span<const GridCell> poses) {
     if (poses.size() != 2 || !IsAllowedByTutorial(poses[1]) || !poses[0].IsAdjTo(poses[1])) return false;
     if (!TestPosIsGoodForGlove(poses[0], true) || !TestPosIsGoodForGlove(poses[1], false)) return false;
-    BoardCell &from = *Api().GetBoardCell(poses[0]), &to = *Api().GetBoardCell(poses[1]);
+    GloveSwapProcess& glove = _gloveProcesses.GetItem();
+    glove.cell1 = Api().GetBoardCell(poses[0]);
+    glove.cell2 = Api().GetBoardCell(poses[1]);
+    _gloves.push_back(&glove);
     if (listener) listener->OnGloveSwapStarted(poses[0], poses[1]);
-    Api().AddCellLock(from);
-    Api().AddCellLock(to);
-    Api().ScheduleAction(M3Diff::GLOVE_DELAY, [this, &from, &to] { SwapByGlove(from, to); });
+    Api().AddCellLock(*glove.cell1);
+    Api().AddCellLock(*glove.cell2);
+    Api().ScheduleAction(M3Diff::GLOVE_DELAY, [this, &glove] { SwapByGlove(glove); });
     return true;
 }
 
-void BoostActionMech::SwapByGlove(BoardCell& from, BoardCell& to) {
-    constexpr int SWAP_DURATION = 300;
-    GloveSwapProcess& glove = _gloveProcesses.GetItem();
-    glove.cell1 = &from;
-    glove.cell2 = &to;
+void BoostActionMech::SwapByGlove(GloveSwapProcess& glove) {
+    constexpr int SWAP_DURATION = 300, RETRY_DELAY = 50;
+    const auto isHeld = [](const BoardCell* cell) { return cell->fixedTile && cell->fixedTile->movingLockCount > 0; };
+    if (isHeld(glove.cell1) || isHeld(glove.cell2)) // a colour bomb aims at it
+        return Api().ScheduleAction(RETRY_DELAY, [this, &glove] { SwapByGlove(glove); });
     ParquetCarryProcessStartEvent.Raise(glove);
     Api().SwapMech().StartProcessWithFixedTiles(
-        from, to, [this, &glove](SwapProcess& swap) { OnGloveSwapDone(glove, swap); }, SWAP_DURATION);
-    Api().RemoveCellLock(from);
-    Api().RemoveCellLock(to);
+        *glove.cell1, *glove.cell2, [this, &glove](SwapProcess& swap) { OnGloveSwapDone(glove, swap); }, SWAP_DURATION);
+    Api().RemoveCellLock(*glove.cell1);
+    Api().RemoveCellLock(*glove.cell2);
 }
 
 void BoostActionMech::OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap) {
@@ -131,6 +135,7 @@ void BoostActionMech::OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap
     CellHitMadeFromParquetCarryProcessEvent.Raise(glove, *glove.cell1);
     CellHitMadeFromParquetCarryProcessEvent.Raise(glove, *glove.cell2);
     ParquetCarryProcessDoneEvent.Raise(glove);
+    std::erase(_gloves, &glove);
     _gloveProcesses.ReleaseItem(glove);
     // The second tile may die of what the first one sets off.
     if (swap.fromTile) Api().FixTileInCell(*swap.fromTile, *swap.toCell);

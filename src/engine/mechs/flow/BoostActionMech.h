@@ -26,6 +26,7 @@ public:
     struct GloveSwapProcess final : IParquetCarryProcess {
         BoardCell* cell1 = nullptr;
         BoardCell* cell2 = nullptr;
+        bool Uses(const BoardCell& cell) const { return cell1 == &cell || cell2 == &cell; }
         const IParquetCarryProcess* ParentParquetCarryProcess() const override { return nullptr; }
     };
 
@@ -49,14 +50,15 @@ private:
     bool TryTriggerHammer(GridCell pos);
     bool TryTriggerMaul(GridCell pos);
     bool TryTriggerGlove(std::span<const GridCell> poses);
-    void SwapByGlove(BoardCell& from, BoardCell& to);
+    void SwapByGlove(GloveSwapProcess& glove);
     void OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap);
 
     const ITutorialMech* _tutorialMech = nullptr;
     std::span<IGloveAffectMech* const> _gloveAffectMechs;
     std::span<IBoostActionAffectMech* const> _boostActionAffectMechs;
     M3Pool<GloveSwapProcess> _gloveProcesses;
-    SwapProcess* _finishingSwap = nullptr; ///< the one whose tiles are just being put down
+    std::vector<GloveSwapProcess*> _gloves; ///< under way: no cell can take part in two
+    SwapProcess* _finishingSwap = nullptr;  ///< the one whose tiles are just being put down
     std::array<int, 8> _successCounts{};
 };
 

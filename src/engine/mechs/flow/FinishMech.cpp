@@ -5,7 +5,8 @@ namespace Quillmont::Match3 {
 extern const MechKind FINISH_MECH = MechKindOf<FinishMech>;
 
 void FinishMech::OnTurnSpend() {
-    if (!Api().TurnMech().TurnsCountBalance().IsComplete()) return;
+    // A second swap may be under way when the last turn is spent, and spends one more.
+    if (_isOver || _isWaitingForStabilisation || !Api().TurnMech().TurnsCountBalance().IsComplete()) return;
     Api().InputMech().AddLockCount();
     _isWaitingForStabilisation = true;
     if (Api().AreAllMechIsStable()) ReactOnSystemStabilization();
@@ -21,27 +22,26 @@ void FinishMech::ReactOnSystemStabilization() {
 
 void FinishMech::HandleProlongDecisionReceived(bool hasProlonged) {
     if (hasProlonged) Api().InputMech().RemoveLockCount();
-    else if (listener) listener->OnLevelRoundFinished(EFinishReason::PlayerLostRound);
+    else End(EFinishReason::PlayerLostRound);
     _isStable = true;
     HasBecomeStable();
 }
 
-void FinishMech::HandleMagicTimeEnded() {
-    _isWon = true;
-    Finish(EFinishReason::PlayerWonRound);
-}
-
 void FinishMech::HandleManualExit() {
-    if (_isWon || !Api().InputMech().IsInputEnabled() || Api().TurnMech().TurnsCountBalance().IsComplete() ||
+    if (!Api().InputMech().IsInputEnabled() || Api().TurnMech().TurnsCountBalance().IsComplete() ||
         Api().GoalMech().TestAllRoundGoalsCompleted())
         return;
     _isWaitingForStabilisation = false;
-    Finish(EFinishReason::PlayerQuitRound);
+    LockAndEnd(EFinishReason::PlayerQuitRound);
 }
 
-void FinishMech::Finish(EFinishReason reason) {
+void FinishMech::LockAndEnd(EFinishReason reason) {
     Api().InputMech().AddLockCount();
-    if (listener) listener->OnLevelRoundFinished(reason);
+    End(reason);
+}
+
+void FinishMech::End(EFinishReason reason) {
+    if (!std::exchange(_isOver, true) && listener) listener->OnLevelRoundFinished(reason);
 }
 
 } // namespace Quillmont::Match3

@@ -26,15 +26,16 @@ public:
     bool IsStable() const override { return _isStable; } ///< not while the player decides
 
     void HandleManualExit() override;
-    void HandleShuffleFailed() override { Finish(EFinishReason::PlayerLostRound); }
-    void HandleMagicTimeEnded() override;
+    void HandleShuffleFailed() override { LockAndEnd(EFinishReason::PlayerLostRound); }
+    void HandleMagicTimeEnded() override { LockAndEnd(EFinishReason::PlayerWonRound); }
     void HandleProlongDecisionReceived(bool hasProlonged) override;
 
 private:
-    /// The input stays locked.
-    void Finish(EFinishReason reason);
+    void LockAndEnd(EFinishReason reason);
+    /// The first end counts: the board may still move after it, and reach a goal or run out of moves.
+    void End(EFinishReason reason);
 
-    bool _isWon = false;
+    bool _isOver = false;
     bool _isWaitingForStabilisation = false;
     bool _isStable = true;
 };

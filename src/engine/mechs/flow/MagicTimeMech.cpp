@@ -65,6 +65,7 @@ void MagicTimeMech::StartPhase3() {
     if (waitsForMegaBoost || !Api().AreAllMechIsStable()) {
         _isWaitingForStabilityBeforePhase3 = true;
         if (!waitsForMegaBoost) Api().SheduleUntilStabilisedAction([this] { StartPhase3(); });
+        else HasBecomeStable(); // or the mega boost may wait for ever
         return;
     }
     _isWaitingForStabilityBeforePhase3 = false;

@@ -24,6 +24,7 @@ void MegaBoostMech::Load(Level&) {
 
 bool MegaBoostMech::TryTriggerMegaBoostAction() {
     if (!Api().InputMech().IsInputEnabled()) return false;
+    Api().OnAssistActionUsed();
     Api().InputMech().AddLockCount();
     if (listener) listener->OnActionStart();
     if (Api().AreAllMechIsStable()) StartSwaps();

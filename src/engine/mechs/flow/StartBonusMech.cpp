@@ -1,4 +1,5 @@
 #include "engine/mechs/flow/StartBonusMech.h"
+#include "base/Text.h"
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/BoostTilePlacing.h"
 
@@ -14,7 +15,11 @@ void StartBonusMech::Load(Level& level) {
     for (const StartBonus& bonus : data.EnumerateSimpleBonuses()) _grants.push_back({bonus});
     _firstWinStreakIndex = _grants.size();
     for (const StartBonus& bonus : data.winStreakBonuses) _grants.push_back({bonus});
-    for (const Grant& grant : _grants) grant.bonus.isFree ? Api().OnFreeAssistActionUsed() : Api().OnAssistActionUsed();
+    for (const auto& [bonus, isActivated] : _grants) {
+        if (bonus.type == EStartBonusType::BoostTileSpawn && !Api().FindMech<IBoostTileMech>(bonus.value))
+            throw M3Exception(*this, Base::Format("boost tile mech not found! mechId={0}", bonus.value));
+        bonus.isFree ? Api().OnFreeAssistActionUsed() : Api().OnAssistActionUsed();
+    }
 }
 
 // --- When
@@ -73,8 +78,6 @@ bool StartBonusMech::TryActivate(const StartBonus& bonus) {
 }
 
 bool StartBonusMech::TrySpawnBoostTile(int boostTileMechId) {
-    auto* mech = Api().FindMech<IBoostTileMech>(boostTileMechId);
-    if (!mech) throw M3Exception(*this, "boost tile mech not found! mechId=" + std::to_string(boostTileMechId));
     const CellSet prohibited = GetBoostTileProhibitedCells(boostTileMechId);
     const CellSet allowedOnly = GetBoostTileAllowedOnlyCells(boostTileMechId);
     ISpawnMech& spawnMech = Api().SpawnMech();
@@ -82,7 +85,7 @@ bool StartBonusMech::TrySpawnBoostTile(int boostTileMechId) {
         spawnMech.TryFindCellToSpawnSomething(&prohibited, allowedOnly.IsEmpty() ? nullptr : &allowedOnly);
     if (!cell) cell = spawnMech.TryFindCellToSpawnSomething(&prohibited, nullptr);
     if (!cell) return false;
-    Tile& boostTile = mech->CreateTile();
+    Tile& boostTile = Api().FindMech<IBoostTileMech>(boostTileMechId)->CreateTile();
     PutTileInPlace(Api(), boostTile, *cell, [&](Tile* old) {
         if (old && listener) listener->OnKillTileForSpawnPlace(*cell, *old, boostTileMechId);
     });

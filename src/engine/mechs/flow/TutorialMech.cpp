@@ -40,8 +40,12 @@ void TutorialMech::ShowStep() {
     if (listener) listener->OnTutorialStartAnyKeyTracking();
 }
 
-void TutorialMech::FinishStep() {
+void TutorialMech::StopTracking() {
     if (std::exchange(_isTrackingAnyKey, false) && listener) listener->OnTutorialStopAnyKeyTracking();
+}
+
+void TutorialMech::FinishStep() {
+    StopTracking();
     Api().InputMech().SetInteractionLocks(false, false, false);
     if (std::exchange(_hiderIsActive, false) && listener) listener->OnTutorialHideHider();
     _playingStep = nullptr;

@@ -28,6 +28,7 @@ public:
     void Load(Level& level) override;
     int StartOrder() const override { return StartOrder::TUTORIAL; }
     void Start() override { TryStartNextStep(); }
+    void Dispose() override { StopTracking(); }
 
     int StabilizationReactOrder() const override { return StabilizationOrder::TUTORIAL; }
     void ReactOnSystemStabilization() override;
@@ -52,6 +53,7 @@ private:
     void TryStartNextStep();
     void ShowStep();
     void FinishStep();
+    void StopTracking();
     bool IsFinishedBy(const InputAction& action) const;
 
     std::vector<Step> _steps;
