@@ -16,7 +16,7 @@ using namespace Quillmont;
 namespace {
 
 void Start(const App::Options& options) {
-    if (options.gallery) App::ShowGallery(options.galleryPage);
+    App::ShowGallery(options.gallery ? options.galleryPage : "welcome");
 }
 
 int Drive(const App::Options& options) {

@@ -2,6 +2,7 @@
 
 namespace Quillmont::App {
 
+void WelcomePage(const GalleryStage& stage);
 void DrawingPage(const GalleryStage& stage);
 void ParticlesPage(const GalleryStage& stage);
 void RectsPage(const GalleryStage& stage);
@@ -22,7 +23,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
         {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
         {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
-        {"windows", WindowsPage},
+        {"windows", WindowsPage},     {"welcome", WelcomePage},
     };
     return PAGES;
 }
