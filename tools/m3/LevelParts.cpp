@@ -157,6 +157,116 @@ void AddCoins(LevelDraft& draft) {
     draft.AddGoal(MechId::COIN, 1, 0, COLLECT);
 }
 
+/// Objects of two by two cells. `describe` gives one its keys.
+template<class Describe>
+Json TakeSquareObjects(LevelDraft& draft, Describe describe) {
+    Json objects = Json::Array();
+    for (int i = draft.random.Range(1, 4); i > 0; --i)
+        if (const std::optional<int> cell = draft.TakeRect(ELayer::Content, 2, 2)) objects.Add(describe(*cell));
+    return objects;
+}
+
+void AddDonutBoxes(LevelDraft& draft) {
+    constexpr int DONUTS_IN_BOX = 9;
+    const Json boxes = TakeSquareObjects(draft, [&](int cell) {
+        return Object({{"p", cell}, {"l", draft.random.Range(1, 4)}});
+    });
+    const std::vector<int> donuts = draft.TakeCells(ELayer::Content, draft.random.Range(1, 4));
+    const int total = static_cast<int>(boxes.Items().size()) * DONUTS_IN_BOX + static_cast<int>(donuts.size()) + 2;
+    draft.AddBlock(MechId::DONUT_BOX, Object({{"boxes", boxes},
+                                              {"maxTotal", total},
+                                              {"maxOnBoard", draft.random.Range(0, 6)},
+                                              {"donuts", ToList(donuts)}}));
+    draft.AddGeneratedTile(MechId::DONUT_BOX, 1, 0.2f);
+    draft.AddGoal(MechId::DONUT_BOX, total);
+}
+
+void AddSafes(LevelDraft& draft) {
+    const Json safes = TakeSquareObjects(draft, [&](int cell) {
+        return Object({{"p", cell}, {"l", draft.random.Range(1, 6)}});
+    });
+    if (safes.Items().empty()) return;
+    draft.AddBlock(MechId::SAFE, Object({{"safes", safes}}));
+    draft.AddGoal(MechId::SAFE, static_cast<int>(safes.Items().size()));
+}
+
+void AddIceCream(LevelDraft& draft) {
+    int socketCount = 0;
+    const Json stands = TakeSquareObjects(draft, [&](int cell) {
+        Json colors = Json::Array();
+        for (int i = draft.random.Range(4, 7); i > 0; --i, ++socketCount) colors.Add(draft.random.Range(0, 4));
+        return Object({{"p", cell}, {"clrs", colors}});
+    });
+    if (socketCount == 0) return;
+    draft.AddBlock(MechId::ICE_CREAM, Object({{"stands", stands}}));
+    draft.AddGoal(MechId::ICE_CREAM, socketCount);
+}
+
+/// Straight objects, each with a length and the way it lies from its head on.
+Json TakeRollingObjects(LevelDraft& draft, const char* lookKey) {
+    constexpr int RIGHT = 1, DOWN = 2, LEFT = 3, UP = 4;
+    Json objects = Json::Array();
+    for (int i = draft.random.Range(1, 4); i > 0; --i) {
+        const int length = draft.random.Range(2, 6);
+        const bool liesAcross = draft.random.Range(0, 2) == 1, isTurned = draft.random.Range(0, 2) == 1;
+        const std::optional<int> first =
+            draft.TakeRect(ELayer::Content, liesAcross ? 1 : length, liesAcross ? length : 1);
+        if (!first) continue;
+        const int last = *first + (length - 1) * (liesAcross ? 1 : draft.colCount);
+        const int dir = liesAcross ? (isTurned ? LEFT : RIGHT) : (isTurned ? UP : DOWN);
+        objects.Add(
+            Object({{"p", isTurned ? last : *first}, {"d", dir}, {"l", length}, {lookKey, draft.random.Range(0, 4)}}));
+    }
+    return objects;
+}
+
+void AddRollingObjects(LevelDraft& draft, int mechId, const char* key, const char* lookKey) {
+    const Json objects = TakeRollingObjects(draft, lookKey);
+    if (objects.Items().empty()) return;
+    draft.AddBlock(mechId, Object({{key, objects}}));
+    draft.AddGoal(mechId, static_cast<int>(objects.Items().size()));
+}
+void AddRulers(LevelDraft& draft) { AddRollingObjects(draft, MechId::RULER, "rulers", "v"); }
+void AddTowels(LevelDraft& draft) { AddRollingObjects(draft, MechId::TOWEL, "towels", "c"); }
+
+/// Chains that go around two rows of cells. `describe` gives each cell its keys, by its place in the chain.
+template<class Describe>
+Json TakeChains(LevelDraft& draft, const char* key, Describe describe) {
+    Json chains = Json::Array();
+    for (int i = draft.random.Range(1, 4); i > 0; --i) {
+        const int colCount = draft.random.Range(1, 4);
+        const std::optional<int> first = draft.TakeRect(ELayer::Content, 2, colCount);
+        if (!first) continue;
+        Json cells = Json::Array();
+        for (int place = 0; place < 2 * colCount; ++place)
+            cells.Add(describe(place,
+                               place < colCount ? *first + place : *first + draft.colCount + 2 * colCount - 1 - place));
+        chains.Add(Object({{key, cells}, {"c", 1}}));
+    }
+    return chains;
+}
+
+void AddLianas(LevelDraft& draft) {
+    const Json lianas = TakeChains(draft, "f", [&](int, int cell) {
+        return Object({{"p", cell}, {"l", draft.random.Range(1, 4)}});
+    });
+    if (lianas.Items().empty()) return;
+    draft.AddBlock(MechId::LIANA, Object({{"lianas", lianas}}));
+    draft.AddGoal(MechId::LIANA, static_cast<int>(lianas.Items().size()));
+}
+
+void AddBulbs(LevelDraft& draft) {
+    int darkCount = 0;
+    const Json stands = TakeChains(draft, "s", [&](int place, int cell) {
+        const int lightIsOn = place == 0 ? 0 : draft.random.Range(0, 2);
+        darkCount += 1 - lightIsOn;
+        return Object({{"p", cell}, {"l", lightIsOn}});
+    });
+    if (darkCount == 0) return;
+    draft.AddBlock(MechId::BULB, Object({{"stands", stands}}));
+    draft.AddGoal(MechId::BULB, darkCount);
+}
+
 const LevelPart PARTS[] = {
     {MechId::COOKIE, AddCookies},
     {MechId::BOX, AddBoxes},
@@ -174,6 +284,13 @@ const LevelPart PARTS[] = {
     {MechId::NESTING_CAT, AddNestingCats},
     {MechId::KITE, AddKites},
     {MechId::WATER, AddWater},
+    {MechId::DONUT_BOX, AddDonutBoxes},
+    {MechId::SAFE, AddSafes},
+    {MechId::ICE_CREAM, AddIceCream},
+    {MechId::RULER, AddRulers},
+    {MechId::TOWEL, AddTowels},
+    {MechId::LIANA, AddLianas},
+    {MechId::BULB, AddBulbs},
 };
 
 } // namespace

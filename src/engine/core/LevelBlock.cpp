@@ -26,6 +26,13 @@ std::vector<GridCell> LevelBlock::ToCells(const Base::Json& indices) const {
     return cells;
 }
 
+GridRect LevelBlock::ToRect(const Base::Json& topLeftIndex, int rowCount, int colCount) const {
+    const GridRect rect(ToCell(topLeftIndex), rowCount, colCount);
+    if (rowCount < 1 || colCount < 1 || !_boardArea.HasCell(rect.LastCell()))
+        Refuse(Format("the rectangle {0} leaves the board", rect.Text()));
+    return rect;
+}
+
 std::optional<int> LevelBlock::ToColorId(const Base::Json& id) const {
     const int number = ToInt(id);
     if (number > Match3::M3Diff::COLOR_COUNT) Refuse(Format("invalid color id: {0}", number));

@@ -51,6 +51,8 @@ public:
     /// The cell with that index, counted row by row through the board.
     GridCell ToCell(const Base::Json& index) const;
     std::vector<GridCell> ToCells(const Base::Json& indices) const;
+    /// A rectangle by its top left cell; the whole of it lies on the board.
+    GridRect ToRect(const Base::Json& topLeftIndex, int rowCount, int colCount) const;
     /// None for 0 and less.
     std::optional<int> ToColorId(const Base::Json& id) const;
     GridDir ToDir(const Base::Json& id) const;

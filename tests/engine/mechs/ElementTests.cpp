@@ -155,10 +155,10 @@ TEST(RollUp, KeepsItsSpeedWhileHitsComeIn) {
     EXPECT_NEAR(ruler.GetDynamicLength(1144), 3.992f, 1e-4f);
     EXPECT_TRUE(ruler.TryProlong());
     ruler.EndStep();
-    EXPECT_TRUE(ruler.IsRolling());
+    EXPECT_FALSE(ruler.TryStop());
     EXPECT_EQ(ruler.GetNextStepDelay(1144), 83);
     ruler.EndStep();
-    EXPECT_FALSE(ruler.IsRolling());
+    EXPECT_TRUE(ruler.TryStop());
     EXPECT_EQ(ruler.Length(), 3);
 
     RollUp shortRuler(RollUp::RULER, 2), towel(RollUp::TOWEL, 2);

@@ -28,7 +28,8 @@ public:
     void AddStepsUntilComplete(int count) {
         if (_fineCount && !_fineCount->IsComplete()) _fineCount->Increment(count);
     }
-    void AddOne() { _mech.Api().GoalMech().TryIncrementGoalCount(_provider, 1, 0); }
+    void AddOne() { Add(1); }
+    void Add(int count) { _mech.Api().GoalMech().TryIncrementGoalCount(_provider, count, 0); }
 
     /// The finest there is, for GetAccurateRoundGoalProgress.
     const M3CountRelation* Progress() const {

@@ -10,7 +10,7 @@ namespace Quillmont::Match3 {
 inline void SpreadHitCounts(std::span<BoardCell* const> cells, int BoardCell::*hitCount, int count,
                             M3Randomizer& random) {
     for (BoardCell* cell : cells) {
-        if (count == 0) return;
+        if (count < 1) return;
         ++(cell->*hitCount);
         --count;
     }

@@ -42,9 +42,9 @@ int RollUp::GetNextStepDelay(int levelRoundPassedTime) const {
     return _startTime + M3Math::ToInt(GetPassedTime(dist)) + 1 - levelRoundPassedTime;
 }
 
-void RollUp::EndStep() {
-    --_length;
+bool RollUp::TryStop() {
     _isRolling = _targetLength < _length;
+    return !_isRolling;
 }
 
 } // namespace Quillmont::Match3

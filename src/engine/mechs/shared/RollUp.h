@@ -8,7 +8,7 @@ using namespace Match3Core;
 /// let it go on without a stop. Its mech waits for the steps:
 ///     element.roll.Start(now);
 ///     Api().ScheduleAction(element.roll.GetNextStepDelay(now), [this, &element] { FinishStep(element); });
-/// and in FinishStep calls EndStep, frees the cell, and waits again as long as IsRolling.
+/// and in FinishStep calls EndStep, frees the cell, and waits again unless TryStop.
 class RollUp {
 public:
     /// Every figure is rounded to single precision; when the steps come rests on the last bit.
@@ -33,8 +33,10 @@ public:
     /// One more hit while it rolls; false when it goes down to the last cell already.
     bool TryProlong();
     int GetNextStepDelay(int levelRoundPassedTime) const;
-    /// One cell less. It may have come to a stop.
-    void EndStep();
+    /// One cell less. It rolls on until TryStop, so that hits which the free cell brings about still prolong it.
+    void EndStep() { --_length; }
+    /// False when there is further to go.
+    bool TryStop();
 
 private:
     float GetPassedDist(int time) const;

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/mechs/shared/OwnTileMech.h"
+#include "engine/mechs/shared/SquareObjectMech.h"
+
+namespace Quillmont::Match3 {
+
+class DonutBox : public SquareObject {
+public:
+    int level = 1; ///< the donuts can be had at 1
+    int donutCount = 0;
+    SourceFilter hitSources;
+};
+
+struct IDonutBoxMechListener {
+    virtual void OnDonutBoxDamaged(DonutBox& box) = 0; ///< a layer or a donut less
+    virtual void OnDonutBoxDestroyed(DonutBox& box) = 0;
+};
+
+/// Boxes full of donuts, which any hit takes out one by one, and loose donuts among the tiles. Each donut counts.
+class DonutBoxMech final
+    : public FilteringHitSources<SquareObjectMech<DonutBoxMech, DonutBox, &BoardCell::donutBox,
+                                                  &BoardCell::donutBoxHitCount, OwnTileMech<Tile>>>,
+      public IWeakHitSenseMech {
+public:
+    static constexpr int ID = MechId::DONUT_BOX;
+    IDonutBoxMechListener* listener = nullptr;
+
+    void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
+
+    void ReactOnObjectHit(DonutBox& box, BoardCell& cell, const Hit& hit);
+    void Open(BoardCell& cell) { DestroyBox(*FindObject(cell)); }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override;
+    void MarkAll(IJetHitCellMarker& marker, bool withSearch) const;
+
+    int GoalPriority() const override { return 1; }
+    bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
+                                                    const GridRect& nextPageArea) const override;
+
+    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
+    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
+    int GetOwnTileSubId(const Tile&) const override { return 1; }
+    void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
+
+private:
+    Tile& CreateTile();
+    void DestroyBox(DonutBox& box);
+
+    VariantSources _sources{*this, 1, 1};
+};
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/mechs/shared/SquareObjectMech.h"
+
+namespace Quillmont::Match3 {
+
+class Safe : public SquareObject {
+public:
+    int level = 0; ///< how many hits it still takes
+    SourceFilter hitSources;
+};
+
+struct ISafeMechListener {
+    virtual void OnSafeDamaged(Safe& safe) = 0;
+    virtual void OnSafeDestroyed(Safe& safe) = 0;
+};
+
+/// Safes give way to boosts only, one level for each of them.
+class SafeMech final
+    : public FilteringHitSources<SquareObjectMech<SafeMech, Safe, &BoardCell::safe, &BoardCell::safeHitCount>> {
+public:
+    static constexpr int ID = MechId::SAFE;
+    ISafeMechListener* listener = nullptr;
+
+    void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
+
+    void ReactOnObjectHit(Safe& safe, BoardCell& cell, const Hit& hit);
+    void Open(BoardCell& cell) { DestroySafe(*FindObject(cell)); }
+
+private:
+    void DestroySafe(Safe& safe);
+};
+
+} // namespace Quillmont::Match3

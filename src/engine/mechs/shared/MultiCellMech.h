@@ -1,0 +1,181 @@
+#pragma once
+#include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/CellAnswers.h"
+#include "engine/mechs/shared/GoalBook.h"
+#include "engine/mechs/shared/JetUtil.h"
+#include "engine/mechs/shared/SourceFilter.h"
+
+namespace Quillmont::Match3 {
+
+/// Something that stands in several cells in place of their tiles. It stays readable after its end, as long as the
+/// round lasts.
+struct MultiCellObject : IMultiCellObject {
+    std::vector<BoardCell*> cells;
+
+    std::span<BoardCell* const> EnumerateOwnCells() const override { return cells; }
+};
+
+/// What MultiCellMech stands on when the mech has no tiles of its own: one goal.
+class OneGoalMech : public BaseMech, public IGoalProvideMech {
+public:
+    Goal* MainGoal() const { return _goal.MainGoal(); }
+    int GoalPriority() const override { return 1; }
+    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
+
+    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
+    void SaveState(MechState& state) const override { static_cast<State&>(state).fineCount = _goal.SaveState(); }
+    void LoadState(const MechState& state) override { _goal.LoadState(static_cast<const State&>(state).fineCount); }
+
+protected:
+    GoalBook _goal{*this};
+
+private:
+    struct State : MechState {
+        std::optional<M3CountRelation> fineCount;
+    };
+};
+
+/// The base of mechs whose objects fill several cells: safes, rulers, lianas. It keeps the objects and their slots in
+/// the cells, and answers hits, pages and jets. M is the mech itself, E its object, SLOT the field of the cell that
+/// points to the object, or to the part of it that stands there and knows its `object`.
+///
+/// M adds its objects with AddObject, and says what a hit does and how the whole object goes at once:
+///     void ReactOnObjectHit(E& object, BoardCell& cell, const Hit& hit);
+///     void Open(BoardCell& cell);
+template<class M, class E, auto SLOT, class Base = OneGoalMech>
+class MultiCellMech : public Base,
+                      public ICellHitReactMech,
+                      public IMultiCellObjectOwnMech,
+                      public Occupier<M>,
+                      public BeltVeto<M, EVeto::Either>,
+                      public ParquetVeto<M> {
+public:
+    using Base::Api;
+    /// In the order of the level.
+    const std::vector<E*>& Objects() const { return _objects; }
+    E* FindObject(const BoardCell& cell) const {
+        auto* part = cell.*SLOT;
+        if constexpr (std::is_same_v<decltype(part), E*>) return part;
+        else return part ? part->object : nullptr;
+    }
+    const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override { return FindObject(cell); }
+
+    // --- Hits
+    int HitReactOrder() const override { return HitOrder::ELEMENTS; }
+    /// An object shields its cells, against questions too.
+    void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
+        E* object = FindObject(cell);
+        if (!object) return;
+        hit.Stop();
+        if (!hit.IsHypo()) Self().ReactOnObjectHit(*object, cell, hit);
+    }
+    bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return Closes(cell); }
+    void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker& marker, BoardCell& cell, Hit&) override {
+        Self().MarkToOpen(marker, cell);
+    }
+
+    // --- The goal
+    bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
+                                                    const GridRect& nextPageArea) const override {
+        return std::ranges::none_of(
+            _objects, [&](const E* object) { return Self().TestIsLeftBehind(*object, currentPageArea, nextPageArea); });
+    }
+    bool TestIsLeftBehind(const E& object, const GridRect& currentPageArea, const GridRect& nextPageArea) const {
+        return std::ranges::any_of(object.cells, [&](const BoardCell* cell) {
+            return currentPageArea.HasCell(cell->Pos()) && !nextPageArea.HasCell(cell->Pos());
+        });
+    }
+    void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }
+
+    // --- For CellAnswers
+    bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
+    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { Self().MarkOne(marker, *FindObject(cell)); }
+    void MarkOne(IJetHitCellMarker& marker, const E& object) const {
+        for (BoardCell* cell : object.cells) MarkCell(marker, *cell, Self().JetCount(*cell));
+    }
+    /// With search also where more of them may be hidden.
+    void MarkAll(IJetHitCellMarker& marker, bool withSearch) const {
+        for (const E* object : _objects) Self().MarkOne(marker, *object);
+        if (withSearch) JetUtil::MarkHitCellsForProbableTileSlotUnhides(marker, Api());
+    }
+    /// So many jets may come to the cell.
+    int JetCount(const BoardCell&) const { return 1; }
+
+    std::unique_ptr<MechState> CreateState() const override {
+        auto state = std::make_unique<State>();
+        state->base = Base::CreateState();
+        return state;
+    }
+    void SaveState(MechState& state) const override {
+        auto& saved = static_cast<State&>(state);
+        Base::SaveState(*saved.base);
+        for (E* object : _objects) saved.objects.push_back({object, *object});
+    }
+    void LoadState(const MechState& state) override {
+        const auto& saved = static_cast<const State&>(state);
+        Base::LoadState(*saved.base);
+        _objects.clear();
+        for (const auto& [object, content] : saved.objects) {
+            *object = content;
+            _objects.push_back(object);
+        }
+    }
+
+protected:
+    /// `args` make the object.
+    template<class... Args>
+    E& AddObject(Args&&... args) {
+        E& object = _pool.GetItem(std::forward<Args>(args)...);
+        _objects.push_back(&object);
+        return object;
+    }
+    /// `part` is what stands there: the object itself, or a part of its own for each cell.
+    template<class Part>
+    BoardCell& AddCell(E& object, GridCell pos, Part& part) {
+        BoardCell& cell = *Api().GetBoardCell(pos);
+        if (cell.*SLOT) throw M3Exception(*this, "two objects in cell " + cell.Text());
+        cell.*SLOT = &part;
+        object.cells.push_back(&cell);
+        return cell;
+    }
+    void LeaveList(E& object) { std::erase(_objects, &object); }
+    /// It still knows where it stood.
+    void TakeOutOfCells(E& object) {
+        LeaveList(object);
+        for (BoardCell* cell : object.cells) cell->*SLOT = nullptr;
+    }
+    /// All of them before anything falls in.
+    void FreeCells(const E& object) {
+        Api().AddCellsLock(object.cells);
+        for (BoardCell* cell : object.cells) Api().OnCellTileSlotUnoccupied(*cell);
+        Api().RemoveCellsLock(object.cells);
+    }
+    void MarkCell(IJetHitCellMarker& marker, BoardCell& cell, int hitCount) const {
+        JetUtil::TryMarkHitCellsForVisibleCellHitReaction(marker, Api(), cell, *this, hitCount);
+    }
+
+    M& Self() { return static_cast<M&>(*this); }
+    const M& Self() const { return static_cast<const M&>(*this); }
+
+private:
+    struct State : MechState {
+        std::unique_ptr<MechState> base;
+        std::vector<std::pair<E*, E>> objects;
+    };
+
+    M3Pool<E> _pool; ///< keeps its objects to the end of the round
+    std::vector<E*> _objects;
+};
+
+/// Adds to a MultiCellMech that of each hit source an object may count one hit only: it has a SourceFilter
+/// `hitSources`, which starts afresh when all has come to rest.
+template<class Base>
+class FilteringHitSources : public Base, public IStabilizationReactMech {
+public:
+    int StabilizationReactOrder() const override { return StabilizationOrder::ELEMENTS; }
+    void ReactOnSystemStabilization() override {
+        for (auto* object : this->Objects()) object->hitSources.Clear();
+    }
+};
+
+} // namespace Quillmont::Match3
