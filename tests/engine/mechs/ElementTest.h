@@ -12,8 +12,9 @@ inline std::string Goals(int mechId, int count, int mode = 0, int subId = 0) {
         Base::Format(R"({{"goals":[{{"dmi":20,"smi":{0},"c":{1},"si":{2},"a":{3}}}]}})", mechId, count, subId, mode));
 }
 
-inline void HitCell(TestRound& test, int row, int col, EHitStrength strength = EHitStrength::Strong, int colorId = 0) {
-    test.api.HitMech().HitOneCellOnly(test.Cell(row, col), strength, colorId, 0);
+inline void HitCell(TestRound& test, int row, int col, EHitStrength strength = EHitStrength::Strong, int colorId = 0,
+                    int sourceId = 0) {
+    test.api.HitMech().HitOneCellOnly(test.Cell(row, col), strength, colorId, sourceId);
 }
 
 inline int GoalCount(TestRound& test) { return test.api.GoalMech().RoundGoalProgress().front().CurrentCount(); }
