@@ -13,6 +13,7 @@
 #include "ui/framework/layout/ScaleFitters.h"
 #include "ui/framework/layout/ScreenAspectRatioController.h"
 #include "ui/framework/layout/ScreenLayouts.h"
+#include "ui/framework/lists/InfiniteScroll.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/overlays/FPSChecker.h"
 #include "ui/framework/overlays/FatalErrorOverlay.h"
@@ -20,6 +21,9 @@
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 #include "ui/framework/overlays/TapController.h"
 #include "ui/framework/panels/Panel.h"
+#include "ui/framework/widgets/DragAndDrop.h"
+#include "ui/framework/widgets/Progressbars.h"
+#include "ui/framework/widgets/SettingGroup.h"
 #include "ui/framework/windows/PlainWindow.h"
 
 namespace Quillmont::Ui {
@@ -69,6 +73,13 @@ void RegisterComponents() {
              &TapController::StaticType(),
              &ClickDragHandler::StaticType(),
              &FPSChecker::StaticType(),
+             &InfiniteScroll::StaticType(),
+             &Progressbar::StaticType(),
+             &QuestProgressbar::StaticType(),
+             &ImageFilledProgressbar::StaticType(),
+             &SlicedFilledProgressbar::StaticType(),
+             &SettingGroup::StaticType(),
+             &DragAndDrop::StaticType(),
          })
         ComponentTypes::Add(*type);
 }

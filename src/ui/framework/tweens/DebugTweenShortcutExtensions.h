@@ -1,6 +1,7 @@
 #pragma once
 #include "platform/draw/Camera.h"
 #include "platform/tween/Tween.h"
+#include "platform/ui/ScrollView.h"
 #include "ui/framework/Names.h"
 
 /// The tweens of `Tweens` with a text that says who built them: `DOScaleDbg(badge, "Badge::Show", 1, 0.2f)`. When the
@@ -102,6 +103,22 @@ inline Tween DOAnchorPosYDbg(UiRect& target, DebugInfo info, float end, float se
 inline Sequence DOJumpAnchorPosDbg(UiRect& target, DebugInfo info, Vec2 end, float jumpPower, int numJumps,
                                    float seconds, bool snapping = false) {
     return Tracked(Tweens::JumpAnchored(target, end, jumpPower, numJumps, seconds, snapping), info, "DOJumpAnchorPos");
+}
+
+/// Of a scroll view, from 0 to 1.
+inline Tween DONormalizedPosDbg(ScrollView& target, DebugInfo info, Vec2 end, float seconds) {
+    return Tracked(Tweens::Property<&ScrollView::Position, &ScrollView::SetPosition>(target, end, seconds), info,
+                   "DONormalizedPos");
+}
+inline Tween DOHorizontalNormalizedPosDbg(ScrollView& target, DebugInfo info, float end, float seconds) {
+    return Tracked(
+        Tweens::Property<&ScrollView::HorizontalPosition, &ScrollView::SetHorizontalPosition>(target, end, seconds),
+        info, "DOHorizontalNormalizedPos");
+}
+inline Tween DOVerticalNormalizedPosDbg(ScrollView& target, DebugInfo info, float end, float seconds) {
+    return Tracked(
+        Tweens::Property<&ScrollView::VerticalPosition, &ScrollView::SetVerticalPosition>(target, end, seconds), info,
+        "DOVerticalNormalizedPos");
 }
 
 /// Calls that wait. An error in the callback reaches the log with `info`.
