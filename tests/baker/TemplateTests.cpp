@@ -16,7 +16,8 @@ TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
     Write(
         "b.json",
         R"({"contracts": {"{name}": {"each": {"name": ["Good", "Bad"]}, "states": ["idle"], "nodes": {"0": "SpriteRenderer", "Body": ""}, "events": {"show": ["OnStart"]}, "inside": ["SpriteRenderer"]},
-        "Bad": {"states": ["fly"], "nodes": {"0": "Animator", "1": "", "0/0": ""}, "events": {"show": ["OnEnd"]}, "inside": ["Canvas"], "off": true}, "None": {}}})");
+        "Bad": {"states": ["fly"], "nodes": {"0": "Animator", "1": "", "0/0": ""}, "events": {"show": ["OnEnd"]}, "inside": ["Canvas"], "off": true}, "None": {}},
+        "kinds": {"Animator": {"of": {"SpriteRenderer": {"nodes": {"": "Mask"}}, "Camera": {}}}}})");
     Tray tray(_folder);
     EXPECT_THROW(PutDocuments(tray, _folder / "recipes"), Base::Error); // there is no value {templates}
 
@@ -33,7 +34,9 @@ TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
         (std::vector<std::string>{"Bad: the clip Show moves Lid, which is not there", "Bad: has no state \"fly\"",
                                   "Bad: the node \"0\" is no Animator", "Bad: has no node 1", "Bad: has no node 0/0",
                                   "Bad: the state \"show\" never calls OnEnd", "Bad: nothing below it is a Canvas",
-                                  "Bad: must be stored switched off", "None: is missing"}));
+                                  "Bad: must be stored switched off", "None: is missing",
+                                  "Good/Body: the node \"\" is no Mask", "Good: nothing below it is a Camera",
+                                  "Bad/Body: the node \"\" is no Mask", "Bad: nothing below it is a Camera"}));
 }
 
 } // namespace Quillmont::Bake

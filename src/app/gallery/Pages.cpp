@@ -16,6 +16,7 @@ void LayoutsPage(const GalleryStage& stage);
 void TouchesPage(const GalleryStage& stage);
 void FramesPage(const GalleryStage& stage);
 void WindowsPage(const GalleryStage& stage);
+void WidgetsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -23,7 +24,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
         {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
         {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
-        {"windows", WindowsPage},     {"welcome", WelcomePage},
+        {"windows", WindowsPage},     {"welcome", WelcomePage}, {"widgets", WidgetsPage},
     };
     return PAGES;
 }

@@ -35,8 +35,11 @@ bool Has(const SceneObject& object, const std::string& component) {
     });
 }
 
-bool HasInside(const SceneObject& object, const std::string& component) {
-    return object.Walk(true, [&](const SceneObject& each) { return Has(each, component); });
+/// The object itself or the first one below it; null when there is none.
+const SceneObject* FindInside(const SceneObject& object, const std::string& component) {
+    const SceneObject* found = nullptr;
+    object.Walk(true, [&](const SceneObject& each) { return Has(each, component) && (found = &each); });
+    return found;
 }
 
 class Contract {
@@ -51,7 +54,13 @@ public:
             else if (key == "events") CheckEvents(value);
             else if (key == "inside") {
                 for (const Json& component : value.Items())
-                    if (!HasInside(_object, component.AsText())) Report("nothing below it is a " + component.AsText());
+                    if (!FindInside(_object, component.AsText())) Report("nothing below it is a " + component.AsText());
+            } else if (key == "of") {
+                for (const auto& [component, inner] : value.Members()) {
+                    const SceneObject* part = FindInside(_object, component);
+                    if (part) Contract(_name + "/" + part->Name(), *part, _breaches).Check(inner);
+                    else Report("nothing below it is a " + component);
+                }
             } else if (key == "off") {
                 if (_object.IsActive()) Report("must be stored switched off");
             } else throw Base::Error("unknown key of a contract: " + key);
@@ -130,6 +139,13 @@ std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, cons
                                  if (const auto found = assets.Find<Template>(name))
                                      Contract(name, found->Prototype(), breaches).Check(contract);
                                  else breaches.push_back(name + ": is missing");
+                             });
+    Recipes(recipes).ForEach("kinds",
+                             [&](const std::string&, const Json&, const std::string& component, const Json& contract) {
+                                 for (const std::string& name : templates) {
+                                     const SceneObject& object = assets.Get<Template>(name)->Prototype();
+                                     if (Has(object, component)) Contract(name, object, breaches).Check(contract);
+                                 }
                              });
     return breaches;
 }
