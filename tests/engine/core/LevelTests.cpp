@@ -6,7 +6,13 @@
 #include "engine/core/Level.h"
 #include "engine/core/LevelFiles.h"
 #include "engine/mechs/blockers/BoxLevelMech.h"
+#include "engine/mechs/blockers/BulbLevelMech.h"
 #include "engine/mechs/blockers/CameraLevelMech.h"
+#include "engine/mechs/blockers/DonutBoxLevelMech.h"
+#include "engine/mechs/blockers/IceCreamLevelMech.h"
+#include "engine/mechs/blockers/LianaLevelMech.h"
+#include "engine/mechs/blockers/RollingLevelMech.h"
+#include "engine/mechs/blockers/SafeLevelMech.h"
 #include "engine/mechs/boosts/BoostTileLevelMech.h"
 #include "engine/mechs/flow/GoalLevelMech.h"
 #include "engine/mechs/flow/ProgressionLevelMech.h"
@@ -128,6 +134,39 @@ std::string Describe(const Level& level, int mechId) {
             text += " " + pos.Text() + Color(colorId) + std::string(waterDir.Name());
         return text;
     }
+    case MechId::SAFE:
+        for (const auto& [rect, hitCount] : level.GetMech<SafeLevelMech>().safes)
+            text += Format("{0}{1}", rect.Text(), hitCount);
+        return text;
+    case MechId::DONUT_BOX: {
+        const auto& mech = level.GetMech<DonutBoxLevelMech>();
+        text = Format("{0}/{1}{2} ", mech.maxDonutsOnBoard, mech.maxTotalDonuts, Join(mech.donutPoses));
+        for (const auto& [rect, boxLevel] : mech.boxes) text += Format("{0}{1}", rect.Text(), boxLevel);
+        return text;
+    }
+    case MechId::ICE_CREAM:
+        for (const auto& [rect, colorIds] : level.GetMech<IceCreamLevelMech>().stands) {
+            text += rect.Text();
+            for (const std::optional<int> colorId : colorIds) text += Color(colorId);
+        }
+        return text;
+    case MechId::RULER:
+    case MechId::TOWEL:
+        for (const auto& [pos, dir, length, variation, colorId] : level.GetMech<RollingLevelMech>(mechId).objects)
+            text += Format("{0}{1}{2}.{3}{4}", pos.Text(), dir.Name(), length, variation, Color(colorId));
+        return text;
+    case MechId::LIANA:
+        for (const auto& [flowers, isClosed, variation] : level.GetMech<LianaLevelMech>().lianas) {
+            for (const auto& [pos, flowerLevel] : flowers) text += Format("{0}{1}", pos.Text(), flowerLevel);
+            text += Format("{0}{1} ", isClosed ? "o" : "-", variation);
+        }
+        return text;
+    case MechId::BULB:
+        for (const auto& [slots, isClosed] : level.GetMech<BulbLevelMech>().stands) {
+            for (const auto& [pos, lightIsOn] : slots) text += pos.Text() + (lightIsOn ? "*" : "");
+            text += isClosed ? "o " : "- ";
+        }
+        return text;
     case MechId::START_BONUS: {
         const auto& mech = level.GetMech<StartBonusLevelMech>();
         text = "no" + Join(mech.boostSpawnProhibitedPoses);
@@ -256,6 +295,20 @@ TEST(LevelFormats, GiveWhatTheyHold) {
         {"water-44", MechId::WATER, WATER, "20.0<62.4x2 all "},
         {"water-52", MechId::WATER, WATER, "20.0<62.2x1 all "},
         {"water-55", MechId::WATER, WATER},
+        {"safe-71", MechId::SAFE, "(1,0;2x2)3(1,2;2x2)0"},
+        {"donut-box-20", MechId::DONUT_BOX, "0/18 (0,0;2x2)1(1,2;2x2)1", "20.0<66.0x18 all "},
+        {"donut-box-44", MechId::DONUT_BOX, "0/18 (0,0;2x2)1(1,2;2x2)1", "20.0<66.0x18 all "},
+        {"donut-box-55", MechId::DONUT_BOX, "0/18 (0,0;2x2)1(1,2;2x2)1"},
+        {"donut-box-73", MechId::DONUT_BOX, "3/20(2,0)(0,2) (0,0;2x2)2(1,2;2x2)1"},
+        {"ice-cream-49", MechId::ICE_CREAM, "(0,0;2x2)12(1,2;2x2)123", "20.0<86.0x5 all "},
+        {"ice-cream-55", MechId::ICE_CREAM, "(0,0;2x2)12(1,2;2x2)123"},
+        {"ice-cream-82", MechId::ICE_CREAM, "(0,0;2x2)3-(1,2;2x2)112"},
+        {"ruler-42", MechId::RULER, "(0,0)right3.1-(2,3)up2.0-", "20.0<81.0x2 all "},
+        {"ruler-44", MechId::RULER, "(0,0)right3.1-(2,3)up2.0-", "20.0<81.0x2 all "},
+        {"ruler-55", MechId::RULER, "(0,0)right3.1-(2,3)up2.0-"},
+        {"towel-68", MechId::TOWEL, "(0,0)right3.02(2,3)up1.0-"},
+        {"liana-69", MechId::LIANA, "(0,0)3(0,1)1o1 (2,3)2-0 "},
+        {"bulb-63", MechId::BULB, "(0,0)*(0,1)o (2,3)- "},
         {"start-bonus-40", MechId::START_BONUS, "no(0,0)(2,2) 44 at (1,1)"},
         {"old-start-boosts-32", MechId::START_BONUS, "no(0,3)"},
         {"tutorial-80", MechId::TUTORIAL, "[(1,1)(1,2)||| hides waits][|(0,1)|(0,2)|(0,0) waits]"},
