@@ -1,3 +1,4 @@
+#include "app/Campaign.h"
 #include "app/Options.h"
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
@@ -15,16 +16,20 @@ using namespace Quillmont;
 
 namespace {
 
-void Start(const App::Options& options) {
-    App::ShowGallery(options.gallery ? options.galleryPage : "welcome");
+/// What was started ends before the scene does.
+std::unique_ptr<App::Campaign> Start(const App::Options& options) {
+    if (!options.gallery) return std::make_unique<App::Campaign>(options);
+    App::ShowGallery(options.galleryPage);
+    return nullptr;
 }
 
 int Drive(const App::Options& options) {
     const auto script = Platform::Script::Parse(Platform::Files::Read(options.script));
     Platform::Driver driver({.draws = true});
-    Start(options);
+    auto game = Start(options);
     script.Play(driver);
     Platform::Loop::Quit();
+    game.reset();
     Platform::Scenes::Reset();
     std::fputs(driver.Report().c_str(), stdout);
     return driver.FaultCount() == 0 ? 0 : 1;
@@ -32,8 +37,9 @@ int Drive(const App::Options& options) {
 
 int Play(const App::Options& options) {
     Platform::Window window({});
-    Start(options);
+    auto game = Start(options);
     window.Run();
+    game.reset();
     Platform::Scenes::Reset();
     return 0;
 }

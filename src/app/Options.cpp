@@ -5,6 +5,10 @@ namespace Quillmont::App {
 
 const char* const Options::HELP = R"(maple-grove                  plays the game
 maple-grove --drive FILE     plays it without a display, by a script
+maple-grove --level FILE     plays this level, over and over; also with:
+  --seed N                   the same round each time
+  --boosts LIST              start boosts by number, such as 1,3
+  --bot                      the machine plays
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
 )";
@@ -16,6 +20,10 @@ Options Options::Parse(int count, char** words) {
         const bool hasValue = i + 1 < count && words[i + 1][0] != '-';
         if (word == "--help" || word == "-h") options.help = true;
         else if (word == "--drive" && hasValue) options.script = words[++i];
+        else if (word == "--level" && hasValue) options.level = words[++i];
+        else if (word == "--seed" && hasValue) options.seed = std::stoi(words[++i]);
+        else if (word == "--boosts" && hasValue) options.boosts = words[++i];
+        else if (word == "--bot") options.bot = true;
         else if (word == "--gallery") {
             options.gallery = true;
             if (hasValue) options.galleryPage = words[++i];

@@ -8,6 +8,10 @@ struct Options {
     std::string script; ///< a file of the driver
     bool gallery = false;
     std::string galleryPage; ///< the first one when empty
+    std::string level;       ///< a file to play in place of the campaign
+    int seed = 0;            ///< of the round; 0 for another one each time
+    std::string boosts;      ///< numbers of start boosts, with commas
+    bool bot = false;        ///< the machine plays
     bool help = false;
 
     /// Throws for a word that it does not know.

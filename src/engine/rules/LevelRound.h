@@ -48,6 +48,8 @@ public:
     T* FindMech() const {
         return _mechs.Find<T>();
     }
+    /// In registry order.
+    std::span<const std::unique_ptr<BaseMech>> AllMechs() const { return _mechs.All(); }
     bool HasMech(int mechId) const { return _mechs.FindById(mechId) != nullptr; }
     bool AreAllMechIsStable() const { return _api.AreAllMechIsStable(); }
     bool WasAssisted() const { return _api.AssistActionWasUsed(); }

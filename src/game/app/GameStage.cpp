@@ -1,0 +1,62 @@
+#include "game/app/GameStage.h"
+#include "core/audio/AudioController.h"
+#include "core/scheduler/Juggler.h"
+#include "platform/assets/Assets.h"
+#include "platform/device/Screen.h"
+#include "platform/files/Files.h"
+#include "platform/files/Preferences.h"
+#include "platform/text/Font.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/Label.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+class GameStage::AudioSettings final : public Core::BaseSettingsController {
+public:
+    bool IsMusicEnabled() const override { return Preferences::GetInt("music", 1) != 0; }
+    bool IsSoundsEnabled() const override { return Preferences::GetInt("sounds", 1) != 0; }
+    void SetMusicEnabled(bool enabled) override { Set("music", enabled); }
+    void SetSoundsEnabled(bool enabled) override { Set("sounds", enabled); }
+
+private:
+    void Set(const char* key, bool enabled) {
+        Preferences::SetInt(key, enabled);
+        Preferences::Save();
+        CallOnChanged();
+    }
+};
+
+GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
+    for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"})
+        _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
+    Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
+
+    SceneObject& lasting = SceneObject::Create("Game");
+    lasting.Add<Core::Juggler>();
+    Core::Juggler::Execute();
+    SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();
+    Core::AudioController::Init(*_audioSettings);
+    for (const auto& bundle : _bundles) {
+        bundle->LoadAll(EAssetKind::AudioDatabase);
+        for (const auto& database : bundle->Loaded(EAssetKind::AudioDatabase))
+            Core::AudioController::AddDatabase(std::static_pointer_cast<AudioDatabase>(database));
+    }
+
+    SceneObject& eye = SceneObject::Create("UiCamera", &lasting.GetTransform());
+    eye.GetTransform().SetLocalPosition({0, 0, -100});
+    Camera& camera = eye.Add<Camera>();
+    camera.settings.depth = 10;
+    camera.settings.layers = 0; // nothing but its canvas
+    SceneObject& canvas = SceneObject::Create("Canvas", nullptr, SceneObject::EKind::Ui);
+    canvas.Add<Platform::Canvas>().SetCamera(&camera);
+    CanvasScaler& scaler = canvas.Add<CanvasScaler>();
+    _canvas = canvas.GetRect();
+    _screenChanged = Screen::Changed().Subscribe([&scaler] { scaler.FitScreen(); });
+    scaler.FitScreen();
+}
+
+GameStage::~GameStage() { Core::AudioController::Dispose(); }
+
+} // namespace Quillmont::Game

@@ -1,0 +1,12 @@
+#include "game/match3/hud/ILevelHud.h"
+#include "game/match3/screen/BoardCamera.h"
+
+namespace Quillmont::Game::M3 {
+
+Vec3 ILevelHud::FromBoard(Vec3 boardPoint) {
+    const Vec3 onScreen = BoardCamera::Get().GetCamera().WorldToScreen(boardPoint);
+    const Vec3 place = UiCamera().ScreenToWorld(onScreen);
+    return {place.x, place.y, UiUpperLayer().Position().z};
+}
+
+} // namespace Quillmont::Game::M3

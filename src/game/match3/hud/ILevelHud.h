@@ -1,0 +1,96 @@
+#pragma once
+#include "engine/mechs/flow/Goal.h"
+#include "game/match3/gfx/M3ColorItemSet.h"
+#include "platform/ui/Label.h"
+
+/// What a level needs of the panels around its board. The views know these faces only.
+namespace Quillmont::Game::M3 {
+
+/// A part of the panels that slides in before the level can be played.
+struct ILevelPanel {
+    virtual ~ILevelPanel() = default;
+    virtual bool IsReadyForInteraction() const = 0;
+    Event<> ReadyForInteractionEvent;
+    /// The board was touched.
+    virtual void OnMatch3Input() {}
+};
+
+/// A goal on its panel: a picture and a number.
+struct ILevelConditionItem {
+    virtual ~ILevelConditionItem() = default;
+    virtual Vec3 GetConditionIconPosition() const = 0; ///< in the world
+    /// Something has arrived.
+    virtual void PlayIconAnimation() = 0;
+    virtual void SetCount(int count, bool hideZero) = 0;
+    virtual void ShowComplete(EGoalMode mode) = 0;
+};
+
+/// Turns and goals.
+struct ILevelConditionPanel : ILevelPanel {
+    virtual void OnTurnCountChanged(const ITurnMech& turnMech) = 0;
+    /// Throws for a goal that has none.
+    virtual ILevelConditionItem& GetGoalItem(const Goal& goal) = 0;
+    /// Once every goal has shown that it is complete.
+    virtual void PerformOnCompletionAnimsDone(Action<> handler) = 0;
+    virtual Transform& ElementsTransform() = 0; ///< where flying pictures go, above the goals
+    virtual Transform& ShadowsTransform() = 0;  ///< and their shadows, below the pictures
+
+    // The bonus phase turns the turns that are left into coins.
+    virtual void ShowMagicTime() = 0;
+    virtual UiRect& TurnsTransform() = 0;
+    virtual void SetTurnCount(int count) = 0;
+    virtual ILevelConditionItem& MagicTimeItem() = 0;
+};
+
+/// The boosts that players may use at any time.
+struct ILevelBoostPanel : ILevelPanel {
+    Event<int> OnBoostChosen; ///< its id; the hider panel is shown
+    /// Nothing is chosen any more; counts are read anew.
+    virtual void ClearState() = 0;
+};
+
+/// The globe that fills while tiles go, until it can be set off.
+struct IMegaBoostPanel : ILevelPanel {
+    virtual void SetupProgressBar(int scoreToLaunch) = 0;
+    virtual void ShowOnStartSwapsAnim() = 0;
+    virtual void ShowOnEndSwapsAnim() = 0;
+    virtual void ShowGlobeBeeReact(int beesCount, bool isFilled) = 0;
+    virtual UiRect& GlobeTransform() = 0;
+    virtual bool IsShown() const = 0;
+    virtual void Hide() = 0;
+    Event<> LaunchEvent; ///< the player sets it off
+};
+
+/// Short texts over the board.
+struct ILevelPopupTextController {
+    virtual ~ILevelPopupTextController() = default;
+    virtual void ShowNoMoves() = 0;
+    virtual void ShowReshuffle() = 0;
+    virtual void ShowNoTurnsForMegaBoost() = 0;
+};
+
+class ILevelHud : public Base::Instance<ILevelHud> {
+public:
+    virtual ~ILevelHud() = default;
+    virtual ILevelConditionPanel& ConditionPanel() = 0;
+    virtual ILevelBoostPanel& BoostPanel() = 0;
+    virtual IMegaBoostPanel* MegaBoostPanel() = 0; ///< none unless the level has it
+    virtual ILevelPopupTextController& PopupTexts() = 0;
+
+    virtual Camera& UiCamera() = 0;
+    virtual UiRect& UiUpperLayer() = 0; ///< above all panels, for what flies over them
+    /// The room between the panels, in which the board is shown.
+    virtual UiRect& BoardArea() = 0;
+
+    /// Darkens the panels around the board, all but what a boost needs.
+    virtual void ShowHiderPanel() = 0;
+    virtual void HideHiderPanel() = 0;
+    virtual void ShowAllGoalCompleteOverlay(Action<> onShowDone) = 0;
+    virtual void ShowMagicTimeOverlay() = 0;
+    virtual void HideMagicTimeOverlay() = 0;
+
+    /// The point of the user interface that covers a point of the board.
+    Vec3 FromBoard(Vec3 boardPoint);
+};
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,116 @@
+#include "game/match3/hud/LevelHudParts.h"
+#include "platform/assets/Assets.h"
+#include "platform/device/Screen.h"
+#include "platform/draw/Canvas.h"
+#include "platform/scene/Template.h"
+
+namespace Quillmont::Game::M3 {
+
+LevelHud::LevelHud(UiRect& canvas) {
+    _root = Assets::Get<Template>("LevelHud")->Instantiate(&canvas);
+    _conditions = std::make_unique<Conditions>(*this);
+    _boosts = std::make_unique<Boosts>(*this);
+    _megaBoost = std::make_unique<MegaBoost>(*this);
+    _popups = std::make_unique<Popups>(*this);
+    Part("Pause").Owner().Get<Button>().clicked.Add(Bind(this, [this] { PauseEvent(); }));
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelHud::Arrange));
+    Arrange();
+    Hide();
+}
+
+LevelHud::~LevelHud() {
+    if (_root) _root->Destroy();
+}
+
+UiRect& LevelHud::Part(const char* name) const {
+    if (SceneObject* part = _root->FindChild(name)) return part->GetRect();
+    throw Base::Error(std::string("the level's panels have no ") + name);
+}
+
+ILevelConditionPanel& LevelHud::ConditionPanel() { return *_conditions; }
+ILevelBoostPanel& LevelHud::BoostPanel() { return *_boosts; }
+IMegaBoostPanel* LevelHud::MegaBoostPanel() { return _megaBoost->IsShown() ? &*_megaBoost : nullptr; }
+ILevelPopupTextController& LevelHud::PopupTexts() { return *_popups; }
+Camera& LevelHud::UiCamera() { return *Canvas::RootOf(*_root)->GetCamera(); }
+
+void LevelHud::Show(LevelRound& round, bool withMegaBoost) {
+    _root->SetActive(true);
+    _megaBoost->SetShown(withMegaBoost);
+    _conditions->Load(round);
+    _boosts->ClearState();
+    Arrange();
+}
+
+void LevelHud::Hide() {
+    _conditions->Clear();
+    _popups->Hide();
+    _root->SetActive(false);
+}
+
+void LevelHud::Arrange() {
+    const bool isPortrait = Screen::IsPortrait();
+    const UiRect& canvas = *_root->GetRect().Parent()->Owner().TryRect();
+    const float unitsPerPixel = canvas.Size().y / Screen::Size().y;
+    const Rect safe = Screen::SafeArea();
+    const float top = (Screen::Size().y - safe.YMax()) * unitsPerPixel, bottom = safe.y * unitsPerPixel;
+    const float left = safe.x * unitsPerPixel, right = (Screen::Size().x - safe.XMax()) * unitsPerPixel;
+
+    const auto place = [this](const char* name, Vec2 anchor, Vec2 position) {
+        UiRect& part = Part(name);
+        part.SetAnchors(anchor, anchor);
+        part.SetAnchoredPosition(position);
+    };
+    if (isPortrait) {
+        place("Conditions", {0.5f, 1}, {0, -150 - top});
+        place("Pause", {0.5f, 1}, {438, -150 - top});
+        place("Boosts", {0.5f, 0}, {0, 170 + bottom});
+        place("MegaBoost", {0.5f, 0}, {330, 170 + bottom});
+    } else {
+        place("Conditions", {0, 0.5f}, {158 + left, 0});
+        place("Pause", {1, 1}, {-92 - right, -92 - top});
+        place("Boosts", {1, 0.5f}, {-130 - right, _megaBoost->IsShown() ? 30.0f : -40.0f});
+        place("MegaBoost", {1, 0.5f}, {-130 - right, -400});
+    }
+    Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, 960});
+    UiRect& board = BoardArea();
+    board.SetOffsetMin(isPortrait ? Vec2{14, 300 + bottom} : Vec2{300 + left, 24 + bottom});
+    board.SetOffsetMax(isPortrait ? Vec2{-14, -290 - top} : Vec2{-260 - right, -24 - top});
+    _conditions->Arrange(isPortrait);
+    _boosts->Arrange(isPortrait, _megaBoost->IsShown());
+}
+
+void LevelHud::ShowAllGoalCompleteOverlay(Action<> onShowDone) {
+    _popups->Show("Goals complete!", 1.2f, std::move(onShowDone));
+}
+
+void LevelHud::ShowMagicTimeOverlay() { _popups->Show("Magic time!", 1); }
+void LevelHud::HideMagicTimeOverlay() { _popups->Hide(); }
+
+// --- Texts over the board
+
+void LevelHud::Popups::Show(std::string_view text, float time, Action<> onDone) {
+    Hide();
+    SceneObject& popup = _hud.Part("Popup").Owner();
+    popup.SetActive(true);
+    popup.FindChild("Text")->Get<Label>().SetText(text);
+    CanvasGroup& group = popup.Get<CanvasGroup>();
+    group.alpha = 0;
+    popup.GetTransform().SetLocalScale({0.4f, 0.4f, 1});
+    _show = Sequence::Create();
+    _show.Append(Tweens::Fade(group, 1, 0.12f))
+        .Join(Tweens::Scale(popup.GetTransform(), 1, 0.32f).SetEase(EEase::OutBack))
+        .AppendInterval(time)
+        .Append(Tweens::Fade(group, 0, 0.22f).SetEase(EEase::InQuad))
+        .Join(Tweens::Scale(popup.GetTransform(), 1.25f, 0.22f).SetEase(EEase::InQuad));
+    _show.OnComplete([hider = Ref<SceneObject>(popup), onDone = std::move(onDone)] {
+        if (hider) hider->SetActive(false);
+        onDone();
+    });
+}
+
+void LevelHud::Popups::Hide() {
+    _show.Kill();
+    _hud.Part("Popup").Owner().SetActive(false);
+}
+
+} // namespace Quillmont::Game::M3

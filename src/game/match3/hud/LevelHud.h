@@ -1,0 +1,51 @@
+#pragma once
+#include "game/match3/hud/ILevelHud.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Image.h"
+
+namespace Quillmont::Game::M3 {
+
+/// The panels around the board: turns and goals, boosts, the pause button. They stand above and below the board on an
+/// upright screen and beside it on a wide one.
+class LevelHud final : public ILevelHud, public Base::Trackable {
+public:
+    /// Below a canvas that has the shape of the screen.
+    explicit LevelHud(UiRect& canvas);
+    ~LevelHud() override;
+
+    /// For a new level.
+    void Show(LevelRound& round, bool withMegaBoost);
+    void Hide();
+    Event<> PauseEvent;
+
+    ILevelConditionPanel& ConditionPanel() override;
+    ILevelBoostPanel& BoostPanel() override;
+    IMegaBoostPanel* MegaBoostPanel() override;
+    ILevelPopupTextController& PopupTexts() override;
+    Camera& UiCamera() override;
+    UiRect& UiUpperLayer() override { return Part("Upper"); }
+    UiRect& BoardArea() override { return Part("BoardArea"); }
+    void ShowHiderPanel() override { Part("Hider").Owner().SetActive(true); }
+    void HideHiderPanel() override { Part("Hider").Owner().SetActive(false); }
+    void ShowAllGoalCompleteOverlay(Action<> onShowDone) override;
+    void ShowMagicTimeOverlay() override;
+    void HideMagicTimeOverlay() override;
+
+private:
+    class Conditions;
+    class Boosts;
+    class MegaBoost;
+    class Popups;
+
+    UiRect& Part(const char* name) const;
+    void Arrange();
+
+    Ref<SceneObject> _root;
+    std::unique_ptr<Conditions> _conditions;
+    std::unique_ptr<Boosts> _boosts;
+    std::unique_ptr<MegaBoost> _megaBoost;
+    std::unique_ptr<Popups> _popups;
+    Base::Subscription _screenChanged;
+};
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,176 @@
+#include "game/match3/hud/LevelHudParts.h"
+#include "engine/mechs/flow/GoalMech.h"
+#include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/RoundInteractions.h"
+#include "game/match3/views/LevelRoundView.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
+
+namespace Quillmont::Game::M3 {
+
+// --- A goal
+
+LevelGoalItem::LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot) {
+    _root = Assets::Get<Template>("LevelGoalItem")->Instantiate(&parent);
+    SceneObject& image = Part("Icon/Picture");
+    image.Get<Image>().SetSprite(std::move(picture));
+    if (pivot) image.GetRect().SetPivot(*pivot);
+}
+
+LevelGoalItem::~LevelGoalItem() {
+    if (_root) _root->Destroy();
+}
+
+Vec3 LevelGoalItem::GetConditionIconPosition() const { return Part("Icon").GetTransform().Position(); }
+void LevelGoalItem::PlayIconAnimation() { Part("Icon").Get<Animator>().SetTrigger("hit"); }
+
+void LevelGoalItem::SetCount(int count, bool hideZero) {
+    Part("Count/Text").Get<Label>().SetText(count == 0 && hideZero ? std::string() : std::to_string(count));
+}
+
+void LevelGoalItem::ShowComplete(EGoalMode mode) {
+    if (std::exchange(_isComplete, true)) return;
+    PlayLevelClip("condition_complete");
+    if (mode != EGoalMode::Collect) {
+        Part("Count").SetActive(false);
+        Part("Done").SetActive(true);
+        Part("Done").Get<Animator>().Play("on", 0);
+    }
+    Tweens::Delay(COMPLETION_TIME,
+                  Bind(this,
+                       [this] {
+                           _hasShownCompletion = true;
+                           CompletionShownEvent();
+                       }),
+                  false);
+}
+
+// --- Turns and goals
+
+void LevelHud::Conditions::Load(LevelRound& round) {
+    _items.clear();
+    _magicTimeItem.reset();
+    _onCompletionAnimsDone = {};
+    UiRect& goals = _hud.Part("Conditions/Goals");
+    for (Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
+        IGoalAffectMechView& view = LevelRoundView::Get().GetGoalAffectMechView(goal->ProviderMechId());
+        const M3Sprite picture = view.GetSpriteForGoalPanel(*goal);
+        const bool hasPivot = view.NeedsPivotCorrectionForSpriteInGoalPanel(*goal);
+        auto item =
+            std::make_unique<LevelGoalItem>(goals, picture, hasPivot ? std::optional(picture->Pivot()) : std::nullopt);
+        item->SetCount(goal->Mode() == EGoalMode::Collect ? goal->progress.CurrentCount() : goal->progress.LeftCount(),
+                       false);
+        item->CompletionShownEvent.Add(Bind(this, &Conditions::CheckCompletion));
+        _items.emplace_back(goal, std::move(item));
+    }
+}
+
+void LevelHud::Conditions::Arrange(bool isPortrait) {
+    const auto count = static_cast<float>(_items.size());
+    _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, 350});
+    for (std::size_t i = 0; i < _items.size(); ++i) {
+        UiRect& item = _items[i].second->GetRect();
+        const float place = static_cast<float>(i) - (count - 1) / 2;
+        item.SetAnchoredPosition(isPortrait ? Vec2{30 + place * 162, 0} : Vec2{0, -104 - place * 172});
+    }
+}
+
+void LevelHud::Conditions::OnTurnCountChanged(const ITurnMech& turnMech) {
+    SetTurnCount(std::max(0, turnMech.TurnsCountBalance().LeftCount()));
+}
+
+void LevelHud::Conditions::SetTurnCount(int count) {
+    constexpr int FEW_TURNS = 5;
+    SceneObject& number = _hud.Part("Conditions/Moves/Number").Owner();
+    Label& label = number.FindChild("Text")->Get<Label>();
+    label.SetText(std::to_string(count));
+    label.SetColor(count <= FEW_TURNS ? *ParseHexColor("#d8353f") : *ParseHexColor("#7b3b2e"));
+    if (std::exchange(_shownTurns, count) >= 0 && number.IsActiveInHierarchy())
+        number.Get<Animator>().SetTrigger("hit");
+}
+
+ILevelConditionItem& LevelHud::Conditions::GetGoalItem(const Goal& goal) {
+    for (const auto& [shown, item] : _items)
+        if (shown == &goal) return *item;
+    throw Base::Error("goal has no item!");
+}
+
+void LevelHud::Conditions::PerformOnCompletionAnimsDone(Action<> handler) {
+    _onCompletionAnimsDone = std::move(handler);
+    CheckCompletion();
+}
+
+void LevelHud::Conditions::CheckCompletion() {
+    const bool all =
+        std::all_of(_items.begin(), _items.end(), [](const auto& entry) { return entry.second->HasShownCompletion(); });
+    if (Action<> done = all ? std::exchange(_onCompletionAnimsDone, {}) : Action<>()) done();
+}
+
+void LevelHud::Conditions::ShowMagicTime() {
+    UiRect& goals = _hud.Part("Conditions/Goals");
+    for (const auto& [goal, item] : _items) item->GetRect().Owner().SetActive(false);
+    _magicTimeItem = std::make_unique<LevelGoalItem>(goals, GetSprite("coin-coin"), std::nullopt);
+    _magicTimeItem->SetCount(0, false);
+}
+
+// --- Boosts
+
+LevelHud::Boosts::Boosts(LevelHud& hud) : _hud(hud) {
+    constexpr std::pair<int, const char*> BOOSTS[] = {{4, "boost-hammer"}, {5, "boost-maul"}, {6, "boost-glove"}};
+    for (const auto& [boostId, picture] : BOOSTS) {
+        SceneObject& button = Assets::Get<Template>("LevelBoostButton")->Instantiate(&_hud.Part("Boosts"));
+        button.FindChild("Face/Icon")->Get<Image>().SetSprite(GetSprite(picture));
+        button.Get<Button>().clicked.Add(Bind(this, [this, id = boostId] { OnClick(id); }));
+        _slots.push_back({boostId, button});
+    }
+}
+
+void LevelHud::Boosts::Arrange(bool isPortrait, bool withMegaBoost) {
+    const float middle = isPortrait && withMegaBoost ? 1.5f : 1;
+    for (std::size_t i = 0; i < _slots.size(); ++i) {
+        const float place = (static_cast<float>(i) - middle) * 220;
+        _slots[i].button->GetRect().SetAnchoredPosition(isPortrait ? Vec2{place, 0} : Vec2{0, -place});
+    }
+}
+
+void LevelHud::Boosts::ClearState() {
+    _hud.HideHiderPanel();
+    for (const Slot& slot : _slots) {
+        const int count = ILevelGame::Get().BoostCount(slot.boostId);
+        slot.button->FindChild("Face/Chosen")->SetActive(false);
+        slot.button->FindChild("Face/Badge")->SetActive(count > 0);
+        slot.button->FindChild("Face/Badge/Count")->Get<Label>().SetText(std::to_string(count));
+    }
+}
+
+void LevelHud::Boosts::OnClick(int boostId) {
+    if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed()) return;
+    ClearState();
+    for (const Slot& slot : _slots)
+        if (slot.boostId == boostId) slot.button->FindChild("Face/Chosen")->SetActive(true);
+    _hud.ShowHiderPanel();
+    OnBoostChosen(boostId);
+}
+
+// --- The mega boost
+
+LevelHud::MegaBoost::MegaBoost(LevelHud& hud) : _hud(hud) {
+    _hud.Part("MegaBoost").Owner().Get<Button>().clicked.Add(Bind(this, [this] { LaunchEvent(); }));
+}
+
+void LevelHud::MegaBoost::SetFill(float part) { _hud.Part("MegaBoost/Face/Fill").Owner().Get<Image>().SetFill(part); }
+void LevelHud::MegaBoost::SetupProgressBar(int scoreToLaunch) {
+    _scoreToLaunch = std::max(1, scoreToLaunch);
+    SetFill(0);
+}
+void LevelHud::MegaBoost::ShowGlobeBeeReact(int beesCount, bool isFilled) {
+    SetFill(isFilled ? 1 : static_cast<float>(beesCount) / static_cast<float>(_scoreToLaunch));
+    _hud.Part("MegaBoost/Face").Owner().Get<Animator>().SetTrigger("hit");
+}
+void LevelHud::MegaBoost::ShowOnStartSwapsAnim() {
+    _hud.Part("MegaBoost/Face").Owner().Get<Animator>().SetTrigger("hit");
+}
+void LevelHud::MegaBoost::ShowOnEndSwapsAnim() { SetFill(0); }
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,113 @@
+#pragma once
+#include "game/match3/hud/LevelHud.h"
+#include "platform/animation/Animator.h"
+#include "platform/tween/Tween.h"
+
+/// The panels of LevelHud; nobody else includes this.
+namespace Quillmont::Game::M3 {
+
+/// A picture and a number that bounces when something arrives.
+class LevelGoalItem final : public ILevelConditionItem, public Base::Trackable {
+public:
+    LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot);
+    ~LevelGoalItem() override;
+
+    UiRect& GetRect() const { return _root->GetRect(); }
+    Vec3 GetConditionIconPosition() const override;
+    void PlayIconAnimation() override;
+    void SetCount(int count, bool hideZero) override;
+    void ShowComplete(EGoalMode mode) override;
+    bool HasShownCompletion() const { return _hasShownCompletion; }
+
+    Event<> CompletionShownEvent;
+
+private:
+    static constexpr float COMPLETION_TIME = 1.25f;
+    SceneObject& Part(const char* path) const { return *_root->FindChild(path); }
+
+    Ref<SceneObject> _root;
+    bool _isComplete = false, _hasShownCompletion = false;
+};
+
+class LevelHud::Conditions final : public ILevelConditionPanel, public Base::Trackable {
+public:
+    explicit Conditions(LevelHud& hud) : _hud(hud) {}
+
+    void Load(LevelRound& round);
+    void Clear() { _items.clear(); }
+    void Arrange(bool isPortrait);
+
+    bool IsReadyForInteraction() const override { return true; }
+    void OnTurnCountChanged(const ITurnMech& turnMech) override;
+    ILevelConditionItem& GetGoalItem(const Goal& goal) override;
+    void PerformOnCompletionAnimsDone(Action<> handler) override;
+    Transform& ElementsTransform() override { return _hud.Part("Elements"); }
+    Transform& ShadowsTransform() override { return _hud.Part("Shadows"); }
+    void ShowMagicTime() override;
+    UiRect& TurnsTransform() override { return _hud.Part("Conditions/Moves"); }
+    void SetTurnCount(int count) override;
+    ILevelConditionItem& MagicTimeItem() override { return *_magicTimeItem; }
+
+private:
+    void CheckCompletion();
+
+    LevelHud& _hud;
+    std::vector<std::pair<const Goal*, std::unique_ptr<LevelGoalItem>>> _items;
+    std::unique_ptr<LevelGoalItem> _magicTimeItem;
+    Action<> _onCompletionAnimsDone;
+    int _shownTurns = -1;
+};
+
+class LevelHud::Boosts final : public ILevelBoostPanel, public Base::Trackable {
+public:
+    explicit Boosts(LevelHud& hud);
+    void Arrange(bool isPortrait, bool withMegaBoost);
+    bool IsReadyForInteraction() const override { return true; }
+    void ClearState() override;
+
+private:
+    struct Slot {
+        int boostId;
+        Ref<SceneObject> button;
+    };
+    void OnClick(int boostId);
+    LevelHud& _hud;
+    std::vector<Slot> _slots;
+};
+
+class LevelHud::MegaBoost final : public IMegaBoostPanel, public Base::Trackable {
+public:
+    explicit MegaBoost(LevelHud& hud);
+    void SetShown(bool isShown) { _hud.Part("MegaBoost").Owner().SetActive(isShown); }
+
+    bool IsReadyForInteraction() const override { return true; }
+    void SetupProgressBar(int scoreToLaunch) override;
+    void ShowOnStartSwapsAnim() override;
+    void ShowOnEndSwapsAnim() override;
+    void ShowGlobeBeeReact(int beesCount, bool isFilled) override;
+    UiRect& GlobeTransform() override { return _hud.Part("MegaBoost"); }
+    bool IsShown() const override { return _hud.Part("MegaBoost").Owner().IsActive(); }
+    void Hide() override { SetShown(false); }
+
+private:
+    void SetFill(float part);
+    LevelHud& _hud;
+    int _scoreToLaunch = 1;
+};
+
+class LevelHud::Popups final : public ILevelPopupTextController {
+public:
+    explicit Popups(LevelHud& hud) : _hud(hud) {}
+    void ShowNoMoves() override { Show("No moves left!", 1.1f); }
+    void ShowReshuffle() override { Show("Shuffle!", 0.9f); }
+    void ShowNoTurnsForMegaBoost() override { Show("No swap for it now", 1.2f); }
+    /// Pops up, stays and goes.
+    void Show(std::string_view text, float time, Action<> onDone = {});
+    void Hide();
+
+private:
+    LevelHud& _hud;
+    Sequence _show;
+};
+
+} // namespace Quillmont::Game::M3

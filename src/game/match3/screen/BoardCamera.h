@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/core/GridRect.h"
+#include "game/match3/Names.h"
+#include "platform/draw/Camera.h"
+#include "platform/tween/Tween.h"
+
+namespace Quillmont::Game::M3 {
+
+/// Shows a part of the board in the room that the panels leave, however the screen is turned. Small boards are shown as
+/// large as one of 7 rows and columns.
+class BoardCamera final : public Base::Instance<BoardCamera> {
+public:
+    /// `area` is that room, in the canvas of the user interface.
+    BoardCamera(Transform& parent, UiRect& area);
+
+    Camera& GetCamera() const { return *_camera; }
+    /// As large as the board or its pages need.
+    void SetSizeFor(const GridRect& area);
+    void LookAt(GridPoint middle);
+    Tween MoveTo(GridPoint middle, float duration);
+    /// Follows the room, which turns with the screen.
+    void Fit();
+
+private:
+    static constexpr int MIN_ROW_COUNT_ON_SCREEN = 7, MIN_COL_COUNT_ON_SCREEN = 7;
+    static constexpr int MAX_ROW_COUNT_ON_SCREEN = 11, MAX_COL_COUNT_ON_SCREEN = 9;
+
+    Ref<Camera> _camera;
+    Ref<UiRect> _area;
+    Vec2 _boardSize; ///< in units
+    Vec2 _middle;    ///< what it looks at
+};
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,38 @@
+#pragma once
+#include "game/match3/views/MechView.h"
+#include <set>
+
+namespace Quillmont::Game::M3 {
+
+/// The ground of the board: its cells, the border around them, and its shaking when something explodes.
+class BoardMechView final : public MechViewOf<BoardMech> {
+public:
+    using MechViewOf::MechViewOf;
+
+    /// After the board has got or lost a hole.
+    void Redraw();
+    /// A weaker shake than the one that runs changes nothing. Strength in units, duration in seconds.
+    void TriggerShake(float strength, float duration);
+    /// The same after a time, as explosions want it.
+    void TriggerShakeAfter(float delay, float strength, float duration);
+
+    /// Cells that are left out: holes.
+    void SetHoles(std::vector<GridCell> holes);
+    bool IsFieldPos(GridCell pos) const { return _fieldPoses.contains({pos.row, pos.col}); }
+
+private:
+    void PerformLoad() override { DrawBoard(); }
+    void PerformClear() override;
+    void DrawBoard();
+    void AddElement(M3GfxImagePool& pool, Vec3 place);
+    void StartScheduledShake();
+
+    std::vector<M3GfxImage*> _boardElements;
+    std::set<std::pair<int, int>> _fieldPoses;
+    std::vector<GridCell> _holes;
+    float _currentShakeStrength = 0, _currentShakeDuration = 0;
+    bool _shakeIsScheduled = false;
+    Tween _shakeTween;
+};
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,51 @@
+#pragma once
+#include "core/scheduler/Juggler.h"
+#include "game/match3/gfx/M3GfxBlock.h"
+#include "game/match3/views/ViewInterfaces.h"
+
+namespace Quillmont::Game::M3 {
+
+class GoalMechGfx final : public MechGfx<GoalMechGfx> {
+public:
+    void Populate(LevelRound&) override {
+        elements.Populate(25);
+        shadows.Populate(25);
+    }
+    M3GfxImagePool elements{"Goal_Element"}, shadows{"Goal_Shadow"};
+};
+
+/// The things that are on their way to the goal panel. They speed up along a line that bends aside.
+class GoalFlights final : public Core::IUpdateHandler {
+public:
+    static constexpr float OWN_WAY = -1; ///< each bends where it likes
+
+    explicit GoalFlights(std::function<void(const Goal&)> onArrived) : _onArrived(std::move(onArrived)) {}
+    ~GoalFlights();
+
+    /// Both places are in the world of the user interface. Those with the same factor, from 0 to 1, bend to the same
+    /// side.
+    void Start(const Goal& goal, Vec3 from, Vec3 to, const GoalPicture& picture, float shiftRandomFactor);
+
+private:
+    static constexpr float FLIGHT_ACC = 30; ///< units per square second
+    static constexpr float FLIGHT_SHIFT_BALANCE = 0.5f;
+    static constexpr float FLIGHT_SHIFT_VECTOR_MAGNITUDE = 0.75f;
+    static constexpr float FLIGHT_CUSTOM_SHIFT_ANGLE_DELTA = 0.15f;
+
+    struct Flight {
+        const Goal* goal;
+        M3PoolableGo* flying;
+        M3GfxImage* shadow;
+        Sequence shadowSeq;
+        Vec3 start, way, shift;
+        float duration, passedTime = 0;
+        Vec3 PlaceNow() const;
+    };
+    void Update() override;
+    static M3PoolableGo& MakeFlying(const GoalPicture& picture);
+
+    std::function<void(const Goal&)> _onArrived;
+    std::vector<Flight> _flights;
+};
+
+} // namespace Quillmont::Game::M3

@@ -1,0 +1,55 @@
+#include "game/match3/views/MechViews.h"
+#include "base/Text.h"
+
+namespace Quillmont::Game::M3 {
+
+extern const MechViewKind BOARD_VIEW, INPUT_VIEW, GRAVITY_VIEW, SWAP_VIEW, GOAL_VIEW, TURN_VIEW, MATCH_VIEW,
+    SHUFFLE_VIEW, PROGRESSION_VIEW, SIMPLE_TILE_VIEW, PORTAL_VIEW, FAIL_PROLONG_VIEW, MAGIC_TIME_VIEW, LINE_VIEW,
+    BOMB_VIEW, JET_VIEW, COLOR_BOMB_VIEW;
+
+namespace {
+
+constexpr MechViewRow MECH_VIEWS[] = {
+    {MechId::BOARD, &BOARD_VIEW},
+    {MechId::INPUT, &INPUT_VIEW},
+    {MechId::BOOST_TILE_TRIGGER_ACTION, nullptr},
+    {MechId::NEARBY_POS_ACTION, nullptr},
+    {MechId::GRAVITY, &GRAVITY_VIEW},
+    {MechId::SWAP, &SWAP_VIEW},
+    {MechId::BOOST_ACTION, nullptr},
+    {MechId::START_BONUS, nullptr},
+    {MechId::GOAL, &GOAL_VIEW},
+    {MechId::TURN, &TURN_VIEW},
+    {MechId::FINISH, nullptr},
+    {MechId::FAIL_PROLONG, &FAIL_PROLONG_VIEW},
+    {MechId::MAGIC_TIME, &MAGIC_TIME_VIEW},
+    {MechId::HIT, nullptr},
+    {MechId::GENERATOR, nullptr},
+    {MechId::SPAWN, nullptr},
+    {MechId::MATCH, &MATCH_VIEW},
+    {MechId::SHUFFLE, &SHUFFLE_VIEW},
+    {MechId::PROGRESSION, &PROGRESSION_VIEW},
+    {MechId::PAINTER, nullptr},
+    {MechId::SIMPLE_TILE, &SIMPLE_TILE_VIEW},
+    {MechId::LINE, &LINE_VIEW},
+    {MechId::BOMB, &BOMB_VIEW},
+    {MechId::JET, &JET_VIEW},
+    {MechId::COLOR_BOMB, &COLOR_BOMB_VIEW},
+    {MechId::COMBO, nullptr},
+    {MechId::PORTAL, &PORTAL_VIEW},
+    {MechId::TUTORIAL, nullptr},
+    {MechId::EVENT_TOKEN, nullptr},
+    {MechId::MEGA_BOOST, nullptr},
+};
+
+} // namespace
+
+std::span<const MechViewRow> MechViews() { return MECH_VIEWS; }
+
+const MechViewKind* FindMechViewKind(int mechId) {
+    for (const MechViewRow& row : MECH_VIEWS)
+        if (row.mechId == mechId) return row.kind;
+    throw Base::Error(Base::Format("Unknown mechId: {0}", mechId));
+}
+
+} // namespace Quillmont::Game::M3

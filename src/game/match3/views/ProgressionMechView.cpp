@@ -1,0 +1,72 @@
+#include "game/match3/views/ProgressionMechView.h"
+#include "game/match3/screen/BoardCamera.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/RoundInteractions.h"
+#include "game/match3/views/LevelRoundView.h"
+#include "game/match3/views/MechViews.h"
+
+namespace Quillmont::Game::M3 {
+
+extern const MechViewKind PROGRESSION_VIEW = MechViewKindOf<ProgressionMechView>;
+
+void ProgressionMechView::PerformLoad() {
+    ListenTo(_mech.listener, *this);
+    OnPageSwitchingTryFinish();
+    const auto pages = _mech.Pages();
+    Hold();
+    if (pages.size() > 1) {
+        BoardCamera::Get().LookAt(pages.back().CenterPoint());
+        return PreStartCameraMove();
+    }
+    BoardCamera::Get().LookAt(LevelRoundView::Get().Api().BoardArea().CenterPoint());
+    const float beforeStartDelay = LevelRoundView::Get().Round().HasMech(MechId::WATER) ? 2 : 1;
+    M3TimeLineScheduler::Get().AddAction(beforeStartDelay, [this] {
+        if (_isHolding) AllowStart();
+    });
+}
+
+void ProgressionMechView::PreStartCameraMove() {
+    const auto pages = _mech.Pages();
+    Sequence sequence = M3TweenManager::Get().GetNewSequence();
+    // The first move leads to where the camera is: time to look at the page.
+    for (std::size_t i = pages.size(); i-- > 0;) {
+        sequence.Append(BoardCamera::Get().MoveTo(pages[i].CenterPoint(), PAGE_TIME));
+        if (i > 0) sequence.AppendCallback([] { PlayLevelClip("shift"); });
+    }
+    sequence.OnComplete(Bind(this, &ProgressionMechView::AllowStart));
+    _cameraMoving = sequence;
+}
+
+void ProgressionMechView::AllowStart() {
+    LetGo();
+    LevelRoundView::Get().Round().AllowStartBonuses();
+}
+
+void ProgressionMechView::OnPageSwitchingStart() {
+    if (_isHolding) throw Base::Error("unexpected state!");
+    Hold();
+    _cameraMoving = BoardCamera::Get().MoveTo(_mech.NextPageArea().CenterPoint(), PAGE_TIME);
+    _cameraMoving.OnComplete(Bind(this, &ProgressionMechView::LetGo));
+    M3TweenManager::Get().AddTween(_cameraMoving);
+    PlayLevelClip("shift");
+}
+
+void ProgressionMechView::OnPageSwitchingTryFinish() {
+    _currentPageAreaRect = BoardView::GetLocalRect(_mech.CurrentPageArea());
+}
+
+void ProgressionMechView::AbortCurrentProcesses() {
+    _cameraMoving.Kill();
+    LetGo();
+}
+
+void ProgressionMechView::Hold() {
+    _isHolding = true;
+    RoundInteractions::Get().AddLock();
+}
+
+void ProgressionMechView::LetGo() {
+    if (std::exchange(_isHolding, false)) RoundInteractions::Get().RemoveLock();
+}
+
+} // namespace Quillmont::Game::M3

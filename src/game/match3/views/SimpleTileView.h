@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/mechs/tiles/SimpleTileMech.h"
+#include "game/match3/views/MechView.h"
+#include "game/match3/views/TileView.h"
+
+namespace Quillmont::Game::M3 {
+
+class SimpleTileMechGfx final : public MechGfx<SimpleTileMechGfx> {
+public:
+    SimpleTileMechGfx();
+    void Populate(LevelRound& round) override;
+    SceneObject* TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) override;
+
+    M3GfxAnimation& GetElement(int colorId, Transform& parent) { return _elementPools.GetInstance(colorId, parent); }
+    /// The pieces of a tile of that colour fly apart at that place.
+    void ShowBlowFx(int colorId, Vec3 place, float delay = 0);
+    const M3Sprite& GetTileSprite(int colorId) const { return _tileSprites[colorId]; }
+
+private:
+    M3ColorSprites _tileSprites = GetColorSprites("simpleTile-");
+    M3ColorPools<ByAnimatorM3GfxAnimationPool> _elementPools;
+    M3ColorPools<ByActivationM3GfxAnimationPool> _blowFxPools;
+};
+
+/// An ordinary tile in its colour.
+class SimpleTileView final : public OneAnimTileView<Tile>, public IColoredTileView, public ITappedTileView {
+public:
+    void ShowBlow() override { ShowBlowInColor(GetTile().ColorId()); }
+    /// Something else takes its place; the pieces are of that colour.
+    void ShowBlowInColor(int colorId);
+
+    void SaveDataForShowMatch(int index) override;
+    int SavedForShowMatchIndex() const override { return _savedIndex; }
+    void ShowMatch(float delay) override;
+    M3GfxAnimation* UnlinkMainAnimForEmergence() override { return std::exchange(_mainAnim, nullptr); }
+    void UpdateContentColor() override;
+    void ForceShuffleComplete() override { UpdateContentColor(); }
+    void ShowTapEffect() override;
+
+private:
+    void PerformLoad() override;
+
+    int _savedIndex = 0, _savedColorId = 0;
+    GridPoint _savedPos;
+};
+
+/// Counts the tiles that go, and sends those that a goal wants to the panel.
+class SimpleTileMechView final : public MechViewOf<SimpleTileMech>,
+                                 public ISimpleTileMechListener,
+                                 public IGoalFlyView {
+public:
+    using MechViewOf::MechViewOf;
+
+    void OnKillTile(Tile& tile) override;
+    M3Sprite GetSpriteForGoalPanel(const Goal& goal) override;
+    Goal* FindGoalForTileFly(Tile& tile) override { return _mech.GetMainGoal(tile.ColorId()); }
+    GoalPicture GetPictureForGoalElement(const Tile& tile) override;
+
+private:
+    void PerformLoad() override { ListenTo(_mech.listener, *this); }
+};
+
+} // namespace Quillmont::Game::M3

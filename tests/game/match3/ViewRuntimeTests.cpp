@@ -1,0 +1,85 @@
+#include "game/match3/gfx/M3Pool.h"
+#include "game/match3/screen/M3Juggler.h"
+#include "game/match3/screen/M3TimeLineScheduler.h"
+#include "platform/scene/Scene.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+struct Target final : IM3Updatable {
+    std::function<void()> onUpdate = [] {};
+    int count = 0;
+    void UpdateM3() override {
+        ++count;
+        onUpdate();
+    }
+};
+
+TEST(M3Juggler, TargetsComeAndGoDuringAPass) {
+    M3Juggler juggler;
+    juggler.Activate();
+    Target first, second, late;
+    juggler.Add(first);
+    juggler.Add(second);
+    first.onUpdate = [&] { juggler.Remove(second); };
+    juggler.Update();
+    EXPECT_EQ(second.count, 0);
+
+    first.onUpdate = [&] { juggler.Add(late); };
+    juggler.Update();
+    EXPECT_EQ(late.count, 1) << "who joins during the last update is called in the same pass";
+
+    first.onUpdate = [&] { juggler.Remove(first); };
+    juggler.Update();
+    juggler.Update();
+    EXPECT_EQ(first.count, 3);
+    juggler.ClearAndDeactivate();
+    EXPECT_THROW(juggler.Add(first), Base::Error);
+}
+
+TEST(M3TimeLine, RunsInOrderAndDropsWhatIsLeft) {
+    M3TimeLineScheduler timeLine;
+    timeLine.Activate();
+    static std::string log;
+    log.clear();
+    const auto add = [&](float delay, char name) { timeLine.AddAction(delay, [name] { log += name; }); };
+    add(0.2f, 'b');
+    add(0.2f, 'c');
+    add(0.1f, 'a');
+    add(0, '!');
+    add(9, '-');
+    EXPECT_EQ(log, "!");
+    timeLine.Advance(0.5f);
+    EXPECT_EQ(log, "!abc");
+    timeLine.ClearAndDeactivate();
+    timeLine.Advance(100);
+    EXPECT_EQ(log, "!abc");
+    EXPECT_EQ(timeLine.Count(), 0u);
+}
+
+TEST(M3Pool, LendsTheLastReturnedAndKnowsWhatIsOut) {
+    struct Thing final : M3Poolable {
+        void ClearForPool() override {}
+    };
+    M3Pools pools(SceneObject::Create("Container").GetTransform());
+    {
+        M3PlainPool<Thing> pool;
+        pool.Populate(3);
+        Thing &a = pool.GetInstance(), &b = pool.GetInstance();
+        a.Release();
+        b.Release();
+        EXPECT_EQ(&pool.GetInstance(), &b);
+        EXPECT_THROW(a.Release(), Base::Error);
+        EXPECT_EQ(pools.UsedCount(), 1);
+        pools.ReleaseAllInstancesOfAllPools();
+        EXPECT_EQ(pool.ParkedCount(), 3);
+        pools.DisposeAllInstancesOfAllPools();
+        EXPECT_EQ(pool.ParkedCount(), 0);
+    }
+    EXPECT_EQ(pools.UsedCount(), 0) << "a pool leaves with its owner";
+    Scenes::Reset();
+}
+
+} // namespace
+} // namespace Quillmont::Game::M3
