@@ -142,12 +142,14 @@ TEST_F(PanelTest, KeepsItsPlaceOnEveryScreen) {
         TestPanel& panel = MakePanel(anchor, place);
         Base::Random random(5);
         for (int step = 0; step < 200; ++step) {
+            if (random.Range(0, 2) == 0) panel.Show();
+            else panel.Hide();
+            Frames(random.Range(0, 10));
             const bool upright = random.Range(0, 2) == 0;
             const float notch = random.Range(0, 2) == 0 ? 0.0f : 90.0f;
             Screen::SetSize(upright ? Vec2{1080, 1920} : Vec2{1920, 1080}, notch);
             canvas->Owner().Get<CanvasScaler>().FitScreen();
-            if (random.Range(0, 2) == 0) panel.Show();
-            else panel.Hide();
+            if (random.Range(0, 2) == 0) panel.Hide();
             Frames(random.Range(0, 4));
             panel.Show();
             Frames(12);

@@ -16,15 +16,18 @@ void LayoutsPage(const GalleryStage& stage);
 void TouchesPage(const GalleryStage& stage);
 void FramesPage(const GalleryStage& stage);
 void WindowsPage(const GalleryStage& stage);
+void PanelsPage(const GalleryStage& stage);
+void OverlaysPage(const GalleryStage& stage);
 void WidgetsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
-        {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
-        {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
-        {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
-        {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
-        {"windows", WindowsPage},     {"welcome", WelcomePage}, {"widgets", WidgetsPage},
+        {"rects", RectsPage},         {"drawing", DrawingPage},   {"text", TextPage},
+        {"particles", ParticlesPage}, {"easings", EasingsPage},   {"tweens", TweensPage},
+        {"animators", AnimatorsPage}, {"sounds", SoundsPage},     {"controls", ControlsPage},
+        {"layouts", LayoutsPage},     {"touches", TouchesPage},   {"frames", FramesPage},
+        {"windows", WindowsPage},     {"welcome", WelcomePage},   {"widgets", WidgetsPage},
+        {"panels", PanelsPage},       {"overlays", OverlaysPage},
     };
     return PAGES;
 }

@@ -71,13 +71,22 @@ void PanelAnimator::AnimateShow(Action<> onDone) {
     _onCurrentAnimationDone = std::move(onDone);
     ProceedAnimateShow();
     _animShowing = true;
-    _currentAnimation.OnComplete(Bind(this, &PanelAnimator::Finish));
+    _currentAnimation.OnComplete(Bind(this, [this] {
+        Settle(); // the screen may have turned meanwhile
+        Finish();
+    }));
 }
 
 void PanelAnimator::AnimateHide(Action<> onDone) {
+    _anchorPosition = CalculateAnchorPosition() + _safeAreaOffset;
     _onCurrentAnimationDone = std::move(onDone);
     ProceedAnimateHide();
     _currentAnimation.OnComplete(Bind(this, &PanelAnimator::Finish));
+}
+
+void PanelAnimator::Settle() {
+    _anchorPosition = CalculateAnchorPosition() + _safeAreaOffset;
+    OwnTransform().SetLocalPosition(ShownPosition());
 }
 
 void PanelAnimator::Finish() { std::exchange(_onCurrentAnimationDone, nullptr)(); }
@@ -105,10 +114,7 @@ void PanelAnimator::Dispose() {
 void PanelAnimator::SetOffset(Vec3 offset) {
     _safeAreaOffset = offset;
     if (!_animShowing || !_ownerPanel) return;
-    const PanelState state = Owner().State();
-    if (state == PanelState::Hiding || state == PanelState::Hided) return;
-    _anchorPosition = CalculateAnchorPosition() + offset;
-    if (!_currentAnimation.IsActive()) OwnTransform().SetLocalPosition(ShownPosition());
+    if (Owner().State() == PanelState::Shown) Settle();
 }
 
 } // namespace Quillmont::Ui

@@ -56,6 +56,7 @@ public:
         Vec3 CalculateAnchorPosition() const;
         void SetPositions();
         void SetPosBeforeShow();
+        void Settle();
         void Finish();
 
         Ref<Panel> _ownerPanel;

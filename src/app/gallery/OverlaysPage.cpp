@@ -1,0 +1,67 @@
+#include "app/gallery/UiStage.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
+#include "ui/framework/buttons/TextButtons.h"
+#include "ui/framework/overlays/CutsceneHider.h"
+#include "ui/framework/overlays/FatalErrorOverlay.h"
+#include "ui/framework/overlays/ScreenSwitchOverlay.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+
+namespace Quillmont::App {
+
+using namespace Platform;
+using Base::Bind;
+
+namespace {
+
+constexpr std::string_view PAGE = R"({"rect": {"anchors": "stretch", "size": [0, 0]},
+    "components": {"ColumnLayout": {"spacing": 30, "align": [0.5, 0.5]}}, "children": [
+        {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}]})";
+
+class Overlays final : public Component {
+    COMPONENT(Overlays)
+public:
+    void Open() {
+        SceneObject& page = MakeFromText(Owner().GetRect(), PAGE);
+        _error = Make<Ui::FatalErrorOverlay>("FatalErrorOverlay");
+        _switch = Make<Ui::ScreenSwitchOverlay>("ScreenSwitchOverlay");
+        _switch->Init();
+        _curtains = std::make_unique<Ui::HiderController>(GetTransform());
+        AddAction(page, "Fatal", [this] { _error->Show(42, [] {}); });
+        AddAction(page, "Curtain", [this] {
+            Ui::CutsceneHider& curtain = _curtains->CreateCutsceneHider(2);
+            curtain.Load("Some time later");
+            curtain.Show();
+        });
+        AddAction(page, "Switch", [this] {
+            _switch->Show(true, [] {});
+            Ui::DOVirtualDbg::DelayedCall("Overlays::Switch", 2, Bind(this, [this] { _switch->Hide([] {}); }));
+        });
+        MakeFromText(Owner().GetRect(), R"({"rect": {"anchors": "center", "size": [0, 0]},
+            "components": {"TapController": {"tapEffect": "TapEffect", "swipeEffect": "SwipeEffect"}}})");
+    }
+
+private:
+    template<class C>
+    Ref<C> Make(std::string_view name) {
+        return Assets::Get<Template>(name)->Instantiate<C>(&GetTransform());
+    }
+    template<class Act>
+    void AddAction(SceneObject& page, const char* name, Act act) {
+        auto& button = page.FindChild(name)->Get<Ui::SimpleTextButton>();
+        button.SetText(name);
+        button.AddClickListener(Bind(this, [act](Ui::BaseButton&) { act(); }));
+    }
+
+    Ref<Ui::FatalErrorOverlay> _error;
+    Ref<Ui::ScreenSwitchOverlay> _switch;
+    std::unique_ptr<Ui::HiderController> _curtains;
+};
+DECLARE_COMPONENT(Overlays, Component) {}
+
+} // namespace
+
+/// What lies above all windows, and sparks under the fingers.
+void OverlaysPage(const GalleryStage& stage) { OpenUiStage(stage).Owner().Add<Overlays>().Open(); }
+
+} // namespace Quillmont::App
