@@ -51,6 +51,10 @@ std::string FindFaultsAtRest(MechApi& api) {
         if (cell.matchMark != 0 || cell.matchMark2 != 0) report(cell, "has match marks");
         if (cell.fixedTile && cell.fixedTile->fixedCell != &cell) report(cell, "holds a tile that lies elsewhere");
         if (cell.fixedTile && !cell.IsEnabled()) report(cell, "is out of play and holds a tile");
+        for (const IMultiCellObjectOwnMech* mech : api.GetMechsOfType<IMultiCellObjectOwnMech>())
+            if (const IMultiCellObject* object = mech->GetMultiCellObjectAtCell(cell))
+                if (const auto own = object->EnumerateOwnCells(); std::ranges::find(own, &cell) == own.end())
+                    report(cell, "belongs to an object that stands elsewhere");
     }
     for (const Tile* tile : api.BoardTiles()) {
         if (tile->IsInPool()) report(*tile, "is on the board and in its pool");

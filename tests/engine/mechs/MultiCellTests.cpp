@@ -7,6 +7,7 @@
 #include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/blockers/TowelMech.h"
 #include "engine/rules/RoundDigest.h"
+#include "engine/rules/RoundState.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -291,4 +292,84 @@ TEST(MultiCellObjects, ShieldTheirCellsAgainstQuestionsWithoutHarm) {
     const auto level = TestLevel{.blocks = {TestLevel::Block("safe", 71, R"({"safes":[{"p":0},{"p":1}]})")}}.Make();
     LevelRound round(Mechs());
     EXPECT_THROW(round.Load(*level), M3Exception) << "two in one cell";
+}
+
+namespace {
+
+/// One of each, with a text of how it stands.
+class Museum : public TestRound {
+public:
+    Museum()
+        : TestRound({.rows = {"........", "........", "........"},
+                     .blocks = {TestLevel::Block("safe", 71, R"({"safes":[{"p":0,"l":3}]})"),
+                                TestLevel::Block("donut-box", 73, R"({"boxes":[{"p":2,"l":1}]})"),
+                                TestLevel::Block("ice-cream", 82, R"({"stands":[{"p":4,"clrs":[1,2,3,4]}]})"),
+                                TestLevel::Block("liana", 69, R"({"lianas":[{"f":[{"p":6,"l":3},{"p":14,"l":1}]}]})"),
+                                TestLevel::Block("bulb", 63, R"({"stands":[{"s":[{"p":7},{"p":15}]}]})"),
+                                TestLevel::Block("ruler", 55, R"({"rulers":[{"p":16,"d":1,"l":2}]})"),
+                                TestLevel::Block("towel", 68, R"({"towels":[{"p":18,"d":1,"l":2,"c":1}]})")}}) {}
+
+    void HitAll() {
+        for (const int col : {0, 2, 4, 6, 7}) HitCell(*this, 0, col);
+        for (const int col : {0, 2}) HitCell(*this, 2, col);
+        ExpectRest(*this);
+    }
+    std::string Text() {
+        return Base::Format("{0} {1} {2} {3} {4} {5} {6}", Cell(0, 0).safe->level, Cell(0, 2).donutBox->donutCount,
+                            Cell(0, 4).iceCreamStand->FilledSocketCount(), Cell(0, 6).lianaFlower->level,
+                            Cell(0, 7).bulbStandSlot->lightIsOn ? "on" : "off", Cell(2, 0).ruler ? "there" : "gone",
+                            Cell(2, 2).towel->Length());
+    }
+};
+
+/// Writes down what is shown to jets: each cell with its hits, and with the priority it has.
+class MarkTrace final : public IJetHitCellMarker {
+public:
+    std::string text;
+    void MarkHitCell(BoardCell* cell, int hitCount) override {
+        text += Base::Format("{0}x{1}", cell->Text(), hitCount) + std::string(static_cast<std::size_t>(_priority), '+');
+    }
+    void AddTimeout(int) override {}
+    IJetHitCellMarker& MarkerForSearch() override { return *this; }
+    void IncrementPriority(int value) override { _priority += value; }
+    void DecrementPriority(int value) override { _priority -= value; }
+    const IParquetCarryProcess* ParquetCarryProcess() const override { return nullptr; }
+
+private:
+    int _priority = 0;
+};
+
+} // namespace
+
+TEST(MultiCellObjects, ComeBackFromASnapshot) {
+    Museum test;
+    test.HitAll();
+    const std::string once = test.Text();
+    EXPECT_EQ(once, "2 8 3 2 on gone 1");
+    const auto state = test.round.SaveState();
+    HitCell(test, 1, 6);
+    test.HitAll();
+    EXPECT_FALSE(test.Cell(0, 6).lianaFlower);
+    test.round.LoadState(*state);
+    EXPECT_EQ(test.Text(), once);
+    EXPECT_EQ(FindFaultsAtRest(test.api), "");
+    HitCell(test, 1, 6);
+    ExpectRest(test);
+    EXPECT_TRUE(test.round.FindMech<LianaMech>()->Objects().empty());
+}
+
+TEST(MultiCellObjects, ShowJetsWhatIsLeft) {
+    Museum test;
+    const auto marksOf = [&test](int mechId) {
+        MarkTrace trace;
+        test.api.FindMech<IHinderingMech>(mechId)->MarkJetHitCellsForHindranceRemoval(trace);
+        return trace.text;
+    };
+    EXPECT_EQ(marksOf(MechId::SAFE), "(0,0)x1(0,1)x1(1,0)x1(1,1)x0");
+    EXPECT_EQ(marksOf(MechId::LIANA), "(0,6)x3(1,6)x1++");
+    EXPECT_EQ(marksOf(MechId::RULER), "(2,0)x1(2,1)x1");
+    HitCell(test, 0, 7);
+    EXPECT_EQ(marksOf(MechId::BULB), "(1,7)x1");
+    HitCell(test, 1, 6);
+    EXPECT_EQ(marksOf(MechId::LIANA), "") << "about to go";
 }
