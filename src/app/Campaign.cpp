@@ -15,6 +15,7 @@ Campaign::Campaign(const Options& options) : _options(options), _hud(_stage.GetC
     for (const Base::Json& level : index["levels"].Items()) _files.push_back(level["fileName"].AsText());
     _order = std::min(Preferences::GetInt("level"), static_cast<int>(_files.size()) - 1);
     _screen.FinishedEvent.Add(Bind(this, &Campaign::OnFinished));
+    if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
     PlayLevel();
 }
 

@@ -3,6 +3,7 @@
 #include "game/app/GameStage.h"
 #include "game/match3/hud/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelBot.h"
 #include "game/match3/screen/Match3Screen.h"
 
 namespace Quillmont::App {
@@ -25,6 +26,7 @@ private:
     Game::GameStage _stage;
     Game::M3::LevelHud _hud;
     Game::M3::Match3Screen _screen;
+    std::optional<Game::M3::LevelBot> _bot;
     std::vector<std::string> _files; ///< of the levels, in their order
     int _order = 0;
 };

@@ -2,7 +2,6 @@
 
 namespace Quillmont::App {
 
-void WelcomePage(const GalleryStage& stage);
 void DrawingPage(const GalleryStage& stage);
 void ParticlesPage(const GalleryStage& stage);
 void RectsPage(const GalleryStage& stage);
@@ -22,12 +21,12 @@ void WidgetsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
-        {"rects", RectsPage},         {"drawing", DrawingPage},   {"text", TextPage},
-        {"particles", ParticlesPage}, {"easings", EasingsPage},   {"tweens", TweensPage},
-        {"animators", AnimatorsPage}, {"sounds", SoundsPage},     {"controls", ControlsPage},
-        {"layouts", LayoutsPage},     {"touches", TouchesPage},   {"frames", FramesPage},
-        {"windows", WindowsPage},     {"welcome", WelcomePage},   {"widgets", WidgetsPage},
-        {"panels", PanelsPage},       {"overlays", OverlaysPage},
+        {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
+        {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
+        {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
+        {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
+        {"windows", WindowsPage},     {"widgets", WidgetsPage}, {"panels", PanelsPage},
+        {"overlays", OverlaysPage},
     };
     return PAGES;
 }

@@ -38,11 +38,7 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     Core::Juggler::Execute();
     SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();
     Core::AudioController::Init(*_audioSettings);
-    for (const auto& bundle : _bundles) {
-        bundle->LoadAll(EAssetKind::AudioDatabase);
-        for (const auto& database : bundle->Loaded(EAssetKind::AudioDatabase))
-            Core::AudioController::AddDatabase(std::static_pointer_cast<AudioDatabase>(database));
-    }
+    Core::AudioController::AddDatabase(Assets::Get<AudioDatabase>("SharedAudioDatabase"));
 
     SceneObject& eye = SceneObject::Create("UiCamera", &lasting.GetTransform());
     eye.GetTransform().SetLocalPosition({0, 0, -100});

@@ -9,4 +9,6 @@ Vec3 ILevelHud::FromBoard(Vec3 boardPoint) {
     return {place.x, place.y, UiUpperLayer().Position().z};
 }
 
+float ILevelHud::BoardScale() { return UiCamera().Size() / BoardCamera::Get().GetCamera().Size(); }
+
 } // namespace Quillmont::Game::M3

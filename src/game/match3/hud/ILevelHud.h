@@ -91,6 +91,8 @@ public:
 
     /// The point of the user interface that covers a point of the board.
     Vec3 FromBoard(Vec3 boardPoint);
+    /// How much larger things are on the board than in the user interface.
+    float BoardScale();
 };
 
 } // namespace Quillmont::Game::M3

@@ -3,6 +3,7 @@
 #include "engine/core/M3Exception.h"
 #include "engine/mechs/flow/StartBonusLevelMech.h"
 #include "game/match3/hud/LevelHud.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game::M3 {
@@ -66,6 +67,8 @@ void Match3Screen::Load(const LevelToPlay& toPlay) {
         Unload();
         throw;
     }
+    if (!ILevelGame::Get().IsTutorialPlaying() && _levelRound->HasMech(MechId::TUTORIAL))
+        _levelRound->TryTriggerInputAction({.id = InputActionId::SKIP_TUTORIAL});
     Core::Juggler::AddUpdateHandler(*_engineUpdater);
     _exitActionAllowed = true;
     _interactions.SetRoundPlayingInProgress(true);

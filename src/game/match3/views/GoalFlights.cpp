@@ -46,13 +46,17 @@ void GoalFlights::Start(const Goal& goal, Vec3 from, Vec3 to, const GoalPicture&
 
     if (_flights.empty()) Core::Juggler::AddUpdateHandler(*this);
     _flights.push_back({&goal, &flying, &shadow, TweenM3Animations::DoShadow(shadowImage, flying.Display(), duration),
-                        start, way, shift, duration});
+                        start, way, shift, duration, ILevelHud::Get().BoardScale()});
+    if (duration > 0) _flights.back().Place();
 }
 
-Vec3 GoalFlights::Flight::PlaceNow() const {
+/// It leaves as large as it was on the board.
+void GoalFlights::Flight::Place() const {
     const float t = std::min(passedTime / duration, 1.0f), u = t - FLIGHT_SHIFT_BALANCE;
     const float rise = u / FLIGHT_SHIFT_BALANCE, fall = u / (1 - FLIGHT_SHIFT_BALANCE);
-    return start + way * (t * t) + shift * (u <= 0 ? 1 + rise * rise * rise : 1 - fall * fall);
+    const float scale = startScale + (1 - startScale) * t * t;
+    flying->Display().SetLocalScale({scale, scale, 1});
+    flying->Display().SetPosition(start + way * (t * t) + shift * (u <= 0 ? 1 + rise * rise * rise : 1 - fall * fall));
 }
 
 void GoalFlights::Update() {
@@ -60,7 +64,7 @@ void GoalFlights::Update() {
     for (Flight& flight : _flights) {
         flight.passedTime += Time::Step();
         if (flight.passedTime >= flight.duration) arrived.push_back(flight);
-        else flight.flying->Display().SetPosition(flight.PlaceNow());
+        else flight.Place();
     }
     std::erase_if(_flights, [](const Flight& flight) { return flight.passedTime >= flight.duration; });
     if (_flights.empty() && !arrived.empty()) Core::Juggler::RemoveUpdateHandler(*this);

@@ -38,8 +38,8 @@ private:
         M3GfxImage* shadow;
         Sequence shadowSeq;
         Vec3 start, way, shift;
-        float duration, passedTime = 0;
-        Vec3 PlaceNow() const;
+        float duration, startScale, passedTime = 0;
+        void Place() const;
     };
     void Update() override;
     static M3PoolableGo& MakeFlying(const GoalPicture& picture);

@@ -53,6 +53,11 @@ TileDestruction GoalMechView::TryShowDestroyTile(Tile& tile) {
         if (_forcedCompleteForDebug) return {.isHandled = true};
         if (match->shiftRandomFactorForFlight < 0)
             match->shiftRandomFactorForFlight = Base::Random::Shared().Range(0.0f, 1.0f);
+        if (tile.ColorId() > 0) {
+            M3GfxAnimation& pop = SharedGfx::Get().GetColoredExplosion(tile.ColorId(), Layers().explosion.back);
+            pop.Display().SetPosition(place);
+            pop.PlayOnceAndRelease();
+        }
         ++shown->flyingCount;
         StartFlight(*shown, place, shown->flyView->GetPictureForGoalElement(tile), match->shiftRandomFactorForFlight);
         return {.isHandled = true};

@@ -31,7 +31,8 @@ void GravityMechView::OnGravityMoveProcessStarted(GravityMoveProcess& process) {
     if (!view) throw M3Exception(_mech, "GravityMechView error!", "a tile without a view falls");
     if (process.IsPortal()) view->ShowPortal(0.2f);
     view->AddPositionUpdatingLock();
-    _falls.push_back({&process, view});
+    _falls.push_back({&process, view, !process.fromCell, process.destCell->boardCell->Pos()});
+    Move(_falls.back(), process.tile->Pos());
 }
 
 void GravityMechView::OnGravityMoveProcessTileExchanged(GravityMoveProcess& process, Tile&, Tile& destTile) {
@@ -43,8 +44,8 @@ void GravityMechView::OnGravityMoveProcessTileExchanged(GravityMoveProcess& proc
 void GravityMechView::OnGravityMoveProcessFinished(GravityMoveProcess& process) {
     const auto fall = Find(process);
     TileView& view = *fall->tileView;
+    Move(*fall, process.tile->Pos());
     _falls.erase(fall);
-    view.Move(process.tile->Pos());
     view.ShowFall(process.TargetDist());
     view.RemovePositionUpdatingLock();
     for (IFallReactMechView* other : _reactViews) other->OnGravityProcessFinished(process);
@@ -61,7 +62,20 @@ void GravityMechView::OnProcessProlonged(GravityMoveProcess& process) {
 
 void GravityMechView::UpdateM3() {
     const float now = M3EngineUpdater::Get().passedTime;
-    for (const Fall& fall : _falls) fall.tileView->Move(fall.process->GetExpectedTilePosition(now));
+    for (Fall& fall : _falls) Move(fall, fall.process->GetExpectedTilePosition(now));
+}
+
+void GravityMechView::Move(Fall& fall, GridPoint pos) {
+    fall.tileView->Move(pos);
+    if (!fall.isEntering) return;
+    const float way = std::max(std::abs(pos.row - static_cast<float>(fall.entry.row)),
+                               std::abs(pos.col - static_cast<float>(fall.entry.col)));
+    const GridVectorF in = GridPoint(fall.entry.TopLeftNode()) - pos;
+    const GridDir dir = fall.process->direction;
+    const bool isInside =
+        in.deltaRow * static_cast<float>(dir.DeltaRow()) + in.deltaCol * static_cast<float>(dir.DeltaCol()) <= 0;
+    fall.isEntering = !isInside;
+    fall.tileView->ShowEntry(isInside ? 1 : std::max(0.0f, 1 - way));
 }
 
 } // namespace Quillmont::Game::M3

@@ -32,7 +32,10 @@ private:
     struct Fall {
         GravityMoveProcess* process;
         TileView* tileView;
+        bool isEntering = false; ///< from outside the board
+        GridCell entry = {};     ///< the first cell that it reaches
     };
+    static void Move(Fall& fall, GridPoint pos);
     std::vector<Fall>::iterator Find(const GravityMoveProcess& process);
 
     std::vector<Fall> _falls;

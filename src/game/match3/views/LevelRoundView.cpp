@@ -1,5 +1,6 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "base/Text.h"
+#include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/ProgressionMechView.h"
@@ -27,6 +28,8 @@ void LevelRoundView::Load() {
     if (_levelRound.AreAllMechIsStable()) _hintView.Activate();
     _levelRound.listener = this;
     CheckInteractions();
+    Core::AudioController::StopMusic(true);
+    PlayLevelClip("level_background", 1, true, Core::AudioController::EType::Music);
 }
 
 void LevelRoundView::Clear(bool clearAllPools) {

@@ -1,0 +1,64 @@
+#include "game/match3/screen/LevelBot.h"
+#include "engine/mechs/moves/TurnMech.h"
+#include "game/match3/screen/BoardCamera.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "platform/loop/Time.h"
+
+namespace Quillmont::Game::M3 {
+
+LevelBot::LevelBot(std::uint64_t seed) : _random(seed) { Core::Juggler::AddUpdateHandler(*this); }
+LevelBot::~LevelBot() { Core::Juggler::RemoveUpdateHandler(*this); }
+
+void LevelBot::Update() {
+    _waited += Time::Step();
+    if (!_planned.empty()) {
+        if (_waited < _planned.back().after) return;
+        Input::Report(_planned.back().event);
+        _planned.pop_back();
+        _waited = 0;
+        return;
+    }
+    const Match3Screen* screen = Match3Screen::TryGet();
+    const bool canPlay = screen && screen->IsLoaded() && RoundInteractions::Get().AreAllowed() &&
+                         LevelRoundView::Get().Round().AreAllMechIsStable();
+    if (!canPlay) _waited = 0;
+    else if (_waited >= THINKING_TIME) PlanMove();
+}
+
+void LevelBot::PlanMove() {
+    const auto turns = LevelRoundView::Get().GetMech<TurnMech>()->FindAvailableTurns();
+    if (turns.empty()) return;
+    const auto& turn = turns[static_cast<std::size_t>(_random.Range(0, static_cast<int>(turns.size())))];
+    const auto onScreen = [](const BoardCell& cell) {
+        return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell.Pos())).XY();
+    };
+    if (turn.cell2) PlanSwipe(onScreen(*turn.cell1), onScreen(*turn.cell2));
+    else {
+        PlanTap(onScreen(*turn.cell1));
+        PlanTap(onScreen(*turn.cell1));
+    }
+    std::reverse(_planned.begin(), _planned.end());
+    _waited = 0;
+}
+
+void LevelBot::PlanTap(Vec2 point) {
+    Plan(0.12f, InputEvent::EKind::Down, point);
+    Plan(0.08f, InputEvent::EKind::Up, point);
+}
+
+void LevelBot::PlanSwipe(Vec2 from, Vec2 to) {
+    constexpr int STEPS = 5;
+    Plan(0, InputEvent::EKind::Down, from);
+    for (int i = 1; i <= STEPS; ++i)
+        Plan(0.016f, InputEvent::EKind::Move, Lerp(from, to, static_cast<float>(i) / STEPS));
+    Plan(0.016f, InputEvent::EKind::Up, to);
+}
+
+void LevelBot::Plan(float after, InputEvent::EKind kind, Vec2 point) {
+    InputEvent event;
+    event.kind = kind;
+    event.position = point;
+    _planned.push_back({after, event});
+}
+
+} // namespace Quillmont::Game::M3
