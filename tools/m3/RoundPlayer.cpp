@@ -7,8 +7,14 @@ namespace Quillmont::M3Tool {
 
 using namespace Match3;
 
+namespace {
+constexpr int STEP = 10;
+}
+
 RoundPlayer::RoundPlayer(LevelRound& round, std::uint64_t seed, EPlayStyle style)
     : _round(round), _random(seed), _style(style) {
+    if (_random.Range(0, 4) == 0) _stepsToTouch = 8;
+    if (_random.Range(0, 4) == 0) _boostChance = 600;
     _round.listener = this;
     listeners.Join(_round);
 }
@@ -18,19 +24,19 @@ RoundPlayer::~RoundPlayer() { _round.listener = nullptr; }
 void RoundPlayer::OnAllMechStabilized() { _digest = (_digest ^ GetRoundDigest(_round.Api())) * 0x9E3779B97F4A7C15u; }
 
 void RoundPlayer::RunToRest() {
-    constexpr int STEP = 10, LONGEST = 10 * 60 * 1000, HASTY_TIME = 60 * 1000, STEPS_TO_TOUCH = 30;
+    constexpr int LONGEST = 10 * 60 * 1000, HASTY_TIME = 60 * 1000;
     for (int time = 0; time < LONGEST; time += STEP) {
         listeners.Update(STEP);
         if (!listeners.IsBoardOpen()) continue;
         if (_round.AreAllMechIsStable()) return;
-        if (_style == EPlayStyle::Hasty && time < HASTY_TIME && _random.Range(0, STEPS_TO_TOUCH) == 0) TouchSomething();
+        if (_style == EPlayStyle::Hasty && time < HASTY_TIME && _random.Range(0, _stepsToTouch) == 0) TouchSomething();
     }
-    throw Base::Error("the round finds no rest");
+    throw Base::Error("the round finds no rest; busy: " + ListBusyMechs(_round.Api()));
 }
 
 void RoundPlayer::RunToEndOfPlayback() {
-    do RunToRest();
-    while (_round.IsReplayPlaybackMode());
+    while (_round.IsReplayPlaybackMode()) listeners.Update(STEP);
+    RunToRest();
 }
 
 // --- Touches without a plan; the round may refuse them
@@ -47,10 +53,10 @@ InputAction RoundPlayer::ChooseTouch() {
                       .pos = pos,
                       .toPos = pos.GetAdjCell(GridDir::MAIN_4_DIRS[static_cast<std::size_t>(_random.Range(0, 4))])};
     const int chance = _random.Range(0, 1000);
-    if (chance < 200) touch.id = BOOST_TILE_TRIGGER;
-    else if (chance < 260) touch.id = SELDOM[static_cast<std::size_t>(chance) % SELDOM.size()];
-    else if (chance < 270) touch.id = SKIP;
-    else if (chance == 270) touch.id = EXIT;
+    if (chance == 0) touch.id = EXIT;
+    else if (chance < 10) touch.id = SKIP;
+    else if (chance < 200) touch.id = BOOST_TILE_TRIGGER;
+    else if (chance < 200 + _boostChance) touch.id = SELDOM[static_cast<std::size_t>(chance) % SELDOM.size()];
     return touch;
 }
 

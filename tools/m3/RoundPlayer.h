@@ -49,6 +49,8 @@ private:
     Match3::LevelRound& _round;
     Base::Random _random;
     EPlayStyle _style;
+    int _stepsToTouch = 30; ///< for hasty players; some are much worse than others
+    int _boostChance = 60;  ///< of 1000 touches
     Match3::TurnSearcher _turnSearcher;
     std::uint64_t _digest = 0;
 };

@@ -63,8 +63,8 @@ void PrepareLevel(Level& level, Base::Random& random) {
 /// How the screen and the player answer in this round.
 void PrepareAnswers(StandardListeners& listeners, Base::Random& random) {
     using enum EStartAndFailBoostsType;
-    for (int& price : listeners.prices.turns) price = random.Range(1, 6);
-    for (int& price : listeners.prices.coins) price = random.Range(1, 6);
+    for (int& price : listeners.prices.turns) price = random.Range(0, 6);
+    for (int& price : listeners.prices.coins) price = random.Range(0, 6);
     for (int i = random.Range(-3, 3); i > 0; --i)
         listeners.takenOffers.push_back(ChooseBoosts(random, {ColorBomb, DoubleJet, BombAndRocket, Moves}, 2));
 }

@@ -39,6 +39,13 @@ std::uint64_t GetRoundDigest(MechApi& api) {
     return digest.Value();
 }
 
+std::string ListBusyMechs(const MechApi& api) {
+    std::vector<std::string> names;
+    for (const IStabilizableMech* mech : api.GetMechsOfType<IStabilizableMech>())
+        if (!mech->IsStable()) names.emplace_back(dynamic_cast<const BaseMech&>(*mech).Name());
+    return names.empty() ? "none" : Base::Join(names, ", ");
+}
+
 std::string FindFaultsAtRest(MechApi& api) {
     std::string faults;
     const auto report = [&faults](const auto& thing, std::string_view fault) {

@@ -11,5 +11,7 @@ std::uint64_t GetRoundDigest(MechApi& api);
 /// What is wrong with a round that has come to rest, a line for each fault; empty when it is sound. Locks must be back
 /// at 0, and tiles and cells must know each other.
 std::string FindFaultsAtRest(MechApi& api);
+/// The names of the mechs that keep the round from resting.
+std::string ListBusyMechs(const MechApi& api);
 
 } // namespace Quillmont::Match3

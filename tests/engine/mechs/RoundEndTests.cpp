@@ -69,10 +69,11 @@ public:
     bool Swap(int row) { return Do(InputActionId::NEARBY_POS, {row, 3}, {row, 2}); }
 };
 
+/// Keeps new tiles out of the rows above `firstRow`.
 struct NoSpawnMech final : BaseMech, ITileSpawnOrReplaceAffectMech {
     static constexpr int ID = MechId::CHAIN;
-    bool isFull = true;
-    bool AllowsTileSpawnOrReplaceAtCell(const BoardCell&) const override { return !isFull; }
+    int firstRow = 1;
+    bool AllowsTileSpawnOrReplaceAtCell(const BoardCell& cell) const override { return cell.Pos().row >= firstRow; }
 };
 
 } // namespace
@@ -105,6 +106,23 @@ TEST(RoundEnd, TheBonusWaitsForAMegaBoost) {
     ASSERT_TRUE(watched.Do(InputActionId::MEGA_BOOST)) << "while the board is still busy";
     watched.api.ForceWinForDebug();
     watched.round.Update(5000); // all has come to rest but the bonus phase, which waits for the player
+    watched.Run();
+    watched.ExpectEnd(EFinishReason::PlayerWonRound);
+}
+
+TEST(RoundEnd, ABonusTileWaitsForOneThatFallsIntoItsPlace) {
+    TestLevel level{.rows = {".", "."}, .blocks = {TestLevel::Block("turn", 20, R"({"count":1})")}};
+    WatchedRound watched(level, RegistryWith<NoSpawnMech>());
+    const auto& magicTime = *watched.round.FindMech<MagicTimeMech>();
+    watched.Run();
+    watched.Do(InputActionId::DBG_WIN);
+    while (magicTime.SpawnCounter() == 0) watched.listeners.Update(1);
+    while (magicTime.SpawnCounter() == 1) watched.listeners.Update(1); // until the turn has become a tile
+    watched.round.Update(1000);
+    const Tile& falling = watched.test.Put(0, 0);
+    watched.round.Update(15);
+    EXPECT_FALSE(falling.fixedCell);
+    EXPECT_EQ(watched.CountTiles(MechId::LINE), 0) << "not over the one that falls";
     watched.Run();
     watched.ExpectEnd(EFinishReason::PlayerWonRound);
 }
@@ -144,12 +162,14 @@ TEST(RoundEnd, GoesOnWithWhatWasPaidFor) {
 TEST(RoundEnd, ABoostWithoutAPlaceWaitsForOne) {
     WatchedRound watched(SmallLevel(1000, 1), RegistryWith<NoSpawnMech>());
     watched.listeners.takenOffers = {{EStartAndFailBoostsType::ColorBomb, EStartAndFailBoostsType::Moves}};
+    auto& noSpawnMech = *watched.round.FindMech<NoSpawnMech>();
+    noSpawnMech.firstRow = 5;
     watched.Run();
     watched.Do(InputActionId::DBG_EMPTY_TURN);
     watched.Run();
     EXPECT_TRUE(watched.api.InputMech().IsInputEnabled());
     EXPECT_EQ(watched.CountTiles(MechId::COLOR_BOMB), 0);
-    watched.round.FindMech<NoSpawnMech>()->isFull = false;
+    noSpawnMech.firstRow = 4;
     watched.Do(InputActionId::DBG_EMPTY_TURN);
     watched.Run();
     EXPECT_EQ(watched.CountTiles(MechId::COLOR_BOMB), 1);
@@ -200,6 +220,21 @@ TEST(PlayerBoosts, HitWhatTheyPointAt) {
     watched.Run();
     EXPECT_EQ(watched.round.FindMech<BoostActionMech>()->SuccessfulTriggerCount(), 2);
     EXPECT_EQ(watched.api.TurnMech().TurnsCountBalance().CurrentCount(), 0);
+    EXPECT_EQ(FindFaultsAtRest(watched.api), "");
+}
+
+TEST(PlayerBoosts, TheGloveWaitsForAColorBombThatAimsAtItsTile) {
+    WatchedRound watched({.rows = {"....."}});
+    watched.Run();
+    for (int col = 0; col < 5; ++col) watched.test.Put(0, col, 1 + col % 2);
+    const int tileId = watched.test.Cell(0, 4).fixedTile->Id();
+    ASSERT_TRUE(watched.Do(InputActionId::GLOVE_BOOST, {0, 3}, {0, 4}));
+    watched.round.Update(1000);
+    ASSERT_TRUE(watched.api.TrySpawnBoostTileForDebug({0, 0}, MechId::COLOR_BOMB, {}));
+    watched.api.ColorBombMech()->TryTriggerTile(*watched.test.Cell(0, 0).fixedTile);
+    watched.round.Update(401);
+    EXPECT_EQ(watched.test.Cell(0, 4).fixedTile->Id(), tileId) << "still where the bomb aims";
+    watched.Run();
     EXPECT_EQ(FindFaultsAtRest(watched.api), "");
 }
 

@@ -117,10 +117,14 @@ bool BoostActionMech::TryTriggerGlove(std::span<const GridCell> poses) {
     return true;
 }
 
+/// Not while a colour bomb aims at the tile, or another one is on its way into the empty cell.
+bool BoostActionMech::IsFreeForSwap(const BoardCell& cell) const {
+    return cell.fixedTile ? cell.fixedTile->movingLockCount == 0 : Api().IsTileSpawnOrReplaceAllowedAtCell(&cell);
+}
+
 void BoostActionMech::SwapByGlove(GloveSwapProcess& glove) {
     constexpr int SWAP_DURATION = 300, RETRY_DELAY = 50;
-    const auto isHeld = [](const BoardCell* cell) { return cell->fixedTile && cell->fixedTile->movingLockCount > 0; };
-    if (isHeld(glove.cell1) || isHeld(glove.cell2)) // a colour bomb aims at it
+    if (!IsFreeForSwap(*glove.cell1) || !IsFreeForSwap(*glove.cell2))
         return Api().ScheduleAction(RETRY_DELAY, [this, &glove] { SwapByGlove(glove); });
     ParquetCarryProcessStartEvent.Raise(glove);
     Api().SwapMech().StartProcessWithFixedTiles(

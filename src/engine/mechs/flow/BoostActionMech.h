@@ -50,6 +50,7 @@ private:
     bool TryTriggerHammer(GridCell pos);
     bool TryTriggerMaul(GridCell pos);
     bool TryTriggerGlove(std::span<const GridCell> poses);
+    bool IsFreeForSwap(const BoardCell& cell) const;
     void SwapByGlove(GloveSwapProcess& glove);
     void OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap);
 

@@ -11,6 +11,7 @@ namespace {
 constexpr int GENERATE_DURATION = 150;
 constexpr int BEFORE_SPAWN_DURATION = 1010;
 constexpr int BLOW_DURATION = 300;
+constexpr int RETRY_DELAY = 10;
 constexpr int SECOND_BLOWING_DELAY = 10;
 constexpr std::array BOOST_IDS = {MechId::LINE, MechId::JET, MechId::BOMB, MechId::COLOR_BOMB};
 
@@ -172,6 +173,8 @@ void MagicTimeMech::GenerateTileToNextSpawn() {
 
 void MagicTimeMech::PerformSpawnStep(Tile& tile, BoardCell& cell) {
     if (_state == EState::Ended) return;
+    if (Api().GravityMech().FindTileWhichIsMovingToCell(cell))
+        return Api().ScheduleAction(RETRY_DELAY, [this, &tile, &cell] { PerformSpawnStep(tile, cell); });
     PutTileInPlace(Api(), tile, cell, [&](Tile*) {
         if (listener) listener->OnTileSpawnedInCell(tile, cell);
     });
