@@ -3,6 +3,7 @@
 #include "game/RegisterComponents.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/tween/Tween.h"
 #include "ui/UiFixture.h"
 #include "ui/framework/AppContent.h"
 #include <set>
@@ -207,6 +208,7 @@ protected:
             return GameWindowManager::OpenAlert(random.Range(0, 2) == 0 ? OpenNext() : nullptr, true);
         case 13:
             if (any) any->OnceClosed([next = OpenNext()](Ui::BaseWindow&) { next(); });
+            if (any) FailOnce(random.Range(0, 2) == 0 ? any->OnClosing : any->OnOpening);
             return;
         case 14:
             if (random.Range(0, 8) == 0) manager->CloseAllWindows(false);
@@ -215,6 +217,13 @@ protected:
             if (random.Range(0, 20) == 0) manager->EndWindowChainProcess(false);
             return;
         }
+    }
+
+    void FailOnce(Base::Event<Ui::BaseWindow&>& event) {
+        const auto isDone = std::make_shared<bool>();
+        event.Add([isDone](Ui::BaseWindow&) {
+            if (!std::exchange(*isDone, true)) throw Base::Error("a listener of the monkey");
+        });
     }
 
     void BeginChain() {
@@ -263,12 +272,14 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
         EXPECT_FALSE(manager->HasWindowsChain());
         EXPECT_EQ(manager->Hider().State(), Ui::WindowsHider::WindowsHiderState::Hide);
         EXPECT_EQ(services->locks, 0);
+        EXPECT_EQ(Tweens::ActiveCount(), 0);
         EXPECT_EQ(openings, ends);
         EXPECT_FALSE(isFullScreen);
         for (const Ui::BaseWindow* window : Windows()) EXPECT_FALSE(window->Owner().IsActive()) << window->ToText();
         objects = std::max(objects, Windows().size());
         for (const std::string& fault : TakeFaults())
-            EXPECT_NE(fault.find("Opening BP window while having"), fault.npos) << fault;
+            EXPECT_TRUE(fault.find("Opening BP window while having") != fault.npos || fault.starts_with("a listener"))
+                << fault;
         if (HasFailure()) return;
     }
     EXPECT_GT(openings, 1000);

@@ -49,8 +49,13 @@ void BaseWindow::PrepareContent() {
 
 void BaseWindow::ReloadContent() { ReportLoaded(); }
 
+/// Whoever fails to hear it holds nobody up.
+void BaseWindow::Tell(const Event<BaseWindow&>& event) {
+    if (!event.IsEmpty()) Loop::Guard("window " + Owner().Name(), [&] { event.Raise(*this); });
+}
+
 void BaseWindow::ReportLoaded() {
-    OnLoaded.Raise(*this);
+    Tell(OnLoaded);
     WindowManager* manager = WindowManager::TryGet();
     if (_unseen == EUnseen::Loading && manager) manager->OnWindowReadyToOpen(*this);
 }
@@ -69,7 +74,7 @@ Routine BaseWindow::ShowAtFrameEnd(Ref<BaseWindow> window) {
     window->_showRoutine = {};
     window->_unseen = EUnseen::No;
     window->BeginShow();
-    window->OnOpening.Raise(*window);
+    window->Tell(window->OnOpening);
     if (!window || window->_state != WindowState::Opening) co_return; // closed by whoever heard of it
     window->Run(ProcessFactory::FromAsyncAction(Bind(window.TryGet(), &BaseWindow::AnimateShow)),
                 &BaseWindow::OnShowDone);
@@ -80,11 +85,15 @@ void BaseWindow::StopWaiting() {
     _unseen = EUnseen::No;
 }
 
-/// What ran before is forgotten: its late end must not be taken for that of its successor.
+/// What ran before is forgotten: its late end must not be taken for that of its successor. An animation that fails has
+/// ended.
 void BaseWindow::Run(std::shared_ptr<Core::Process> process, void (BaseWindow::*done)()) {
     if (_currentProcess) _currentProcess->KillIfIncomplete();
     _currentProcess = process;
-    process->Execute(Bind(this, done));
+    const bool isSound = Loop::Guard("window " + Owner().Name(), [&] { process->Execute(Bind(this, done)); });
+    if (isSound || _currentProcess != process) return;
+    process->KillIfIncomplete();
+    (this->*done)();
 }
 
 void BaseWindow::OnShowDone() {
@@ -92,7 +101,7 @@ void BaseWindow::OnShowDone() {
     _currentProcess = nullptr;
     AllowInteraction();
     if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowOpened(*this);
-    OnOpened.Raise(*this);
+    Tell(OnOpened);
 }
 
 void BaseWindow::Hide() {
@@ -100,7 +109,7 @@ void BaseWindow::Hide() {
     if (_state == WindowState::Closing || (_state == WindowState::Closed && !isUnseen)) return;
     StopWaiting();
     _state = WindowState::Closing;
-    OnClosing.Raise(*this);
+    Tell(OnClosing);
     if (_state != WindowState::Closing) return; // opened anew by whoever heard of it
     LockInteraction();
     const auto nothing = [](Action<> done) { Core::Juggler::InvokeAfterWaitFrame(std::move(done), 0); };
@@ -122,9 +131,8 @@ void BaseWindow::OnHideDone() {
     _currentProcess = nullptr;
     const auto once = std::exchange(_onceClosed, {});
     PerformClosed();
-    const std::string origin = "closed " + Owner().Name();
-    Loop::Guard(origin, [this] { OnClosed.Raise(*this); });
-    for (const auto& callback : once) Loop::Guard(origin, [&] { callback(*this); });
+    Tell(OnClosed);
+    for (const auto& callback : once) Loop::Guard("window " + Owner().Name(), [&] { callback(*this); });
     if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowClosed(*this);
 }
 

@@ -87,6 +87,7 @@ private:
     static Routine ShowAtFrameEnd(Ref<BaseWindow> window);
     void StopWaiting();
     void ReportLoaded();
+    void Tell(const Event<BaseWindow&>& event);
     void Run(std::shared_ptr<Core::Process> process, void (BaseWindow::*done)());
     void OnShowDone();
     void OnHideDone();

@@ -60,7 +60,7 @@ void WindowManager::Open(BaseWindow& window, bool useQueue) {
     Take(_queuedWindows, window);
 
     window.HideUntilStartsShowing();
-    if (window.GetTransform().Parent() != _windowsLayer.TryGet()) window.GetTransform().SetParent(&WindowsLayer());
+    Adopt(window);
     OnOpenWindow.Raise(window);
     if (useQueue && _activeWindow) {
         window.Owner().SetActive(false);
@@ -70,6 +70,11 @@ void WindowManager::Open(BaseWindow& window, bool useQueue) {
     if (useQueue) _activeWindow = window;
     else _unqueuedWindows.emplace_back(window);
     PrepareWindow(window);
+}
+
+/// It may have been lifted into another layer.
+void WindowManager::Adopt(BaseWindow& window) {
+    if (window.GetTransform().Parent() != _windowsLayer.TryGet()) window.GetTransform().SetParent(&WindowsLayer());
 }
 
 void WindowManager::EndClosing(BaseWindow& window) {
@@ -131,6 +136,7 @@ void WindowManager::OnWindowClosed(BaseWindow& window) {
     Take(_unqueuedWindows, window);
     window.Dispose(false);
     if (_isDisposed) return;
+    Adopt(window);
     RearrangeHider();
     if (wasActive) OpenNextQueuedWindow();
     CheckAllWindowsClosed();
@@ -143,7 +149,9 @@ void WindowManager::Forget(BaseWindow& window) {
     Take(_queuedWindows, window);
     Take(_closingWindows, window);
     CountFullScreen(window, false);
+    OnWindowClose(window);
     if (!wasThere) return;
+    RearrangeHider();
     if (wasActive) OpenNextQueuedWindow();
     CheckAllWindowsClosed();
 }
@@ -163,7 +171,7 @@ void WindowManager::RearrangeHider() {
     Transform& hider = _hider->GetTransform();
     int place = 0;
     for (const Transform* child : _windowsLayer->Children())
-        if (child != &hider && child->Owner().IsActive()) place = child->SiblingIndex();
+        if (child != &hider && child->Owner().IsActiveInHierarchy()) place = child->SiblingIndex();
     hider.SetSiblingIndex(hider.SiblingIndex() < place ? place - 1 : place);
 }
 
@@ -222,10 +230,12 @@ void WindowManager::CloseAllWindows(bool destroyObj) {
 }
 
 void WindowManager::DestroyAll() {
-    _activeWindow = nullptr;
-    _unqueuedWindows.clear();
+    Windows open = std::exchange(_unqueuedWindows, {});
+    open.push_back(std::exchange(_activeWindow, nullptr));
     _closingWindows.clear();
     _fullScreenWindows.clear();
+    for (const WindowRef& window : open)
+        if (window) window->Dispose(true);
     for (const Ref<Transform>& layer : {_windowsLayer, _loadingWindowsLayer}) {
         if (!layer) continue;
         for (Transform* child : std::vector(layer->Children()))

@@ -81,6 +81,7 @@ private:
     void OnWindowClosed(BaseWindow& window);
     void Forget(BaseWindow& window); ///< it is being destroyed
 
+    void Adopt(BaseWindow& window);
     void PrepareWindow(BaseWindow& window);
     void OpenNextQueuedWindow();
     void RearrangeHider();
