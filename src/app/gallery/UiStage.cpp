@@ -1,5 +1,6 @@
 #include "app/gallery/UiStage.h"
 #include "app/gallery/Exhibits.h"
+#include "core/audio/AudioController.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -25,6 +26,25 @@ class ScreenFollower final : public Component {
 };
 DECLARE_COMPONENT(ScreenFollower, Component) {}
 
+class SoundsOn final : public Core::BaseSettingsController {
+    bool IsMusicEnabled() const override { return true; }
+    void SetMusicEnabled(bool) override {}
+    bool IsSoundsEnabled() const override { return true; }
+    void SetSoundsEnabled(bool) override {}
+};
+
+/// The game's buttons want to be heard. Once for all pages.
+void SwitchSoundsOn() {
+    static auto* settings = new SoundsOn;
+    static const bool isOn = [] {
+        Core::AudioController::Init(*settings);
+        if (auto sounds = Assets::Find<AudioDatabase>("SharedAudioDatabase"))
+            Core::AudioController::AddDatabase(std::move(sounds));
+        return true;
+    }();
+    (void)isOn;
+}
+
 class GalleryAssets final : public IAssetSource {
     std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override {
         if (kind == EAssetKind::Sprite) return GamePicture(name);
@@ -38,6 +58,7 @@ class GalleryAssets final : public IAssetSource {
 
 UiRect& OpenUiStage(const GalleryStage& stage) {
     Label::SetDefaultFont(GameText(40).font);
+    SwitchSoundsOn();
     SceneObject& eye = SceneObject::Create("UiCamera", &stage.world);
     eye.GetTransform().SetLocalPosition({0, 0, -100});
     Camera& camera = eye.Add<Camera>();
