@@ -42,14 +42,17 @@ bool LevelDraft::IsFree(ELayer layer, int index) const {
     return index >= colCount && _isEnabled[i] && !_isTaken[static_cast<std::size_t>(layer)][i];
 }
 
-std::vector<int> LevelDraft::TakeCells(ELayer layer, int count) {
+std::vector<int> LevelDraft::TakeCells(ELayer layer, int count, std::optional<ELayer> otherLayer) {
     if (layer == ELayer::Content) count = std::min(count, _contentLeft);
     std::vector<int> cells;
     for (int i = 0; i < rowCount * colCount; ++i)
-        if (IsFree(layer, i)) cells.push_back(i);
+        if (IsFree(layer, i) && (!otherLayer || IsFree(*otherLayer, i))) cells.push_back(i);
     random.Shuffle(cells);
     cells.resize(std::min(cells.size(), static_cast<std::size_t>(count)));
-    for (const int cell : cells) Take(layer, cell);
+    for (const int cell : cells) {
+        Take(layer, cell);
+        if (otherLayer) Take(*otherLayer, cell);
+    }
     if (layer == ELayer::Content) _contentLeft -= static_cast<int>(cells.size());
     return cells;
 }
@@ -110,7 +113,8 @@ std::string LevelDraft::Write() const {
     Json cells = Json::Array(), blocks = Json::Array();
     for (int i = 0; i < rowCount * colCount; ++i)
         if (_isEnabled[static_cast<std::size_t>(i)]) cells.Add(i);
-    const Json usuals = Object({{"layouts", _generators}, {"props", Object({{"w", _weights}})}});
+    const Json props = Object({{"w", _weights}, {"bp", bubblePercent * 0.01}});
+    const Json usuals = Object({{"layouts", _generators}, {"props", props}});
     blocks.Add(MakeBlock(MechId::BOARD, Object({{"rowCount", rowCount}, {"colCount", colCount}, {"cells", cells}})));
     const Json pages = Pages();
     blocks.Add(

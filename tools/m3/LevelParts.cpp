@@ -131,6 +131,71 @@ void AddBoxes(LevelDraft& draft) {
     draft.AddGoal(MechId::BOX, static_cast<int>(cells.size()));
 }
 
+/// Covers and plants with a level of their own, and a goal for all of them.
+void AddLeveledCells(LevelDraft& draft, ELayer layer, int mechId, const char* key, int levelCount) {
+    const std::vector<int> cells = draft.TakeCells(layer, draft.random.Range(2, 12));
+    if (cells.empty()) return;
+    draft.AddBlock(mechId, Object({{key, ToLeveledElements(draft, cells, levelCount)}}));
+    draft.AddGoal(mechId, static_cast<int>(cells.size()));
+}
+
+void AddIce(LevelDraft& draft) { AddLeveledCells(draft, ELayer::Cover, MechId::ICE, "elems", 2); }
+void AddChains(LevelDraft& draft) { AddLeveledCells(draft, ELayer::Cover, MechId::CHAIN, "elems", 2); }
+void AddBushes(LevelDraft& draft) { AddLeveledCells(draft, ELayer::Content, MechId::BUSH, "bushes", 2); }
+
+void AddFoliage(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 8));
+    if (cells.empty()) return;
+    draft.AddBlock(MechId::FOLIAGE, Object({{"elements", ToList(cells)}}));
+    draft.AddGoal(MechId::FOLIAGE, static_cast<int>(cells.size()));
+}
+
+void AddJam(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Cover, draft.random.Range(3, 25));
+    if (cells.empty()) return;
+    draft.AddBlock(MechId::JAM, Object({{"jamCells", ToList(cells)}}));
+    draft.AddGoal(MechId::JAM, static_cast<int>(cells.size()));
+}
+
+void AddHollows(LevelDraft& draft) {
+    draft.AddBlock(MechId::HOLLOW,
+                   Object({{"hollowCells", ToList(draft.TakeCells(ELayer::Cover, draft.random.Range(3, 25)))}}));
+}
+
+/// Flowers take the place of tiles; some gifts get theirs by chance.
+void AddGifts(LevelDraft& draft) {
+    Json gifts = Json::Array();
+    const auto add = [&](const std::vector<int>& cells, int minMode, int maxMode) {
+        for (const int cell : cells)
+            gifts.Add(Object(
+                {{"p", cell}, {"l", draft.random.Range(1, 5)}, {"f", draft.random.Range(minMode, maxMode + 1)}}));
+        return static_cast<int>(cells.size());
+    };
+    const int flowerCount = add(draft.TakeCells(ELayer::Content, draft.random.Range(1, 8), ELayer::Cover), 1, 2);
+    if (flowerCount == 0) return;
+    add(draft.TakeCells(ELayer::Cover, draft.random.Range(0, 8)), 0, 0);
+    draft.AddBlock(MechId::GIFT, Object({{"gifts", gifts}}));
+    draft.AddGoal(MechId::GIFT, flowerCount);
+}
+
+/// Some are there, others fall in.
+void AddBubbles(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 12));
+    const int total = static_cast<int>(cells.size()) + draft.random.Range(1, 10);
+    draft.AddBlock(
+        MechId::BUBBLE,
+        Object({{"maxTotal", total}, {"maxOnBoard", draft.random.Range(0, 15)}, {"bubbles", ToList(cells)}}));
+    draft.bubblePercent = draft.random.Range(5, 50);
+    draft.AddGoal(MechId::BUBBLE, total);
+}
+
+void AddGrass(LevelDraft& draft) {
+    const std::vector<int> low = draft.TakeCells(ELayer::Floor, draft.random.Range(1, 20));
+    const std::vector<int> high = draft.TakeCells(ELayer::Floor, draft.random.Range(1, 20));
+    draft.AddBlock(MechId::GRASS, Object({{"elements1", ToList(low)}, {"elements2", ToList(high)}}));
+    draft.AddGoal(MechId::GRASS, static_cast<int>(low.size() + high.size()));
+}
+
 void AddCameras(LevelDraft& draft) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 5));
     if (cells.empty()) return;
@@ -291,6 +356,15 @@ const LevelPart PARTS[] = {
     {MechId::TOWEL, AddTowels},
     {MechId::LIANA, AddLianas},
     {MechId::BULB, AddBulbs},
+    {MechId::ICE, AddIce},
+    {MechId::CHAIN, AddChains},
+    {MechId::HOLLOW, AddHollows},
+    {MechId::JAM, AddJam},
+    {MechId::GIFT, AddGifts},
+    {MechId::BUBBLE, AddBubbles},
+    {MechId::BUSH, AddBushes},
+    {MechId::FOLIAGE, AddFoliage},
+    {MechId::GRASS, AddGrass},
 };
 
 } // namespace

@@ -20,6 +20,30 @@ struct TypedBlockReader<Read> {
 template<auto Read>
 constexpr auto ReadBlock = &TypedBlockReader<Read>::Call;
 
+/// The key of a list in a block, as a template's argument.
+struct ListKey {
+    template<std::size_t N>
+    consteval ListKey(const char (&key)[N]) {
+        std::copy_n(key, N, text);
+    }
+    char text[16]{};
+};
+
+/// Goals that blocks of old had for all entries of a list: asked for by the number of a goal before version 44, by a
+/// flag from then on.
+template<ListKey KEY>
+void ReadGoalForAll(LegacyGoals& goals, const LevelBlock& block) {
+    goals.Add(static_cast<int>(block.List(KEY.text).size()), 0, true);
+}
+template<ListKey KEY>
+void ReadGoalById(LegacyGoals& goals, const LevelBlock& block) {
+    if (block.Int("goalId") > 0) ReadGoalForAll<KEY>(goals, block);
+}
+template<ListKey KEY>
+void ReadGoalByFlag(LegacyGoals& goals, const LevelBlock& block) {
+    if (block.Int("goal") == 1) ReadGoalForAll<KEY>(goals, block);
+}
+
 template<class LevelMech>
 std::unique_ptr<BaseLevelMech> MakeLevelMech() {
     return std::make_unique<LevelMech>();

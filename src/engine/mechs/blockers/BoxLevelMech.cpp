@@ -9,19 +9,9 @@ void Read(BoxLevelMech& mech, const LevelBlock& block) {
         mech.boxes.push_back({block.ToCell(box["p"]), LevelBlock::ToInt(box["l"])});
 }
 
-void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
-    goals.Add(static_cast<int>(block.List("boxes").size()), 0, true);
-}
-void ReadGoalV30(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
-}
-
 constexpr BlockReader READERS[] = {{20, ReadBlock<Read>},
-                                   {30, ReadBlock<Read>, ReadGoalV30},
-                                   {44, ReadBlock<Read>, ReadGoalV44},
+                                   {30, ReadBlock<Read>, ReadGoalById<"boxes">},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<"boxes">},
                                    {55, ReadBlock<Read>}};
 
 } // namespace

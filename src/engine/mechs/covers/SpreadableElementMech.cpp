@@ -70,9 +70,7 @@ void SpreadableElementMech::SpawnElementAtCell(BoardCell& cell) {
     AddElement(cell.Pos(), 1).parentMech = this;
     if (listener) listener->OnElementSpawn(cell, 1, cell.fixedTile);
     if (cell.fixedTile) Api().KillTile(*cell.fixedTile, true);
-    for (Goal* goal : Api().GoalMech().Goals())
-        if (&goal->ProviderMech() == this && !goal->IsComplete()) goal->progress.ShiftTotalCount(1);
-    Api().GoalMech().TryIncrementGoalCount(*this, 0, 0); // whoever shows the goal hears of it
+    _goal.ExtendGoals();
     _goal.AddStepsUntilComplete(-1);
     Api().OnCellTileSlotOccupied(cell);
     Api().RemoveCellLock(cell);
@@ -110,13 +108,6 @@ bool SpreadableElementMech::AllowsSpreading(const BoardCell& from, const BoardCe
     return !Api().TestCellTileSlotOccupied(to) && std::ranges::all_of(_spawnAffectMechs, [&](auto* mech) {
         return mech->AllowsSpreadableElementSpreading(from, to);
     });
-}
-
-/// Elements of the round as it went on are free again, and those of the saved one in use.
-void SpreadableElementMech::LoadState(const MechState& state) {
-    for (SpreadableElement* element : Elements()) _pool.ReleaseItem(*element);
-    CellElementMech::LoadState(state);
-    for (SpreadableElement* element : Elements()) _pool.TakeItem(*element);
 }
 
 } // namespace Quillmont::Match3

@@ -185,6 +185,13 @@ public:
     }
 };
 
+/// A match that includes the cell does not reach its neighbours from there.
+template<class M>
+class MatchHitVeto : public CellAnswer<M, IMatchWeakHitAffectMech> {
+public:
+    bool AllowsMatchWeakHitFromCell(const BoardCell& cell) const override { return !this->Mech().Closes(cell); }
+};
+
 template<class M>
 class ActivityVeto : public CellAnswer<M, IActivityAffectMech> {
 public:
@@ -220,18 +227,24 @@ class HiddenCellVetoes : public TileHitVeto<M>,
                          public LollipopVeto<M>,
                          public SpreadVeto<M> {};
 
-/// Tickets: the tile stays until the cell is free, but may fall.
+/// The tile stays until the cell is free, but may fall.
 template<class M>
-class FrozenCellVetoes : public SwapVeto<M>,
-                         public DoubleTapVeto<M>,
-                         public GloveVeto<M>,
-                         public ShuffleVeto<M>,
-                         public SpawnVeto<M>,
-                         public LollipopVeto<M>,
-                         public SpreadVeto<M>,
-                         public BeltVeto<M>,
-                         public RobotVeto<M>,
-                         public ParquetVeto<M> {};
+class HeldTileVetoes : public SwapVeto<M>,
+                       public DoubleTapVeto<M>,
+                       public GloveVeto<M>,
+                       public ShuffleVeto<M>,
+                       public SpawnVeto<M>,
+                       public LollipopVeto<M>,
+                       public SpreadVeto<M>,
+                       public ParquetVeto<M> {};
+
+/// Tickets.
+template<class M>
+class FrozenCellVetoes : public HeldTileVetoes<M>, public BeltVeto<M>, public RobotVeto<M> {};
+
+/// Ice, chains and gifts: wrapped around the tile of one cell. Belts carry them along.
+template<class M>
+class WrapVetoes : public HeldTileVetoes<M>, public MatchHitVeto<M>, public Hindrance<M>, public Rider<M> {};
 
 /// Boxes: a tile in the cell is shut in.
 template<class M>

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/M3Exception.h"
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
@@ -32,11 +33,11 @@ public:
 
     // --- Hits
     int HitReactOrder() const override { return M::HIT_REACT_ORDER; }
-    /// An element shields its cell, against questions too.
+    /// An element shields its cell, against questions too. One that comes after the tile lets hits pass.
     void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
         E* element = Self().FindElement(cell);
         if (!element) return;
-        hit.Stop();
+        if (M::HIT_REACT_ORDER <= 0) hit.Stop();
         if (!hit.IsHypo()) Self().ReactOnElementHit(*element, hit);
     }
     bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return Self().FindElement(cell); }
@@ -102,14 +103,23 @@ protected:
         std::optional<M3CountRelation> fineCount;
     };
 
+    /// For elements that go back to the pool: those of the round as it went on are free again, and those of the saved
+    /// one in use.
+    void LoadPooledState(const MechState& state) {
+        for (E* element : _elements) _pool.ReleaseItem(*element);
+        CellElementMech::LoadState(state);
+        for (E* element : _elements) _pool.TakeItem(*element);
+    }
     /// Whoever waited beside the cell may now fall into it.
     void UpdateGravityAround(const BoardCell& cell) const {
         for (BoardCell* near : cell.EnumerateAdjCells()) Api().GravityMech().UpdateStateInCell(*near);
     }
     E& AddElement(GridCell pos, int level) {
+        BoardCell& cell = *Api().GetBoardCell(pos);
+        if (cell.*SLOT) throw M3Exception(*this, "two elements in cell " + cell.Text());
         E& element = _pool.GetItem();
         element.level = level;
-        PutIntoCell(element, *Api().GetBoardCell(pos));
+        PutIntoCell(element, cell);
         return element;
     }
     /// Of all levels together, where the goal asks for every element.

@@ -31,6 +31,13 @@ public:
     void AddOne() { Add(1); }
     void Add(int count) { _mech.Api().GoalMech().TryIncrementGoalCount(_provider, count, 0); }
 
+    /// One more element has appeared, which every goal still open asks for as well.
+    void ExtendGoals() {
+        for (Goal* goal : _mech.Api().GoalMech().Goals())
+            if (&goal->ProviderMech() == &_provider && !goal->IsComplete()) goal->progress.ShiftTotalCount(1);
+        _mech.Api().GoalMech().TryIncrementGoalCount(_provider, 0, 0); // whoever shows the goal hears of it
+    }
+
     /// The finest there is, for GetAccurateRoundGoalProgress.
     const M3CountRelation* Progress() const {
         if (_fineCount) return &*_fineCount;
