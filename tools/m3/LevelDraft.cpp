@@ -95,6 +95,10 @@ void LevelDraft::AddGoal(int mechId, int count, int subId, int mode) {
     _goals.Add(Object({{"dmi", MechId::GOAL}, {"smi", mechId}, {"c", count}, {"si", subId}, {"a", mode}}));
 }
 
+void LevelDraft::AddSpecialGoal(int destMechId, int destSubId, int mechId, int count, int subId) {
+    _goals.Add(Object({{"dmi", destMechId}, {"dsi", destSubId}, {"smi", mechId}, {"c", count}, {"si", subId}}));
+}
+
 void LevelDraft::AddGeneratedTile(int mechId, int subId, float weight) {
     _tiles.Add(Object({{"m", mechId}, {"t", subId}}));
     _weights.Add(weight);

@@ -26,12 +26,16 @@ public:
     std::vector<int> TakeCells(ELayer layer, int count, std::optional<ELayer> otherLayer = {});
     /// The top left cell of a free rectangle; none when there is no room.
     std::optional<int> TakeRect(ELayer layer, int rows, int cols);
+    /// The number of cells in play.
+    int EnabledCount() const { return static_cast<int>(std::ranges::count(_isEnabled, true)); }
     /// The lowest cell of every column.
     std::vector<int> BottomCells() const;
 
     /// In the newest format of the mech's block.
     void AddBlock(int mechId, const Base::Json& data);
     void AddGoal(int mechId, int count, int subId = 0, int mode = 0);
+    /// A goal that frees the thing with this sub id of another mech.
+    void AddSpecialGoal(int destMechId, int destSubId, int mechId, int count, int subId);
     bool HasRoomForGoal() const { return _goals.Items().size() < 4; }
     /// Lets the generators make such tiles, too; simple tiles of a colour weigh 1.
     void AddGeneratedTile(int mechId, int subId, float weight);

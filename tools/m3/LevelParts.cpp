@@ -1,4 +1,5 @@
 #include "m3/LevelParts.h"
+#include "engine/core/GridRect.h"
 #include "engine/rules/M3Diff.h"
 #include "engine/rules/MechId.h"
 
@@ -196,6 +197,56 @@ void AddGrass(LevelDraft& draft) {
     draft.AddGoal(MechId::GRASS, static_cast<int>(low.size() + high.size()));
 }
 
+/// Takes up to `maxCount` rectangles for covers, and lists them as blocks do.
+Json TakeCoverRects(LevelDraft& draft, int maxCount, int minSize) {
+    Json rects = Json::Array();
+    for (int i = draft.random.Range(1, maxCount + 1); i > 0; --i) {
+        const int height = draft.random.Range(minSize, 5), width = draft.random.Range(minSize, 5);
+        if (const auto topLeft = draft.TakeRect(ELayer::Cover, height, width))
+            rects.Add(Object({{"p", *topLeft}, {"w", width}, {"h", height}}));
+    }
+    return rects;
+}
+
+/// One button in a corner of each blanket, and another one below it where there is room.
+void AddBlankets(LevelDraft& draft) {
+    const Json blankets = TakeCoverRects(draft, 3, 1);
+    Json buttons = Json::Array();
+    for (const Json& blanket : blankets.Items()) {
+        const auto topLeft = blanket["p"].AsInt(), rowCount = std::min<std::int64_t>(blanket["h"].AsInt(), 2);
+        for (int row = 0; row < rowCount; ++row)
+            buttons.Add(Object({{"p", topLeft + row * draft.colCount}, {"l", draft.random.Range(1, 3)}}));
+    }
+    if (buttons.Items().empty()) return;
+    draft.AddBlock(MechId::BLANKET, Object({{"blankets", blankets}, {"buttons", buttons}}));
+    draft.AddGoal(MechId::BLANKET, static_cast<int>(buttons.Items().size()));
+}
+
+/// Each comes down after some tiles of a colour.
+void AddWallpapers(LevelDraft& draft) {
+    const Json wallpapers = TakeCoverRects(draft, 2, 3);
+    const int count = static_cast<int>(wallpapers.Items().size());
+    if (count == 0) return;
+    draft.AddBlock(MechId::WALLPAPER, Object({{"wallpapers", wallpapers}}));
+    draft.AddGoal(MechId::WALLPAPER, count);
+    for (int i = 0; i < count; ++i)
+        draft.AddSpecialGoal(MechId::WALLPAPER, i, MechId::SIMPLE_TILE, draft.random.Range(3, 25), i + 1);
+}
+
+void AddPipes(LevelDraft& draft) {
+    const GridRect board(0, 0, draft.rowCount, draft.colCount);
+    Json pipes = Json::Array();
+    for (int i = draft.random.Range(2, 25); i > 0; --i) pipes.Add(draft.random.Range(0, board.EdgeCount()));
+    draft.AddBlock(MechId::PIPE, Object({{"pipes", pipes}}));
+}
+
+void AddParquet(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Floor, draft.random.Range(3, 20));
+    if (cells.empty()) return;
+    draft.AddBlock(MechId::PARQUET, Object({{"parquetCells", ToList(cells)}}));
+    draft.AddGoal(MechId::PARQUET, draft.EnabledCount() - static_cast<int>(cells.size()));
+}
+
 void AddCameras(LevelDraft& draft) {
     const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 5));
     if (cells.empty()) return;
@@ -332,6 +383,11 @@ void AddBulbs(LevelDraft& draft) {
     draft.AddGoal(MechId::BULB, darkCount);
 }
 
+/// They may not lie half under a cover.
+const std::vector<int> WIDE_OBJECTS = {MechId::AQUARIUM,   MechId::BOOK,      MechId::BULB,  MechId::DONUT_BOX,
+                                       MechId::FLOWER_POT, MechId::ICE_CREAM, MechId::LIANA, MechId::RULER,
+                                       MechId::SAFE,       MechId::TICKET,    MechId::TOWEL, MechId::TV};
+
 const LevelPart PARTS[] = {
     {MechId::COOKIE, AddCookies},
     {MechId::BOX, AddBoxes},
@@ -365,6 +421,10 @@ const LevelPart PARTS[] = {
     {MechId::BUSH, AddBushes},
     {MechId::FOLIAGE, AddFoliage},
     {MechId::GRASS, AddGrass},
+    {MechId::BLANKET, AddBlankets, false, WIDE_OBJECTS},
+    {MechId::WALLPAPER, AddWallpapers, false, WIDE_OBJECTS},
+    {MechId::PIPE, AddPipes},
+    {MechId::PARQUET, AddParquet, false, {MechId::GRASS}},
 };
 
 } // namespace

@@ -42,6 +42,7 @@ public:
     Tile* GetBoostTile(const SwapProcess& swap) const { return BeginsInFromCell() ? swap.fromTile : swap.toTile; }
     Tile* GetOtherTile(const SwapProcess& swap) const { return BeginsInFromCell() ? swap.toTile : swap.fromTile; }
     const IParquetCarryProcess* ParentParquetCarryProcess() const override { return nullptr; }
+    bool StartsOnParquet() const override { return initialBoostCell.hasParquet; }
 
 private:
     bool BeginsInFromCell() const { return &initialBoostCell == &fromCell; }

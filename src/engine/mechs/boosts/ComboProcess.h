@@ -22,6 +22,7 @@ public:
     /// The two of the swap first.
     std::span<BoardCell* const> InvolvedCells() const { return _involvedCells; }
     const IParquetCarryProcess* ParentParquetCarryProcess() const override { return nullptr; }
+    bool StartsOnParquet() const override { return std::ranges::any_of(_involvedCells, &BoardCell::hasParquet); }
 
     virtual bool HoldsCell(const BoardCell& cell) const {
         return std::ranges::find(_involvedCells, &cell) != _involvedCells.end();

@@ -28,6 +28,7 @@ public:
         BoardCell* cell2 = nullptr;
         bool Uses(const BoardCell& cell) const { return cell1 == &cell || cell2 == &cell; }
         const IParquetCarryProcess* ParentParquetCarryProcess() const override { return nullptr; }
+        bool StartsOnParquet() const override { return cell1->hasParquet || cell2->hasParquet; }
     };
 
     void Load(Level& level) override;

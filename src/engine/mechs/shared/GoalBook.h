@@ -24,6 +24,10 @@ public:
     void AddSteps(int count) {
         if (_fineCount) _fineCount->Increment(count);
     }
+    /// For steps that others count.
+    void SetStepsLeft(int count) {
+        if (_fineCount) _fineCount->ResetCurrentCount(_fineCount->TotalCount() - count);
+    }
     /// For elements that grow: what is complete stays so.
     void AddStepsUntilComplete(int count) {
         if (_fineCount && !_fineCount->IsComplete()) _fineCount->Increment(count);

@@ -1,6 +1,8 @@
 #pragma once
+#include "engine/core/M3Exception.h"
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/CellAnswers.h"
+#include "engine/mechs/shared/GoalBook.h"
 
 namespace Quillmont::Match3 {
 
@@ -11,31 +13,75 @@ struct RectCover {
 };
 
 /// The base of blankets and wallpapers: nothing under them moves, matches or is hit, until the cells come free row by
-/// row. M says what a hit does and how a cover is marked for jets (see CellAnswers.h), and hears
-/// OnCoverRemovalStarted(cover). SLOT is the field of the cells that points to the cover.
+/// row. M says what a hit does, how a cover is opened and marked for jets (see CellAnswers.h) and when a page may be
+/// left, and hears OnCoverRemovalStarted(cover). SLOT is the field of the cells that points to the cover.
 template<class M, class Cover, auto SLOT>
 class RectCoverMech : public BaseMech,
                       public CoverVetoes<M>,
+                      public Hindrance<M>,
                       public IHidingMech,
+                      public IGoalProvideMech,
                       public ICellHitReactMech,
-                      public IDirectionHitReactMech {
+                      public IDirectionHitReactMech,
+                      public IWeakHitSenseMech {
 public:
     /// Those that still cover something, in the order of the level.
     const std::vector<Cover*>& Covers() const { return _covers; }
     bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
 
+    void MarkJetHitCellsForGravityRouteAllowance(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to,
+                                                 EMovingType) override {
+        MarkCoversOf(marker, from, to);
+    }
+    void MarkJetHitCellsForRobotMoveAllowance(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to) override {
+        MarkCoversOf(marker, from, to);
+    }
+
     bool HidesTileSlotAtCell(const BoardCell& cell) const override { return Closes(cell); }
+    void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker& marker, BoardCell& cell, Hit&) override {
+        Self().MarkToOpen(marker, cell);
+    }
+    void MarkJetHitCellsForPossibleTileSlotUnhides(IJetHitCellMarker& marker) override {
+        Self().MarkAll(marker, false);
+    }
+
+    int GoalPriority() const override { return 2; }
+    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
+    void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, false); }
+
     int HitReactOrder() const override { return HitOrder::COVER; }
     void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) override {
         if (from.*SLOT && from.*SLOT == to.*SLOT) hit.Stop();
     }
 
+    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
+    void SaveState(MechState& state) const override {
+        auto& saved = static_cast<State&>(state);
+        for (Cover* cover : _covers) saved.covers.push_back({cover, *cover});
+        saved.fineCount = _goal.SaveState();
+    }
+    void LoadState(const MechState& state) override {
+        const auto& saved = static_cast<const State&>(state);
+        _covers.clear();
+        for (const auto& [cover, content] : saved.covers) {
+            *cover = content;
+            _covers.push_back(cover);
+        }
+        _goal.LoadState(saved.fineCount);
+    }
+
 protected:
+    struct State : MechState {
+        std::vector<std::pair<Cover*, Cover>> covers;
+        std::optional<M3CountRelation> fineCount;
+    };
+
     Cover& AddCover(const GridRect& rect) {
         Cover& cover = _pool.GetItem();
         cover.rect = rect;
         for (const GridCell pos : rect.Cells()) {
             BoardCell& cell = *Api().GetBoardCell(pos);
+            if (cell.*SLOT) throw M3Exception(*this, "two covers in cell " + cell.Text());
             cell.*SLOT = &cover;
             cover.cells.push_back(&cell);
             Api().AddMatchingAtCellLock(cell);
@@ -63,14 +109,22 @@ protected:
         for (BoardCell* cell : cover.cells) cell->*SLOT = nullptr;
         _covers.erase(std::ranges::find(_covers, &cover));
         Api().AddCellsLock(cover.cells);
-        static_cast<M&>(*this).OnCoverRemovalStarted(cover);
+        Self().OnCoverRemovalStarted(cover);
         const int rowCount = cover.rect.rowCount;
         for (int row = 0; row < rowCount; ++row)
             Api().ScheduleAction((row + 1) * ROW_REMOVAL_TIME, [this, &cover, row] { FreeRow(cover, row); });
         Api().ScheduleAction(rowCount * ROW_REMOVAL_TIME, [this, &cover] { AllowMatches(cover); });
     }
 
+    GoalBook _goal{*this};
+
 private:
+    M& Self() { return static_cast<M&>(*this); }
+    /// One cover over both counts once.
+    void MarkCoversOf(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to) {
+        if (from.*SLOT) Self().MarkToOpen(marker, from);
+        if (to.*SLOT && to.*SLOT != from.*SLOT) Self().MarkToOpen(marker, to);
+    }
     void FreeRow(const Cover& cover, int row) {
         const auto colCount = static_cast<std::size_t>(cover.rect.colCount);
         const std::span<BoardCell* const> cells =

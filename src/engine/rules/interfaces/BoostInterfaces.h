@@ -21,6 +21,8 @@ struct IJetHitCellMarker {
 /// Something under way that carries parquet from cell to cell.
 struct IParquetCarryProcess {
     virtual const IParquetCarryProcess* ParentParquetCarryProcess() const = 0;
+    /// Whether it takes parquet along from where it begins. The effect of a boost tile has its start cell for that.
+    virtual bool StartsOnParquet() const { return false; }
 };
 
 /// The parquet mech joins the three events. The object that starts may have served before: what was known of it then is

@@ -1,0 +1,118 @@
+#include "engine/mechs/covers/BlanketMech.h"
+#include "engine/core/Level.h"
+#include "engine/core/LevelData.h"
+
+namespace Quillmont::Match3 {
+namespace {
+
+class BlanketLevelMech : public BaseLevelMech {
+public:
+    struct Button {
+        GridCell pos;
+        int level;
+    };
+    std::vector<GridRect> blanketRects;
+    std::vector<Button> buttons;
+};
+
+void Read(BlanketLevelMech& mech, const LevelBlock& block) {
+    for (const Base::Json& blanket : block.List("blankets"))
+        mech.blanketRects.push_back(
+            block.ToRect(blanket["p"], LevelBlock::ToInt(blanket["h"]), LevelBlock::ToInt(blanket["w"])));
+    for (const Base::Json& button : block.List("buttons"))
+        mech.buttons.push_back({block.ToCell(button["p"]), LevelBlock::ToInt(button["l"])});
+}
+
+constexpr BlockReader READERS[] = {{44, ReadBlock<Read>, ReadGoalByFlag<"buttons">}, {55, ReadBlock<Read>}};
+
+} // namespace
+
+extern const MechKind BLANKET_MECH = MechKindOf<BlanketMech>;
+extern const LevelDataKind BLANKET_DATA{MakeLevelMech<BlanketLevelMech>, READERS};
+
+void BlanketMech::Load(Level& level) {
+    const auto& data = level.GetMech<BlanketLevelMech>();
+    for (const GridRect& rect : data.blanketRects) AddCover(rect);
+    for (const auto& [pos, buttonLevel] : data.buttons) {
+        BoardCell& cell = *Api().GetBoardCell(pos);
+        if (!cell.blanket || cell.blanketButton)
+            throw M3Exception(*this, "a button needs a place of its own on a blanket: " + cell.Text());
+        BlanketButton& button = _buttonPool.GetItem();
+        button = {&cell, buttonLevel, cell.blanket};
+        cell.blanketButton = &button;
+        cell.blanket->buttons.push_back(&button);
+    }
+}
+
+int BlanketMech::TryPostLoad(Level&) {
+    using namespace LevelLoadingResultCode;
+    int count = 0, levelSum = 0;
+    for (const Blanket* blanket : Blankets()) {
+        if (blanket->buttons.empty()) return BLANKET_WITHOUT_BUTTONS;
+        count += static_cast<int>(blanket->buttons.size());
+        for (const BlanketButton* button : blanket->buttons) levelSum += button->level;
+    }
+    const int code = CheckCovers(DISABLED_CELL_UNDER_BLANKET_BOUND, PARTIAL_MULTI_CELL_OBJECT_UNDER_BLANKET);
+    if (code != OK) return code;
+    _goal.PostLoad();
+    if (_goal.AsksForAll(count)) _goal.StartFineCount(levelSum);
+    return OK;
+}
+
+void BlanketMech::ReactOnCellHit(BoardCell& cell, Hit& hit) {
+    if (!cell.blanket) return;
+    hit.Stop();
+    if (cell.blanketButton && !hit.IsHypo()) DamageButton(*cell.blanketButton);
+}
+
+void BlanketMech::DamageButton(BlanketButton& button) {
+    if (button.level < 2) return RemoveButton(button);
+    --button.level;
+    if (listener) listener->OnBlanketButtonLevelChanged(button);
+    _goal.AddSteps(1);
+}
+
+void BlanketMech::RemoveButton(BlanketButton& button) {
+    constexpr int BLANKET_REMOVAL_DELAY = 700;
+    Blanket& blanket = *button.parentBlanket;
+    button.cell->blanketButton = nullptr;
+    std::erase(blanket.buttons, &button);
+    if (listener) listener->OnBlanketButtonRemoved(button);
+    _goal.AddOne();
+    _goal.AddSteps(button.level);
+    if (blanket.buttons.empty())
+        Api().ScheduleAction(BLANKET_REMOVAL_DELAY, [this, &blanket] { StartRemoval(blanket); });
+}
+
+bool BlanketMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
+                                                             const GridRect& nextPageArea) const {
+    for (const Blanket* blanket : Blankets())
+        for (const BlanketButton* button : blanket->buttons)
+            if (currentPageArea.HasCell(button->cell->Pos()) && !nextPageArea.HasCell(button->cell->Pos()))
+                return false;
+    return true;
+}
+
+void BlanketMech::MarkButtons(IJetHitCellMarker& marker, const Blanket& blanket) const {
+    for (const BlanketButton* button : blanket.buttons)
+        if (!Api().IsCellHidden(*button->cell))
+            Api().HitMech().MarkJetHitCellsForCellHitReaction(marker, *button->cell, *this, button->level, 0, 0);
+}
+
+struct BlanketMech::ButtonState final : State {
+    std::vector<std::pair<BlanketButton*, BlanketButton>> buttons;
+};
+
+std::unique_ptr<MechState> BlanketMech::CreateState() const { return std::make_unique<ButtonState>(); }
+void BlanketMech::SaveState(MechState& state) const {
+    RectCoverMech::SaveState(state);
+    for (const Blanket* blanket : Blankets())
+        for (BlanketButton* button : blanket->buttons)
+            static_cast<ButtonState&>(state).buttons.push_back({button, *button});
+}
+void BlanketMech::LoadState(const MechState& state) {
+    RectCoverMech::LoadState(state);
+    for (const auto& [button, content] : static_cast<const ButtonState&>(state).buttons) *button = content;
+}
+
+} // namespace Quillmont::Match3

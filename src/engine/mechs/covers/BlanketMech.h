@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/mechs/shared/RectCoverMech.h"
+
+namespace Quillmont::Match3 {
+
+class BlanketButton {
+public:
+    BoardCell* cell = nullptr;
+    int level = 1;
+    Blanket* parentBlanket = nullptr;
+};
+
+class Blanket : public RectCover {
+public:
+    std::vector<BlanketButton*> buttons; ///< those still sewn on
+};
+
+struct IBlanketMechListener {
+    virtual void OnBlanketButtonLevelChanged(BlanketButton& button) = 0;
+    virtual void OnBlanketButtonRemoved(BlanketButton& button) = 0;
+    virtual void OnBlanketRemovalStarted(Blanket& blanket) = 0;
+};
+
+/// A blanket lies over part of the board until all of its buttons have been hit off. The goal counts buttons.
+class BlanketMech final : public RectCoverMech<BlanketMech, Blanket, &BoardCell::blanket> {
+public:
+    static constexpr int ID = MechId::BLANKET;
+    IBlanketMechListener* listener = nullptr;
+
+    const std::vector<Blanket*>& Blankets() const { return Covers(); }
+    void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
+    std::unique_ptr<MechState> CreateState() const override;
+    void SaveState(MechState& state) const override;
+    void LoadState(const MechState& state) override;
+
+    void ReactOnCellHit(BoardCell& cell, Hit& hit) override;
+    bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return cell.blanketButton; }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return cell.blanketButton; }
+    bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
+                                                    const GridRect& nextPageArea) const override;
+    void OnCoverRemovalStarted(Blanket& blanket) {
+        if (listener) listener->OnBlanketRemovalStarted(blanket);
+    }
+
+    // --- For CellAnswers
+    /// A page that is left takes its buttons along.
+    void Open(BoardCell& cell) {
+        if (cell.blanketButton) RemoveButton(*cell.blanketButton);
+    }
+    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { MarkButtons(marker, *cell.blanket); }
+    void MarkAll(IJetHitCellMarker& marker, bool) const {
+        for (const Blanket* blanket : Blankets()) MarkButtons(marker, *blanket);
+    }
+
+private:
+    struct ButtonState;
+    void DamageButton(BlanketButton& button);
+    void RemoveButton(BlanketButton& button);
+    void MarkButtons(IJetHitCellMarker& marker, const Blanket& blanket) const;
+
+    M3Pool<BlanketButton> _buttonPool;
+};
+
+} // namespace Quillmont::Match3
