@@ -282,6 +282,58 @@ Json TakeSquareObjects(LevelDraft& draft, Describe describe) {
     return objects;
 }
 
+/// Tiles that fly to receivers: there may be as many as these take. Makes the goal ask for `goalCount`.
+void AddTransfer(LevelDraft& draft, int mechId, int subId, int capacity, int goalCount, const char* tileKey, Json data) {
+    Json tiles = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(0, std::min(capacity, 5))))
+        tiles.Add(mechId == MechId::AQUARIUM ? Json(cell) : Object({{"p", cell}}));
+    data.Set(tileKey, tiles);
+    draft.AddBlock(mechId, data);
+    draft.AddGeneratedTile(mechId, subId, 0.4f);
+    draft.AddGoal(mechId, goalCount);
+}
+
+void AddFlowerPots(LevelDraft& draft) {
+    Json shelves = Json::Array();
+    int slotCount = 0;
+    for (int i = draft.random.Range(1, 4); i > 0; --i) {
+        const int length = draft.random.Range(1, 4);
+        const std::optional<int> cell = draft.TakeRect(ELayer::Content, 1, length);
+        if (!cell) continue;
+        shelves.Add(Object({{"p1", *cell}, {"p2", *cell + length - 1}, {"g", draft.random.Range(0, 3)}}));
+        slotCount += length;
+    }
+    if (slotCount == 0) return;
+    const int shelfCount = static_cast<int>(shelves.Items().size());
+    AddTransfer(draft, MechId::FLOWER_POT, ChooseColor(draft), slotCount, shelfCount, "pots",
+                Object({{"maxPotOnBoard", draft.random.Range(0, 6)}, {"shelves", shelves}}));
+}
+
+void AddBooks(LevelDraft& draft) {
+    constexpr int SLOT_COUNT = 6, FULL = 4;
+    int capacity = 0;
+    const Json bookcases = TakeSquareObjects(draft, [&](int cell) {
+        const int bookCount = draft.random.Range(0, FULL);
+        capacity += SLOT_COUNT - bookCount;
+        return Object({{"p1", cell}, {"p2", cell + draft.colCount + 1}, {"c", bookCount}});
+    });
+    if (capacity == 0) return;
+    AddTransfer(draft, MechId::BOOK, ChooseColor(draft), capacity, capacity, "books",
+                Object({{"maxBookOnBoard", draft.random.Range(0, 6)}, {"bookcases", bookcases}}));
+}
+
+void AddAquariums(LevelDraft& draft) {
+    int capacity = 0;
+    const Json aquariums = TakeSquareObjects(draft, [&](int cell) {
+        const int counter = draft.random.Range(1, 6);
+        capacity += counter;
+        return Object({{"p", cell}, {"c", counter}, {"g", draft.random.Range(0, 3)}});
+    });
+    if (capacity == 0) return;
+    AddTransfer(draft, MechId::AQUARIUM, 1, capacity, capacity, "fishFoods",
+                Object({{"maxFishFoodOnBoard", draft.random.Range(0, 6)}, {"aquariums", aquariums}}));
+}
+
 void AddDonutBoxes(LevelDraft& draft) {
     constexpr int DONUTS_IN_BOX = 9;
     const Json boxes = TakeSquareObjects(draft, [&](int cell) {
@@ -405,6 +457,9 @@ const LevelPart PARTS[] = {
     {MechId::NESTING_CAT, AddNestingCats},
     {MechId::KITE, AddKites},
     {MechId::WATER, AddWater},
+    {MechId::FLOWER_POT, AddFlowerPots},
+    {MechId::BOOK, AddBooks},
+    {MechId::AQUARIUM, AddAquariums},
     {MechId::DONUT_BOX, AddDonutBoxes},
     {MechId::SAFE, AddSafes},
     {MechId::ICE_CREAM, AddIceCream},
