@@ -334,6 +334,30 @@ void AddAquariums(LevelDraft& draft) {
                 Object({{"maxFishFoodOnBoard", draft.random.Range(0, 6)}, {"aquariums", aquariums}}));
 }
 
+void AddTvs(LevelDraft& draft) {
+    const Json tvs = TakeSquareObjects(draft, [&](int cell) {
+        return Object({{"p", cell}, {"m", MechId::SIMPLE_TILE}, {"t", ChooseColor(draft)}, {"c", draft.random.Range(1, 8)}});
+    });
+    if (tvs.Items().empty()) return;
+    draft.AddBlock(MechId::TV, Object({{"tvs", tvs}}));
+    draft.AddGoal(MechId::TV, static_cast<int>(tvs.Items().size()));
+}
+
+/// Beside the lollipops that they are full of.
+void AddLollipopBoxes(LevelDraft& draft) {
+    constexpr int BOX_CAPACITY = 3, PLAIN = -1;
+    Json boxes = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(1, 8))) {
+        Json colors = Json::Array();
+        for (int i = draft.random.Range(1, BOX_CAPACITY + 1); i > 0; --i) colors.Add(draft.random.Range(PLAIN, 4));
+        boxes.Add(Object({{"p", cell}, {"l", draft.random.Range(1, 4)}, {"ic", colors}}));
+    }
+    if (boxes.Items().empty()) return;
+    draft.AddBlock(MechId::LOLLIPOP, Json::Object());
+    draft.AddBlock(MechId::LOLLIPOP_BOX, Object({{"boxes", boxes}}));
+    draft.AddGoal(MechId::LOLLIPOP_BOX, static_cast<int>(boxes.Items().size()));
+}
+
 void AddDonutBoxes(LevelDraft& draft) {
     constexpr int DONUTS_IN_BOX = 9;
     const Json boxes = TakeSquareObjects(draft, [&](int cell) {
@@ -460,6 +484,8 @@ const LevelPart PARTS[] = {
     {MechId::FLOWER_POT, AddFlowerPots},
     {MechId::BOOK, AddBooks},
     {MechId::AQUARIUM, AddAquariums},
+    {MechId::TV, AddTvs},
+    {MechId::LOLLIPOP_BOX, AddLollipopBoxes, false, {MechId::LOLLIPOP}},
     {MechId::DONUT_BOX, AddDonutBoxes},
     {MechId::SAFE, AddSafes},
     {MechId::ICE_CREAM, AddIceCream},

@@ -1,0 +1,54 @@
+#include "engine/mechs/transfer/ShooterLevelMech.h"
+#include "engine/core/LevelData.h"
+#include "engine/mechs/shared/SquareObjectMech.h"
+
+namespace Quillmont::Match3 {
+namespace {
+
+AimingMarks ReadMarks(const LevelBlock& block, const Base::Json& data) {
+    return {block.ToCells(data["pcl"]), block.ToCells(data["hpcl"])};
+}
+
+void ReadTvs(TvLevelMech& mech, const LevelBlock& block) {
+    for (const Base::Json& tv : block.List("tvs"))
+        mech.tvs.push_back({block.ToRect(tv["p"], SquareObject::SIZE, SquareObject::SIZE),
+                            {LevelBlock::ToInt(tv["m"]), LevelBlock::ToInt(tv["t"])},
+                            LevelBlock::ToInt(tv["c"]),
+                            ReadMarks(block, tv)});
+}
+/// Tvs had no marks yet.
+void ReadTvsV46(TvLevelMech& mech, const LevelBlock& block) {
+    ReadTvs(mech, block);
+    for (TvLevelMech::Tv& tv : mech.tvs) tv.marks = {};
+}
+void ReadTvGoal(LegacyGoals& goals, const LevelBlock& block) {
+    if (block.Int("goal") == 1) goals.Add(static_cast<int>(block.List("tvs").size()), 0, true);
+}
+
+void ReadLollipopBoxes(LollipopBoxLevelMech& mech, const LevelBlock& block) {
+    for (const Base::Json& box : block.List("boxes")) {
+        mech.boxes.push_back({block.ToCell(box["p"]), LevelBlock::ToInt(box["l"]), {}, ReadMarks(block, box)});
+        for (const Base::Json& color : box["ic"].Items()) {
+            if (LevelBlock::ToInt(color) > 0) block.ToColorId(color); // refuses unknown ones
+            mech.boxes.back().itemColors.push_back(LevelBlock::ToInt(color));
+        }
+    }
+}
+void ReadLollipopBoxGoal(LegacyGoals& goals, const LevelBlock& block) {
+    constexpr int ALL = 1, COUNT = 2;
+    const int mode = LevelBlock::ToInt(block["goal"]["m"]);
+    if (mode == ALL) goals.Add(static_cast<int>(block.List("boxes").size()), 0, true);
+    if (mode == COUNT) goals.Add(LevelBlock::ToInt(block["goal"]["c"]), 0, false);
+}
+
+constexpr BlockReader TV_READERS[] = {
+    {46, ReadBlock<ReadTvsV46>, ReadTvGoal}, {48, ReadBlock<ReadTvs>, ReadTvGoal}, {55, ReadBlock<ReadTvs>}};
+constexpr BlockReader LOLLIPOP_BOX_READERS[] = {{53, ReadBlock<ReadLollipopBoxes>, ReadLollipopBoxGoal},
+                                                {55, ReadBlock<ReadLollipopBoxes>}};
+
+} // namespace
+
+extern const LevelDataKind TV_DATA{MakeLevelMech<TvLevelMech>, TV_READERS};
+extern const LevelDataKind LOLLIPOP_BOX_DATA{MakeLevelMech<LollipopBoxLevelMech>, LOLLIPOP_BOX_READERS};
+
+} // namespace Quillmont::Match3

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/mechs/shared/AimedFlight.h"
+#include "engine/mechs/shared/SquareObjectMech.h"
+
+namespace Quillmont::Match3 {
+
+class Tv : public SquareObject {
+public:
+    TileVariant innerTileVariant;
+    int innerTileCount = 0; ///< how many shots are left
+    std::vector<Tile*> innerTiles;
+    AimingArea aimingArea;
+    SourceFilter hitSources;
+
+    /// Seen in it, and the next to fly; none after the last shot.
+    Tile* NextInnerTile() const { return innerTiles.empty() ? nullptr : innerTiles.back(); }
+};
+
+struct ITvMechListener {
+    virtual void OnTvTileTransferringProcessStart(AimedFlight& flight) = 0;
+    virtual void OnTvTileTransferringProcessDone(AimedFlight& flight) = 0;
+    virtual void OnTvRemoved(Tv& tv) = 0;
+};
+
+/// A tv shoots a tile whenever something hits it, and goes with its last one.
+class TvMech final : public FilteringHitSources<SquareObjectMech<TvMech, Tv, &BoardCell::tv, &BoardCell::tvHitCount>>,
+                     public AimedFlights<TvMech>,
+                     public IWeakHitSenseMech,
+                     public ITileGeneratingMech {
+public:
+    static constexpr int ID = MechId::TV;
+    ITvMechListener* listener = nullptr;
+
+    void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
+
+    void ReactOnObjectHit(Tv& tv, BoardCell& cell, const Hit& hit);
+    void Open(BoardCell& cell); ///< shoots all it has
+
+    bool AllowsProgressionPageSwitchByTileGeneration(const TileKinds& tiles, const GridRect& currentPageArea,
+                                                     const GridRect& nextPageArea) const override;
+    void MarkJetHitCellsForVisibleTileGeneration(IJetHitCellMarker& marker, const TileKinds& expectedTiles) override;
+    void MarkJetHitCellsForPossibleTileGeneration(IJetHitCellMarker&, const TileKinds&, bool) override {}
+
+    void OnFlightStarted(AimedFlight& flight) {
+        if (listener) listener->OnTvTileTransferringProcessStart(flight);
+    }
+    void OnFlightDone(AimedFlight& flight) {
+        if (listener) listener->OnTvTileTransferringProcessDone(flight);
+    }
+
+private:
+    void TryShoot(Tv& tv);
+    void RemoveTv(Tv& tv);
+
+    Aiming<ITvAffectMech> _aiming;
+};
+
+} // namespace Quillmont::Match3
