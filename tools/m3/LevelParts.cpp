@@ -343,6 +343,41 @@ void AddTvs(LevelDraft& draft) {
     draft.AddGoal(MechId::TV, static_cast<int>(tvs.Items().size()));
 }
 
+/// Over the tiles, and scissors to cut them with.
+void AddTickets(LevelDraft& draft) {
+    Json tapes = Json::Array();
+    int ticketCount = 0;
+    for (int i = draft.random.Range(1, 4); i > 0; --i) {
+        const int length = draft.random.Range(2, 5);
+        const std::optional<int> cell = draft.TakeRect(ELayer::Cover, 1, length);
+        if (!cell) continue;
+        tapes.Add(Object({{"p1", *cell}, {"p2", *cell + length - 1}, {"g", draft.random.Range(0, 3)}}));
+        ticketCount += length;
+    }
+    if (ticketCount == 0) return;
+    const int lineCount = ticketCount - static_cast<int>(tapes.Items().size());
+    AddTransfer(draft, MechId::TICKET, ChooseColor(draft), lineCount, ticketCount, "scissorsList",
+                Object({{"maxScissorsOnBoard", draft.random.Range(0, 6)}, {"ticketTapes", tapes}}));
+}
+
+/// A road goes straight through what stands there.
+void AddRobots(LevelDraft& draft) {
+    constexpr int NO_END = 100;
+    Json roads = Json::Array();
+    for (int i = draft.random.Range(1, 4); i > 0; --i) {
+        const int length = draft.random.Range(2, 5);
+        const std::optional<int> cell = draft.TakeRect(ELayer::Content, 1, length);
+        if (!cell) continue;
+        Json cells = Json::Array();
+        for (int j = 0; j < length; ++j) cells.Add(*cell + j);
+        roads.Add(Object({{"c", cells}}));
+    }
+    if (roads.Items().empty()) return;
+    const int robotCount = static_cast<int>(roads.Items().size());
+    AddTransfer(draft, MechId::ROBOT, ChooseColor(draft), NO_END, robotCount, "batteries",
+                Object({{"maxBatteryOnBoard", draft.random.Range(0, 6)}, {"roads", roads}}));
+}
+
 /// Beside the lollipops that they are full of.
 void AddLollipopBoxes(LevelDraft& draft) {
     constexpr int BOX_CAPACITY = 3, PLAIN = -1;
@@ -484,6 +519,8 @@ const LevelPart PARTS[] = {
     {MechId::FLOWER_POT, AddFlowerPots},
     {MechId::BOOK, AddBooks},
     {MechId::AQUARIUM, AddAquariums},
+    {MechId::TICKET, AddTickets},
+    {MechId::ROBOT, AddRobots},
     {MechId::TV, AddTvs},
     {MechId::LOLLIPOP_BOX, AddLollipopBoxes, false, {MechId::LOLLIPOP}},
     {MechId::DONUT_BOX, AddDonutBoxes},

@@ -62,6 +62,11 @@ protected:
     /// Whatever kills it.
     virtual void OnOwnTileDeath(T&) {}
 
+    /// For mechs that make no more once their goal is reached.
+    bool AllowsGenerationForGoal(bool checkCreationAllowed) const {
+        return !(checkCreationAllowed && MainGoal() && MainGoal()->IsComplete()) &&
+               _stock.AllowsGeneration(checkCreationAllowed);
+    }
     /// Marks every tile in sight for jets; with search also where more of them come from or may be hidden.
     void Harvest(IJetHitCellMarker& marker, bool withSearch) const {
         for (const T* tile : _stock)

@@ -65,9 +65,7 @@ public:
     bool IsStable() const override { return _instability.IsStable(); }
 
     bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
-        const Goal* goal = this->MainGoal();
-        return !(checkCreationAllowed && goal && goal->IsComplete()) &&
-               Base::TestGenerationSourceIsEnabled(checkCreationAllowed);
+        return this->AllowsGenerationForGoal(checkCreationAllowed);
     }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override {
