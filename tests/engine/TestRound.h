@@ -19,6 +19,7 @@ struct TestLevel {
     int seed = 1;
     /// Whether the board is full and generators in the top row keep it so, or empty for the test to put its own tiles.
     bool hasTiles = false;
+    /// None at all for files that keep them in the blocks of the elements.
     std::string goals = R"({"dmi":20,"smi":40,"c":20,"si":1,"a":0})";
     /// What the game sets before it plays the level.
     std::function<void(Level&)> prepare = [](Level&) {};
@@ -52,7 +53,7 @@ struct TestLevel {
             Base::Format("{{\"pages\":[{0}],\"single\":{1}}}", Base::Join(pageTexts, ","), pages.size() == 1 ? 1 : 0));
         add("turn", 20, R"({"count":25})");
         add("generator", 50, GeneratorData(hasTiles ? colCount : 0));
-        add("goal", 81, R"({"goals":[)" + goals + "]}");
+        if (!goals.empty()) add("goal", 81, R"({"goals":[)" + goals + "]}");
         return R"({"project":"maple-grove","buildVer":84,"buildMinorVer":10,"buildCoreVer":3,"blocks":[)" +
                Base::Join(all, ",") + "]}";
     }

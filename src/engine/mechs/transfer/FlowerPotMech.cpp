@@ -1,5 +1,6 @@
 #include "engine/mechs/transfer/FlowerPotMech.h"
 #include "engine/core/Level.h"
+#include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/transfer/TileReceiverLevelMech.h"
 
 namespace Quillmont::Match3 {
@@ -10,20 +11,20 @@ extern const MechKind FLOWER_POT_MECH = MechKindOf<FlowerPotMech>;
 
 void FlowerPotMech::Load(Level& level) {
     const auto& data = level.GetMech<TileReceiverLevelMech>(ID);
+    const std::vector<int>& levelColorIds = level.GetMech<GeneratorLevelMech>().generatableColorIds; // loads later
     for (const auto& [rect, groupId, count] : data.receivers) AddReceiver(rect, groupId).AddSlots(rect.CellCount());
     OrderReceivers();
     _stock.Load(Sum(&Shelf::EmptySlotCount), data.maxTilesOnBoard);
     for (const auto& [pos, colorId] : data.tiles) {
-        if (TryPreSetPot(pos, colorId)) _stock.SetMaxTotal(_stock.MaxTotal() - 1);
+        if (TryPreSetPot(pos, colorId, levelColorIds)) _stock.SetMaxTotal(_stock.MaxTotal() - 1);
         else Api().LoadTileInCell(CreateTile(colorId.value_or(0)), pos);
     }
 }
 
 /// A pot on a shelf is there from the start.
-bool FlowerPotMech::TryPreSetPot(GridCell pos, std::optional<int> colorId) {
+bool FlowerPotMech::TryPreSetPot(GridCell pos, std::optional<int> colorId, std::span<const int> levelColorIds) {
     Shelf* shelf = Api().GetBoardCell(pos)->shelf;
     if (!shelf) return false;
-    const std::span<const int> levelColorIds = Api().GeneratorMech().GeneratableColorIds();
     TileSlot& slot = shelf->slots[static_cast<std::size_t>(shelf->rect.IndexOfCell(pos))];
     slot.state = TileSlot::EState::Filled;
     slot.colorId = colorId ? *colorId : Api().Random().ChooseFromList(levelColorIds);

@@ -47,7 +47,7 @@ public:
 
 private:
     Tile& CreateTile(int colorId);
-    bool TryPreSetPot(GridCell pos, std::optional<int> colorId);
+    bool TryPreSetPot(GridCell pos, std::optional<int> colorId, std::span<const int> levelColorIds);
     TileSlot* FindTargetSlot(bool onActivePageOnly) const;
     int DrawFlightTime(Tile& pot, const TileSlot& slot);
     void LandFlower(TileSlot& slot);
