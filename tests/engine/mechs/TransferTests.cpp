@@ -227,7 +227,7 @@ TEST(Tv, ShootsATileForEachSourceAndGoesWithItsLast) {
 
 TEST(LollipopBox, ThrowsItsLollipopsWhenItBreaks) {
     TestRound test({.rows = {"....", "...."},
-                    .blocks = {Goals(MechId::LOLLIPOP_BOX, 1), TestLevel::Block("lollipop", 55, "{}"),
+                    .blocks = {Goals(MechId::LOLLIPOP_BOX, 2), TestLevel::Block("lollipop", 55, "{}"),
                                TestLevel::Block("lollipop-box", 55, R"({"boxes":[{"p":0,"l":2,"ic":[2,-1],)"
                                                                     R"("pcl":[1,2,3,4,5]}]})")}});
     Tile& old = test.Put(1, 2, 1);
