@@ -1,7 +1,10 @@
 #include "app/Campaign.h"
-#include "base/Json.h"
-#include "base/Random.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include "core/scheduler/Juggler.h"
+#include "game/ui/windows/AlertWindows.h"
+#include "game/ui/windows/WindowEntry.h"
+#include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 
@@ -9,49 +12,98 @@ namespace Quillmont::App {
 
 using namespace Platform;
 using namespace Game::M3;
+using Base::Action;
 
-Campaign::Campaign(const Options& options) : _options(options), _hud(_stage.GetCanvas()), _screen(_hud) {
-    const Base::Json index = Base::Json::Parse(Files::Read(Files::ShippedFolder() + "/LevelsCacheInfo.txt"));
-    for (const Base::Json& level : index["levels"].Items()) _files.push_back(level["fileName"].AsText());
-    _order = std::min(Preferences::GetInt("level"), static_cast<int>(_files.size()) - 1);
-    _screen.FinishedEvent.Add(Bind(this, &Campaign::OnFinished));
+namespace {
+
+constexpr const char* LEVEL_KEY = "campaignLevel";
+
+void Say(std::string title, std::string text, std::string button, std::string_view picture, Action<> onDone) {
+    using Entry =
+        Game::WindowEntry<std::string, std::string, std::string, Action<>, Game::Picture, bool, Action<>, bool>;
+    Entry::Open({"AlertWindow"}, false, std::move(title), std::move(text), std::move(button), {},
+                Assets::Get<Sprite>(picture), false, std::move(onDone), false);
+}
+
+void Ask(std::string title, std::string text, std::string no, std::string yes, Action<bool> onDone) {
+    using Entry =
+        Game::WindowEntry<std::string, std::string, std::string, std::string, Action<>, Action<>, bool, bool, bool>;
+    Entry::Open(
+        {"ConfirmWindow"}, false, std::move(title), std::move(text), std::move(no), std::move(yes),
+        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, false);
+}
+
+} // namespace
+
+Campaign::Campaign(const Options& options)
+    : _options(options),
+      _levelFiles([](const std::string&) { return std::string(); }),
+      _hud(_stage.GetCanvas()),
+      _screen(_hud) {
+    for (const auto& level : _levelFiles.ShippedLevels().levels) _files.push_back(level.fileName);
+    _order = std::clamp(Preferences::GetInt(LEVEL_KEY, 1), 1, static_cast<int>(_files.size()));
+    _screen.LeaveEvent.Add(Bind(this, [this](std::optional<Params> next) { Play(next ? *next : NextLevel()); }));
+    _hud.PauseEvent.Add(Bind(&_screen, &Match3Screen::TryQuit));
     if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
-    PlayLevel();
+    Play(NextLevel());
 }
 
 Campaign::~Campaign() { _screen.Unload(); }
 
-int Campaign::BoostCount(int boostId) const { return Preferences::GetInt("boost" + std::to_string(boostId), 3); }
+Campaign::Params Campaign::NextLevel() const {
+    Params params;
+    params.seed = _options.seed;
+    for (const std::string& boost : Base::Split(_options.boosts, ','))
+        if (!boost.empty())
+            params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(std::stoi(boost)), true});
+    if (_options.level.empty()) {
+        params.levelToPlay.id = params.levelToPlay.order = _order;
+        params.levelToPlay.file = _files[static_cast<std::size_t>(_order - 1)];
+    } else {
+        params.levelToPlay.file = _options.level;
+        params.debugMode = true;
+        params.importer = std::make_shared<Match3Core::JsonLevelImporter>(Files::Read(_options.level), _options.level);
+    }
+    return params;
+}
+
+void Campaign::Play(const Params& params) {
+    _screen.Load(params, Bind(this, [this](std::string fault) {
+                     if (fault.empty()) return _screen.BeginWork();
+                     Base::Log::Error("the level cannot be played: " + fault);
+                     if (_bot) return;
+                     Say("Oh no!", "This level cannot be played.", "Try again", "icon-acorn",
+                         Bind(this, [this] { Play(NextLevel()); }));
+                 }));
+}
+
+int Campaign::BoostCount(int boostId) const { return Preferences::GetInt(Base::Format("boost{0}", boostId), 3); }
 
 void Campaign::ChangeBoostCount(int boostId, int delta) {
-    Preferences::SetInt("boost" + std::to_string(boostId), BoostCount(boostId) + delta);
+    Preferences::SetInt(Base::Format("boost{0}", boostId), BoostCount(boostId) + delta);
     Preferences::Save();
 }
 
-void Campaign::PlayLevel() {
-    LevelToPlay level;
-    if (_options.level.empty()) {
-        level.name = _files[static_cast<std::size_t>(_order)];
-        std::string flat = level.name;
-        std::replace(flat.begin(), flat.end(), '/', '_');
-        level.text = Files::Read(Files::ShippedFolder() + "/" + flat);
-    } else {
-        level.name = _options.level;
-        level.text = Files::Read(_options.level);
-    }
-    level.seed = _options.seed > 0 ? _options.seed : Base::Random::Shared().Range(1, 2147483647);
-    _screen.Load(level);
+void Campaign::OnLevelWon(const Params&) {
+    _order = std::min(_order + 1, static_cast<int>(_files.size()));
+    Preferences::SetInt(LEVEL_KEY, _order);
+    Preferences::Save();
 }
 
-void Campaign::OnFinished(Match3::EFinishReason reason) {
-    const bool isWon = reason == Match3::EFinishReason::PlayerWonRound;
-    if (isWon && _options.level.empty()) {
-        _order = std::min(_order + 1, static_cast<int>(_files.size()) - 1);
-        Preferences::SetInt("level", _order);
-        Preferences::Save();
-    }
-    // The round is still inside its own call.
-    Core::Juggler::Invoke(1.5f, Bind(this, &Campaign::PlayLevel));
+void Campaign::ShowLevelWinOverlay(Action<> onDone) {
+    PlayLevelClip("victory");
+    if (_bot) return Core::Juggler::Invoke(1.0f, std::move(onDone));
+    Say("Well done!", "The grove is a little brighter.", "Next level", "icon-acorn", std::move(onDone));
+}
+
+void Campaign::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
+    PlayLevelClip("defeat");
+    if (_bot) return Core::Juggler::Invoke(1.0f, [onDone, params] { onDone(params); });
+    Say("So close!", "You will do it this time.", "Try again", "icon-acorn", [onDone, params] { onDone(params); });
+}
+
+void Campaign::OpenLevelQuitWindow(Action<bool> onDone) {
+    Ask("Leave the level?", "What you have done in it will be lost.", "Play on", "Leave", std::move(onDone));
 }
 
 } // namespace Quillmont::App

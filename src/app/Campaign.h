@@ -9,26 +9,36 @@
 namespace Quillmont::App {
 
 /// Plays the campaign: the first level that is not won yet, after a victory the next one, after a loss the same again.
+/// It answers for all of the game that there is not yet.
 class Campaign final : public Game::M3::ILevelGame, public Base::Trackable {
 public:
     explicit Campaign(const Options& options);
     ~Campaign() override;
 
+private:
+    using Params = Game::M3::Match3ScreenParamsForLoad;
+
+    const Game::M3::LevelSettings& Settings() const override { return _settings; }
     int BoostCount(int boostId) const override;
     void ChangeBoostCount(int boostId, int delta) override;
     int CurrentLevelOrder() const override { return _order; }
+    void OnLevelWon(const Params& params) override;
+    void ShowLevelWinOverlay(Base::Action<> onDone) override;
+    void OpenRestartLevelWindow(const Params& params, Base::Action<std::optional<Params>> onDone) override;
+    void OpenLevelQuitWindow(Base::Action<bool> onDone) override;
 
-private:
-    void PlayLevel();
-    void OnFinished(Match3::EFinishReason reason);
+    Params NextLevel() const;
+    void Play(const Params& params);
 
     Options _options;
     Game::GameStage _stage;
+    Game::M3::LevelImporterFactory _levelFiles;
     Game::M3::LevelHud _hud;
     Game::M3::Match3Screen _screen;
     std::optional<Game::M3::LevelBot> _bot;
+    Game::M3::LevelSettings _settings;
     std::vector<std::string> _files; ///< of the levels, in their order
-    int _order = 0;
+    int _order = 1;                  ///< of the level to play; the first is 1
 };
 
 } // namespace Quillmont::App

@@ -1,6 +1,8 @@
 #include "game/app/GameStage.h"
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/RoundInteractions.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/files/Files.h"
@@ -28,12 +30,30 @@ private:
     }
 };
 
+namespace {
+
+class WindowGame final : public IWindowGame {
+    /// The board rests while a window is open.
+    Base::Subscription LockRound() const override {
+        auto* interactions = M3::RoundInteractions::TryGet();
+        if (!interactions) return {};
+        interactions->AddLock();
+        return Base::Subscription([] {
+            if (auto* locked = M3::RoundInteractions::TryGet()) locked->RemoveLock();
+        });
+    }
+    void PlayLevelClip(const std::string& clip) const override { M3::PlayLevelClip(clip); }
+};
+
+} // namespace
+
 GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"})
         _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
     Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
 
     SceneObject& lasting = SceneObject::Create("Game");
+    _lasting = lasting;
     lasting.Add<Core::Juggler>();
     Core::Juggler::Execute();
     SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();
@@ -46,13 +66,29 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     camera.settings.depth = 10;
     camera.settings.layers = 0; // nothing but its canvas
     SceneObject& canvas = SceneObject::Create("Canvas", nullptr, SceneObject::EKind::Ui);
+    _canvas = canvas;
     canvas.Add<Platform::Canvas>().SetCamera(&camera);
     CanvasScaler& scaler = canvas.Add<CanvasScaler>();
-    _canvas = canvas.GetRect();
     _screenChanged = Screen::Changed().Subscribe([&scaler] { scaler.FitScreen(); });
     scaler.FitScreen();
+    const auto addLayer = [&canvas](const char* name) -> UiRect& {
+        UiRect& layer = SceneObject::Create(name, &canvas.GetTransform()).GetRect();
+        layer.SetAnchors({0, 0}, {1, 1});
+        layer.SetSizeDelta({0, 0});
+        return layer;
+    };
+    _screenLayer = addLayer("Screen");
+    UiRect& windows = addLayer("Windows");
+    _windows = std::make_unique<GameWindowManager>(windows, addLayer("PendingWindows"));
+    GameWindowManager::SetGame(std::make_shared<WindowGame>());
 }
 
-GameStage::~GameStage() { Core::AudioController::Dispose(); }
+GameStage::~GameStage() {
+    _windows->Dispose();
+    GameWindowManager::SetGame(nullptr);
+    Core::AudioController::Dispose();
+    _canvas->Destroy();
+    _lasting->Destroy();
+}
 
 } // namespace Quillmont::Game

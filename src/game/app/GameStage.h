@@ -1,5 +1,6 @@
 #pragma once
 #include "core/audio/BaseSettingsController.h"
+#include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
 #include "platform/scene/Transform.h"
 #include "platform/ui/CanvasScaler.h"
@@ -13,13 +14,16 @@ public:
     GameStage();
     ~GameStage();
 
-    Platform::UiRect& GetCanvas() const { return *_canvas; }
+    /// Panels and levels; windows lie above.
+    Platform::UiRect& GetCanvas() const { return *_screenLayer; }
 
 private:
     class AudioSettings;
     std::vector<std::shared_ptr<Platform::Bundle>> _bundles;
     std::unique_ptr<AudioSettings> _audioSettings;
-    Platform::Ref<Platform::UiRect> _canvas;
+    std::unique_ptr<GameWindowManager> _windows;
+    Platform::Ref<Platform::SceneObject> _lasting, _canvas;
+    Platform::Ref<Platform::UiRect> _screenLayer;
     Base::Subscription _screenChanged;
 };
 

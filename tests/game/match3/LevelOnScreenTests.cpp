@@ -1,25 +1,67 @@
+#include "engine/mechs/StandardListeners.h"
 #include "engine/rules/ReplayController.h"
 #include "engine/rules/RoundDigest.h"
 #include "game/match3/LevelStage.h"
+#include "game/match3/screen/LevelBot.h"
+#include "game/match3/views/GoalMechView.h"
 #include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
 
-TEST(LevelOnScreen, EveryTileHasOneViewInItsPlace) {
-    LevelStage stage({.seed = 5});
-    stage.screen.Load(stage.LevelFrom("main/001.json"));
-    stage.driver.RunFor(3);
-    const MechApi& api = stage.screen.Round().Api();
+void ExpectViewsStandWithTheirTiles(const MechApi& api) {
     EXPECT_EQ(TilesView::Get().Count(), api.BoardTiles().size());
     for (const Tile* tile : api.BoardTiles()) {
-        const Vec3 place = TilesView::Get().GetTileViewByModel(tile)->Display().LocalPosition();
-        EXPECT_EQ(place, BoardView::GetCellCenter(tile->fixedCell->Pos()));
+        const TileView* view = TilesView::Get().GetTileViewByModel(tile);
+        ASSERT_TRUE(view);
+        EXPECT_EQ(view->Display().LocalPosition(), BoardView::GetCellCenter(tile->fixedCell->Pos())) << tile->Text();
     }
-    stage.screen.Unload();
-    EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
-    EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+}
+
+TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
+    LevelStage stage({.seed = 5});
+    LevelBot bot(3);
+    const Leftovers before = Leftovers::Count();
+    for (int seed = 1; seed <= 4; ++seed) {
+        ASSERT_EQ(stage.Play("main/002.json", seed), "");
+        MechApi& api = stage.screen.Round().Api();
+        for (int i = 0; i < 6; ++i) {
+            stage.driver.RunFor(2.3f);
+            // Touches may begin at any moment; a board that rests has everything in its place.
+            if (!api.AreAllMechIsStable() || Input::IsButtonHeld()) continue;
+            ExpectViewsStandWithTheirTiles(api);
+        }
+        stage.screen.Unload(); // in the middle of whatever goes on
+        EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
+        EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+        EXPECT_EQ(TilesView::Get().Count(), 0u);
+        stage.driver.RunFor(0.1f);
+        EXPECT_EQ(Leftovers::Count().tweens, before.tweens);
+    }
     EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
+/// Views only watch: a round on screen, in frames of any length, is the one that its moves make without them.
+TEST(LevelOnScreen, TheRoundGoesAsItDoesWithoutViews) {
+    LevelStage stage({.seed = 9});
+    LevelBot bot(8);
+    ASSERT_EQ(stage.Play("main/002.json", 77), "");
+    stage.driver.RunFor(14);
+    stage.driver.SetStep(5); // one very long frame
+    stage.driver.Frame();
+    LevelRound& shown = stage.screen.Round();
+    ASSERT_GT(shown.Api().TurnMech().TurnsCountBalance().CurrentCount(), 2) << "the bot has not played";
+
+    Level level;
+    level.Import(*stage.screen.Params().importer);
+    level.LoadRandomSeed(77);
+    level.replay.LoadForPlayback(std::make_shared<Replay>(shown.GetReplay()));
+    LevelRound alone;
+    StandardListeners listeners;
+    ASSERT_EQ(alone.Load(level), 0);
+    listeners.Join(alone);
+    alone.Update(shown.PassedTime());
+    EXPECT_EQ(GetRoundDigest(alone.Api()), GetRoundDigest(shown.Api()));
 }
 
 } // namespace

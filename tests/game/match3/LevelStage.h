@@ -1,5 +1,6 @@
 #pragma once
 #include "core/RegisterComponents.h"
+#include "game/RegisterComponents.h"
 #include "game/app/GameStage.h"
 #include "game/match3/hud/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
@@ -14,19 +15,29 @@ namespace Quillmont::Game::M3 {
 struct LevelStage {
     explicit LevelStage(const DriverOptions& options = {}) : driver(options) {}
 
-    LevelToPlay LevelFrom(const std::string& file, int seed = 1) const {
-        return {.text = Files::Read("content/levels/level/" + file), .name = file, .seed = seed};
+    /// A file of the game's own levels; the answer is what went wrong.
+    std::string Play(const std::string& file, int seed = 1) {
+        Match3ScreenParamsForLoad params;
+        params.levelToPlay.file = file;
+        params.importer = std::make_shared<JsonLevelImporter>(Files::Read("content/levels/level/" + file), file);
+        params.seed = seed;
+        std::string fault;
+        screen.Load(params, [&fault](std::string text) { fault = text; });
+        if (fault.empty()) screen.BeginWork();
+        return fault;
     }
 
     struct Components {
         Components() {
-            static const bool once = (Core::RegisterComponents(), Ui::RegisterComponents(), true);
+            static const bool once =
+                (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
             (void)once;
         }
     } components;
     Driver driver;
     GameStage stage;
     ILevelGame game;
+    LevelImporterFactory levelFiles{[](const std::string&) { return std::string(); }};
     LevelHud hud{stage.GetCanvas()};
     Match3Screen screen{hud};
 };

@@ -72,6 +72,10 @@ struct ILevelPopupTextController {
 class ILevelHud : public Base::Instance<ILevelHud> {
 public:
     virtual ~ILevelHud() = default;
+    /// The panels slide in for a level that is loaded.
+    virtual void SwitchToLevel(LevelRound& round, bool withMegaBoost) = 0;
+    virtual void SwitchToEmpty() = 0;
+
     virtual ILevelConditionPanel& ConditionPanel() = 0;
     virtual ILevelBoostPanel& BoostPanel() = 0;
     virtual IMegaBoostPanel* MegaBoostPanel() = 0; ///< none unless the level has it

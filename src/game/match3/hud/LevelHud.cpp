@@ -15,7 +15,7 @@ LevelHud::LevelHud(UiRect& canvas) {
     Part("Pause").Owner().Get<Button>().clicked.Add(Bind(this, [this] { PauseEvent(); }));
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelHud::Arrange));
     Arrange();
-    Hide();
+    SwitchToEmpty();
 }
 
 LevelHud::~LevelHud() {
@@ -33,7 +33,7 @@ IMegaBoostPanel* LevelHud::MegaBoostPanel() { return _megaBoost->IsShown() ? &*_
 ILevelPopupTextController& LevelHud::PopupTexts() { return *_popups; }
 Camera& LevelHud::UiCamera() { return *Canvas::RootOf(*_root)->GetCamera(); }
 
-void LevelHud::Show(LevelRound& round, bool withMegaBoost) {
+void LevelHud::SwitchToLevel(LevelRound& round, bool withMegaBoost) {
     _root->SetActive(true);
     _megaBoost->SetShown(withMegaBoost);
     _conditions->Load(round);
@@ -41,7 +41,7 @@ void LevelHud::Show(LevelRound& round, bool withMegaBoost) {
     Arrange();
 }
 
-void LevelHud::Hide() {
+void LevelHud::SwitchToEmpty() {
     _conditions->Clear();
     _popups->Hide();
     _root->SetActive(false);

@@ -13,9 +13,8 @@ public:
     explicit LevelHud(UiRect& canvas);
     ~LevelHud() override;
 
-    /// For a new level.
-    void Show(LevelRound& round, bool withMegaBoost);
-    void Hide();
+    void SwitchToLevel(LevelRound& round, bool withMegaBoost) override;
+    void SwitchToEmpty() override;
     Event<> PauseEvent;
 
     ILevelConditionPanel& ConditionPanel() override;

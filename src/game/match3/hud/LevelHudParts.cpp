@@ -19,6 +19,7 @@ LevelGoalItem::LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec
 }
 
 LevelGoalItem::~LevelGoalItem() {
+    _completion.Kill();
     if (_root) _root->Destroy();
 }
 
@@ -35,15 +36,15 @@ void LevelGoalItem::ShowComplete(EGoalMode mode) {
     if (mode != EGoalMode::Collect) {
         Part("Count").SetActive(false);
         Part("Done").SetActive(true);
-        Part("Done").Get<Animator>().Play("on", 0);
+        Transform& mark = Part("Done").GetTransform();
+        mark.SetLocalScale({});
+        Tweens::Scale(mark, 1, 0.35f).SetEase(EEase::OutBack);
     }
-    Tweens::Delay(COMPLETION_TIME,
-                  Bind(this,
-                       [this] {
-                           _hasShownCompletion = true;
-                           CompletionShownEvent();
-                       }),
-                  false);
+    const auto finish = [this] {
+        _hasShownCompletion = true;
+        CompletionShownEvent();
+    };
+    _completion = Tweens::Delay(COMPLETION_TIME, finish, false);
 }
 
 // --- Turns and goals

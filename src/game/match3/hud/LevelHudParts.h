@@ -7,7 +7,7 @@
 namespace Quillmont::Game::M3 {
 
 /// A picture and a number that bounces when something arrives.
-class LevelGoalItem final : public ILevelConditionItem, public Base::Trackable {
+class LevelGoalItem final : public ILevelConditionItem {
 public:
     LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot);
     ~LevelGoalItem() override;
@@ -27,6 +27,7 @@ private:
 
     Ref<SceneObject> _root;
     bool _isComplete = false, _hasShownCompletion = false;
+    Tween _completion;
 };
 
 class LevelHud::Conditions final : public ILevelConditionPanel, public Base::Trackable {

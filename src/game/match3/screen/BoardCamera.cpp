@@ -8,6 +8,7 @@ namespace Quillmont::Game::M3 {
 BoardCamera::BoardCamera(Transform& parent, UiRect& area)
     : _camera(SceneObject::Create("BoardCamera", &parent).Add<Camera>()), _area(area) {
     _camera->GetTransform().SetLocalPosition({0, 0, -100});
+    _camera->settings.layers = 1; // not the background
 }
 
 void BoardCamera::SetSizeFor(const GridRect& area) {

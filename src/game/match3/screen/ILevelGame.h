@@ -1,5 +1,5 @@
 #pragma once
-#include "game/match3/Names.h"
+#include "game/match3/screen/LevelToPlay.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -30,13 +30,36 @@ public:
     virtual int BoostCount(int /*boostId*/) const { return 0; }
     virtual void ChangeBoostCount(int /*boostId*/, int /*delta*/) {}
     virtual int CurrentLevelOrder() const { return 0; }
+    virtual int UsualFailStreak() const { return 0; } ///< how often the level was lost in a row
+    virtual bool CheckTargeting(const std::string& /*targeting*/) const { return true; }
+    virtual bool TestRecommendedSeedWasPlayed(int /*seed*/) const { return false; }
+    virtual bool HasEventTokens() const { return false; }
+    virtual bool HasMegaBoost() const { return false; }
     virtual bool IsTutorialPlaying() const { return false; }
 
     // What happened
+    virtual void SetPlayedLevelSeed(int /*seed*/) {}
+    virtual void AddPlayedRecommendedSeed(int /*seed*/) {}
+    virtual void SetLastUsualEaseName(const std::string& /*name*/) {}
+    virtual void OnLevelStarted(const LevelRound&) {}
     virtual void AddKilledTile(int /*colorId*/) {}
     virtual void AddKilledBoostTile(int /*mechId*/) {}
     virtual void OnTurnSpend() {}
     virtual void OnLostByShuffle() {}
+    virtual void OnLevelWon(const Match3ScreenParamsForLoad&) {}
+    virtual void OnLevelLost(const Match3ScreenParamsForLoad&) {}
+    virtual void CountLevelForPiggyBank() {}
+
+    // Windows and overlays; each answers when the player is done with it.
+    virtual void ShowMoneyBox(Action<> onDone) { onDone(); }
+    virtual void ShowLevelWinOverlay(Action<> onDone) { onDone(); }
+    virtual void ShowSticker(Action<> onDone) { onDone(); }
+    /// With the level to play again, or none.
+    virtual void OpenRestartLevelWindow(const Match3ScreenParamsForLoad&,
+                                        Action<std::optional<Match3ScreenParamsForLoad>> onDone) {
+        onDone(std::nullopt);
+    }
+    virtual void OpenLevelQuitWindow(Action<bool> onDone) { onDone(true); }
 };
 
 } // namespace Quillmont::Game::M3

@@ -1,14 +1,15 @@
 #include "game/match3/screen/Match3Screen.h"
-#include "engine/core/JsonLevelImporter.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include "engine/core/M3Exception.h"
-#include "engine/mechs/flow/StartBonusLevelMech.h"
-#include "game/match3/hud/LevelHud.h"
+#include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelPreparation.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game::M3 {
 
-Match3Screen::Match3Screen(LevelHud& hud) : _hud(hud) {
+Match3Screen::Match3Screen(ILevelHud& hud) : _hud(hud) {
     _scene = SceneObject::Create("Match3");
     Transform& root = _scene->GetTransform();
     SceneObject& container = SceneObject::Create("PoolContainer", &root);
@@ -42,57 +43,128 @@ void Match3Screen::ActivateScene(bool isActive) {
     _camera->GetCamera().Owner().SetActive(isActive);
 }
 
-void Match3Screen::Load(const LevelToPlay& toPlay) {
+void Match3Screen::Load(const Match3ScreenParamsForLoad& params, Action<std::string> onDone) {
     Unload();
-    _isLoaded = true;
-    try {
-        M3Exception::ResetFirstError();
-        M3Exception::CurrentContext() = {toPlay.name, [this] { return _levelRound->GetEncodedReplay(); }};
-        _level.Import(JsonLevelImporter(toPlay.text, toPlay.name));
-        _level.LoadRandomSeed(toPlay.seed);
-        _level.GetMech<StartBonusLevelMech>().startBoostsInfos = toPlay.startBoosts;
-        if (toPlay.replay) _level.replay.LoadForPlayback(toPlay.replay);
-        if (const int code = _levelRound->Load(_level))
-            throw Base::Error("level round loading error: " + GetLoadingResultMessageByCode(code));
-        _levelRound->FindMech<FinishMech>()->listener = this;
+    _params = params;
+    Base::Log::Info(Base::Format("[M3Scene] preparing to play level id{0}", params.levelToPlay.id));
+    using Importer = LevelImporterFactory::Importer;
+    const Action<Importer, std::string> onFound =
+        Bind(this, [=, this, id = _loadId](Importer importer, std::string error) {
+            if (id == _loadId) onDone(TryLoadLevel(importer, error));
+        });
+    if (params.importer) return onFound(params.importer, {});
+    LevelImporterFactory::Get().CreateImporterFromFileAsync(params.levelToPlay.file, params.levelToPlay.order, onFound);
+}
 
-        ActivateScene(true);
-        _gfx->TryInitBlocks(*_levelRound);
-        _gfx->Populate(*_levelRound);
-        _roundView->Board().Tiles().PopulateGfx(*_levelRound);
-        _camera->SetSizeFor(_levelRound->Api().BoardArea());
-        _roundView->Load();
-        _hud.Show(*_levelRound, false);
-    } catch (...) {
+std::string Match3Screen::TryLoadLevel(const std::shared_ptr<const JsonLevelImporter>& importer,
+                                       const std::string& errorMsg) {
+    if (!importer) return "failed to import from file: " + _params.levelToPlay.file + ", errorMsg: " + errorMsg;
+    try {
+        LoadLevel(*importer);
+        return {};
+    } catch (const std::exception& error) {
+        const std::string fault = error.what();
         Unload();
-        throw;
+        return fault;
     }
+}
+
+void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
+    _isLoaded = true;
+    M3Exception::ResetFirstError();
+    M3Exception::CurrentContext() = {Base::Format("id{0}", _params.levelToPlay.id),
+                                     [this] { return _levelRound->GetEncodedReplay(); }};
+    _currentRandomSeed = LevelPreparation::PrepareLevel(_level, importer, _params).value;
+    if (const int code = _levelRound->Load(_level))
+        throw Base::Error("level round loading error: " + GetLoadingResultMessageByCode(code));
+    if (!_params.debugMode) ILevelGame::Get().OnLevelStarted(*_levelRound);
+    _levelRound->FindMech<FinishMech>()->listener = this;
+
+    _gfx->TryInitBlocks(*_levelRound);
+    _gfx->Populate(*_levelRound);
+    _roundView->Board().Tiles().PopulateGfx(*_levelRound);
+    ActivateScene(true);
+    _camera->SetSizeFor(_levelRound->Api().BoardArea());
+    _roundView->Load();
+    _roundView->DeactivateInteractions();
+    Core::Juggler::AddUpdateHandler(*_engineUpdater);
+    _isRunning = true;
+}
+
+std::vector<ILevelPanel*> Match3Screen::Panels() const {
+    std::vector<ILevelPanel*> panels{&_hud.ConditionPanel(), &_hud.BoostPanel()};
+    if (IMegaBoostPanel* megaBoost = _hud.MegaBoostPanel()) panels.push_back(megaBoost);
+    return panels;
+}
+
+void Match3Screen::BeginWork() {
+    _isWorking = true;
+    // Steps in a level belong to the tutorial of the game: without one that plays they would only be in the way.
     if (!ILevelGame::Get().IsTutorialPlaying() && _levelRound->HasMech(MechId::TUTORIAL))
         _levelRound->TryTriggerInputAction({.id = InputActionId::SKIP_TUTORIAL});
-    Core::Juggler::AddUpdateHandler(*_engineUpdater);
-    _exitActionAllowed = true;
+    _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().HasMegaBoost());
+    for (ILevelPanel* panel : Panels())
+        _panelsReady.push_back(
+            panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
     _interactions.SetRoundPlayingInProgress(true);
+    _exitActionAllowed = true;
+    LevelRoundLoadedEvent();
+    CheckGuiReadyForInteraction();
+}
+
+void Match3Screen::CheckGuiReadyForInteraction() {
+    for (const ILevelPanel* panel : Panels())
+        if (!panel->IsReadyForInteraction()) return;
+    _panelsReady.clear();
     _roundView->ActivateInteractions();
+    GuiReadyForInteractionEvent();
+}
+
+void Match3Screen::EndWork() {
+    if (!std::exchange(_isWorking, false)) return;
+    _panelsReady.clear();
+    _exitActionAllowed = false;
+    _interactions.SetRoundPlayingInProgress(false);
+    _roundView->DeactivateInteractions();
+    _hud.SwitchToEmpty();
 }
 
 void Match3Screen::Unload() {
+    ++_loadId;
+    EndWork();
     if (!std::exchange(_isLoaded, false)) return;
-    _exitActionAllowed = false;
-    _interactions.SetRoundPlayingInProgress(false);
-    Core::Juggler::RemoveUpdateHandler(*_engineUpdater);
+    if (std::exchange(_isRunning, false)) Core::Juggler::RemoveUpdateHandler(*_engineUpdater);
     _roundView->Clear(true);
     _engineUpdater->Clear();
     _levelRound->Clear();
     _level.Clear();
     M3Exception::CurrentContext() = {};
-    _hud.Hide();
+    _currentRandomSeed = 0;
     ActivateScene(false);
 }
 
+void Match3Screen::TryQuit() {
+    if (!_interactions.IsRoundPlayingInProgress() || !_exitActionAllowed) return;
+    ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this](bool quits) {
+        if (quits && _exitActionAllowed) _levelRound->TryTriggerInputAction({.id = InputActionId::EXIT});
+    }));
+}
+
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
+    const bool isVictory = reason == EFinishReason::PlayerWonRound;
     _interactions.SetRoundPlayingInProgress(false);
     _roundView->DeactivateInteractions();
-    FinishedEvent(reason);
+    Base::Log::Info(
+        Base::Format("[M3Scene] finished({0}) level id{1}", isVictory ? "win" : "lose", _params.levelToPlay.id));
+    _levelRound->FindMech<FinishMech>()->listener = nullptr;
+    const auto onDone = Bind(this, &Match3Screen::OnInteractionWithPlayerDone);
+    if (isVictory) AfterLevelShow::ShowLevelWin(_params, onDone);
+    else AfterLevelShow::ShowLevelLose(_params, onDone);
+}
+
+void Match3Screen::OnInteractionWithPlayerDone(std::optional<Match3ScreenParamsForLoad> next) {
+    // The round may still be inside the call in which it ended.
+    Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this, next] { LeaveEvent(next); }), 0);
 }
 
 } // namespace Quillmont::Game::M3

@@ -3,9 +3,12 @@
 #include "engine/mechs/flow/FinishMech.h"
 #include "game/match3/gfx/BoardLayers.h"
 #include "game/match3/gfx/M3GfxBlock.h"
+#include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/LevelBackground.h"
+#include "game/match3/screen/LevelImporterFactory.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/LevelToPlay.h"
 #include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/screen/M3TweenManager.h"
 #include "game/match3/screen/RoundInteractions.h"
@@ -13,41 +16,50 @@
 
 namespace Quillmont::Game::M3 {
 
-/// The level to play and what comes with it.
-struct LevelToPlay {
-    std::string text; ///< of the level file
-    std::string name;
-    int seed = 1;
-    std::vector<StartAndFailBoostsInfo> startBoosts = {};
-    std::shared_ptr<const Replay> replay = nullptr; ///< played back when there is one
-};
-
-/// Plays levels, one after the other: it owns the round, its views and the scene in which they stand.
+/// Plays levels, one after the other: load, begin work, end work, unload. It owns the round, its views and the scene in
+/// which they stand.
 class Match3Screen final : public IFinishMechListener, public Base::Trackable, public Base::Instance<Match3Screen> {
 public:
     /// The panels stay whoever's they are.
-    explicit Match3Screen(class LevelHud& hud);
+    explicit Match3Screen(ILevelHud& hud);
     ~Match3Screen();
 
-    /// Shows the level; it begins at once. Throws when it cannot be played, and is empty then.
-    void Load(const LevelToPlay& toPlay);
+    /// Finds the level and builds it up; the round begins to run. `onDone` gets what went wrong, or nothing; after a
+    /// failure the screen is empty. A load that is overtaken by an Unload never answers.
+    void Load(const Match3ScreenParamsForLoad& params, Action<std::string> onDone);
+    /// Hands the level to the player.
+    void BeginWork();
+    void EndWork();
+    /// Safe at any time.
     void Unload();
-    bool IsLoaded() const { return _isLoaded; }
 
-    Event<EFinishReason> FinishedEvent;
+    /// The player is done with the level: plays this one next, or leaves when there is none.
+    Event<std::optional<Match3ScreenParamsForLoad>> LeaveEvent;
+    Event<> LevelRoundLoadedEvent, GuiReadyForInteractionEvent;
 
-    LevelRound& Round() { return *_levelRound; }
-    Level& GetLevel() { return _level; }
-    LevelRoundView& RoundView() { return *_roundView; }
+    /// Asks whether to leave the level; from the pause and the back button.
+    void TryQuit();
     /// The player may still leave: the bonus phase has not begun.
     bool IsExitActionAllowed() const { return _exitActionAllowed; }
     void OnMagicTimeStarted() { _exitActionAllowed = false; }
 
-private:
-    void OnLevelRoundFinished(EFinishReason reason) override;
-    void ActivateScene(bool isActive);
+    bool IsLoaded() const { return _isLoaded; }
+    const Match3ScreenParamsForLoad& Params() const { return _params; }
+    LevelRound& Round() { return *_levelRound; }
+    LevelRoundView& RoundView() { return *_roundView; }
+    int CurrentRandomSeed() const { return _currentRandomSeed; }
 
-    LevelHud& _hud;
+private:
+    /// Answers what went wrong, or nothing.
+    std::string TryLoadLevel(const std::shared_ptr<const JsonLevelImporter>& importer, const std::string& errorMsg);
+    void LoadLevel(const JsonLevelImporter& importer);
+    void OnLevelRoundFinished(EFinishReason reason) override;
+    void OnInteractionWithPlayerDone(std::optional<Match3ScreenParamsForLoad> next);
+    void CheckGuiReadyForInteraction();
+    void ActivateScene(bool isActive);
+    std::vector<ILevelPanel*> Panels() const;
+
+    ILevelHud& _hud;
     Ref<SceneObject> _scene;
     RoundInteractions _interactions;
     M3TimeLineScheduler _timeLine;
@@ -61,11 +73,15 @@ private:
     std::optional<M3Gfx> _gfx;
     Base::Subscription _screenChanged;
 
+    Match3ScreenParamsForLoad _params;
     Level _level;
     std::unique_ptr<LevelRound> _levelRound;
     std::unique_ptr<LevelRoundView> _roundView;
     std::unique_ptr<M3EngineUpdater> _engineUpdater;
-    bool _isLoaded = false;
+    std::vector<Base::Subscription> _panelsReady; ///< while they slide in
+    int _loadId = 0;                              ///< an answer to an older load is stale
+    int _currentRandomSeed = 0;
+    bool _isLoaded = false, _isRunning = false, _isWorking = false;
     bool _exitActionAllowed = false;
 };
 

@@ -28,7 +28,7 @@ public:
     // Levels.
 
     static Ui::Window* OpenStartLevelWindow(const Text& from, const LevelLibItem* level, Action onClose, bool debugMode,
-                                            const Match3Core::Replay* replay, bool useQueue);
+                                            const Match3::Replay* replay, bool useQueue);
     static constexpr Entry<int, Base::Action<std::vector<int>>> OpenOutOfTurnsWindow{"LevelEndWindow"};
     static constexpr Entry<Base::Action<bool>> OpenLevelQuitWindow{"LevelEndWindow"};
     static Ui::Window* OpenRestartLevelWindow(Base::Action<const StartLevelEventData&> callback, bool useQueue);

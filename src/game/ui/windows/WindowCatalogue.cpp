@@ -46,9 +46,9 @@ bool IsOffer(BankType type, std::int32_t number) { return static_cast<std::int32
 } // namespace
 
 Ui::Window* GameWindowManager::OpenStartLevelWindow(const Text& from, const LevelLibItem* level, Action onClose,
-                                                    bool debugMode, const Match3Core::Replay* replay, bool useQueue) {
+                                                    bool debugMode, const Match3::Replay* replay, bool useQueue) {
     Core::Debug::Log("start level window opened from  " + from);
-    return Entry<const LevelLibItem*, Action, bool, const Match3Core::Replay*>("StartLevelWindow")(
+    return Entry<const LevelLibItem*, Action, bool, const Match3::Replay*>("StartLevelWindow")(
         level, std::move(onClose), debugMode, replay, useQueue);
 }
 

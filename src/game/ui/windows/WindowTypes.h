@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-namespace Quillmont::Match3Core {
+namespace Quillmont::Match3 {
 class Replay;
 }
 

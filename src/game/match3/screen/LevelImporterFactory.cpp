@@ -1,0 +1,146 @@
+#include "game/match3/screen/LevelImporterFactory.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "core/storage/UniversalFile.h"
+#include "core/util/InternetChecker.h"
+#include "engine/core/M3Exception.h"
+#include "platform/files/Files.h"
+#include "platform/net/WebRequest.h"
+
+namespace Quillmont::Game::M3 {
+
+void LevelsCacheInfo::LevelInfo::Fields(Base::JsonFields& fields) { fields("level", level)("fileName", fileName); }
+void LevelsCacheInfo::Fields(Base::JsonFields& fields) { fields("levels", levels)("eventLevels", eventLevels); }
+
+std::optional<std::string> LevelImporterFactory::ShippedPath(const std::string& fileName) {
+    std::string flat = fileName;
+    std::replace(flat.begin(), flat.end(), '/', '_');
+    return Files::Inside(Files::ShippedFolder(), flat);
+}
+
+std::optional<std::string> LevelImporterFactory::StoredPath(const std::string& fileName) {
+    return Files::Inside(Files::DataFolder() + "/Levels", fileName);
+}
+
+const LevelsCacheInfo& LevelImporterFactory::ShippedLevels() {
+    if (!_levelsCache) {
+        const auto text = Files::TryRead(Files::ShippedFolder() + "/LevelsCacheInfo.txt");
+        _levelsCache = text ? Base::FromJson<LevelsCacheInfo>(*text) : LevelsCacheInfo();
+    }
+    return *_levelsCache;
+}
+
+LevelImporterFactory::Importer LevelImporterFactory::TryCreateImporter(const std::string& text,
+                                                                       const std::string& fileName, int levelPreprod,
+                                                                       const std::string& provider,
+                                                                       std::string& error) {
+    M3Exception::ResetFirstError();
+    try {
+        return std::make_shared<JsonLevelImporter>(text, fileName, levelPreprod);
+    } catch (const std::exception& fault) {
+        error = fault.what();
+        Base::Log::Warning("FAULT SOURCE: " + provider + ": " + error);
+        return nullptr;
+    }
+}
+
+LevelImporterFactory::Importer LevelImporterFactory::TryFindOnDevice(Lookup& lookup) {
+    const auto shipped = ShippedPath(lookup.fileName), stored = StoredPath(lookup.fileName);
+    if (const auto text = shipped ? Files::TryRead(*shipped) : std::nullopt; text && !text->empty())
+        if (Importer found =
+                TryCreateImporter(*text, lookup.fileName, 1, "streamingAssets path=" + *shipped, lookup.error))
+            return found;
+    if (const auto text = stored ? Files::TryRead(*stored) : std::nullopt; text && !text->empty()) {
+        if (Importer found =
+                TryCreateImporter(*text, lookup.fileName, 0, "persistentData path=" + *stored, lookup.error))
+            return found;
+        Core::UniversalFile::Delete(*stored); // or it would be in the way of a sound one
+    }
+    return nullptr;
+}
+
+void LevelImporterFactory::CreateImporterFromFileAsync(const std::string& fileName, int levelOrder,
+                                                       Action<Importer, std::string> onDone) {
+    Lookup lookup{fileName, levelOrder, std::move(onDone)};
+    if (Importer found = TryFindOnDevice(lookup)) return lookup.onDone(found, {});
+    if (!Core::InternetChecker::IsConnectionAvailable()) return FinishWithSubstitute(lookup);
+    DownloadFromServer(fileName, Bind(this, [this, lookup](Importer found, std::string error) mutable {
+                           if (found) return lookup.onDone(found, {});
+                           if (!error.empty()) lookup.error = std::move(error);
+                           FinishWithSubstitute(lookup);
+                       }));
+}
+
+void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
+    const auto& levels = ShippedLevels().Of(IsEventLevel(lookup.fileName));
+    const auto info =
+        std::find_if(levels.begin(), levels.end(), [&](const auto& level) { return level.level == lookup.levelOrder; });
+    const auto path = info == levels.end() ? std::nullopt : ShippedPath(info->fileName);
+    const auto text = path ? Files::TryRead(*path) : std::nullopt;
+    Importer found;
+    if (text)
+        found =
+            TryCreateImporter(*text, info->fileName, 1, "streamingAssets (byLevelOrder) path=" + *path, lookup.error);
+    lookup.onDone(found, found ? std::string() : lookup.error);
+}
+
+void LevelImporterFactory::DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone) {
+    const auto path = StoredPath(fileName);
+    const std::string url = path ? _getFullStaticUrl(fileName) : std::string();
+    if (url.empty()) return onDone(nullptr, {});
+    const auto request = WebRequest::Get(url);
+    request->WhenDone(Bind(this, [=] {
+        if (request->Result() != WebRequest::EResult::Success) return onDone(nullptr, "error: " + request->Fault());
+        std::string error;
+        const Importer found = TryCreateImporter(request->Body(), fileName, 0, "server url=" + url, error);
+        if (found) Core::UniversalFile::Save(*path, request->Body());
+        onDone(found, error);
+    }));
+    request->Send();
+}
+
+bool LevelImporterFactory::CheckInStreamingAssets(const std::string& fileName, bool isEventLevel) {
+    const auto& levels = ShippedLevels().Of(isEventLevel);
+    return std::any_of(levels.begin(), levels.end(), [&](const auto& level) { return level.fileName == fileName; });
+}
+
+bool LevelImporterFactory::CheckForUpdate(const std::string& fileName, bool isEventLevel) {
+    const auto stored = StoredPath(fileName);
+    return stored && !CheckInStreamingAssets(fileName, isEventLevel) &&
+           !(Files::Exists(*stored) && Files::Size(*stored) > 0);
+}
+
+void LevelImporterFactory::FindLevelsForDownload(std::span<const std::string> levels,
+                                                 std::span<const std::string> eventLevels) {
+    _levelsForDownload.clear();
+    for (const auto& fileNames : {levels, eventLevels})
+        for (const std::string& fileName : fileNames)
+            if (CheckForUpdate(fileName, fileNames.data() == eventLevels.data()))
+                _levelsForDownload.push_back(std::make_shared<Download>(Download{fileName}));
+}
+
+void LevelImporterFactory::UpdateLevels(Action<> onDone) {
+    // The batch that was started counts, whatever is looked for meanwhile.
+    const auto open = std::make_shared<std::size_t>(_levelsForDownload.size());
+    const auto finishOne = [open, onDone] {
+        if (--*open == 0) onDone();
+    };
+    if (*open == 0) return onDone();
+    for (const auto& download : std::vector(_levelsForDownload)) {
+        if (download->isHandled) {
+            finishOne();
+            continue;
+        }
+        DownloadFromServer(download->fileName, Bind(this, [download, finishOne](Importer, std::string) {
+                               download->isHandled = true;
+                               finishOne();
+                           }));
+    }
+}
+
+int LevelImporterFactory::GetDownloadedLevelCount() const {
+    return static_cast<int>(std::count_if(_levelsForDownload.begin(), _levelsForDownload.end(),
+                                          [](const auto& download) { return download->isHandled; }));
+}
+
+} // namespace Quillmont::Game::M3
