@@ -156,6 +156,12 @@ TEST(Painter, RefusesWhatCannotBePlayed) {
     EXPECT_EQ(LoadResult({.blocks = {colors("")}, .hasTiles = true}), "100");
     EXPECT_EQ(LoadResult({.blocks = {colors("2")}, .hasTiles = true}), "101");
     EXPECT_EQ(LoadResult({.rows = {"..."}, .blocks = {colors("1,2,3")}, .hasTiles = true}), "101") << "no turn";
+    std::vector<std::string> rows(12, "#");
+    rows[10] = rows[11] = ".";
+    const std::string colorBomb = TestLevel::Block("color-bomb", 50, R"({"tiles":[10]})");
+    const std::vector<GridRect> pages = {{0, 0, 11, 9}, {1, 0, 11, 9}};
+    EXPECT_EQ(LoadResult({.rows = rows, .pages = pages, .blocks = {colorBomb}, .hasTiles = true}), "101")
+        << "nobody swaps with the next page";
 }
 
 TEST(Painter, GivesAColourGroupOneColour) {

@@ -192,7 +192,7 @@ bool PainterMech::CheckHasBoostTriggerActionTurns(const CellSet& fieldCells) con
 }
 
 bool PainterMech::CheckBoostSwapPossible(const BoardCell& from, const BoardCell* to) const {
-    if (!to) return false;
+    if (!to || (from.IsOnActivePage() && !to->IsOnActivePage())) return false; // nobody swaps with the next page
     if (IsColorBomb(*from.fixedTile)) {
         const Tile *bomb = from.fixedTile, *other = to->fixedTile;
         if (!other) return false;
