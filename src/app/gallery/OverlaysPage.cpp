@@ -4,6 +4,7 @@
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/overlays/FatalErrorOverlay.h"
+#include "ui/framework/overlays/HintOverlay.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -16,7 +17,7 @@ namespace {
 
 constexpr std::string_view PAGE = R"({"rect": {"anchors": "stretch", "size": [0, 0]},
     "components": {"ColumnLayout": {"spacing": 30, "align": [0.5, 0.5]}}, "children": [
-        {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}]})";
+        {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}, {"name": "Hint", "template": "ButtonOrangeMedium"}]})";
 
 class Overlays final : public Component {
     COMPONENT(Overlays)
@@ -37,6 +38,15 @@ public:
             _switch->Show(true, [] {});
             Ui::DOVirtualDbg::DelayedCall("Overlays::Switch", 2, Bind(this, [this] { _switch->Hide([] {}); }));
         });
+        _hint = Make<Ui::HintOverlay>("HintOverlay");
+        _hint->Owner().GetRect().SetAnchoredPosition({0, 500});
+        _caption =
+            MakeFromText(Owner().GetRect(), R"({"active": false, "rect": {"position": [0, 800], "size": [600, 80]},
+            "components": {"LoaderText": {"loaderText": ""}, "Label": {"text": "Did you know?", "size": 56, "color": "#fff3dc"}}})");
+        AddAction(page, "Hint", [this] {
+            if (_caption->IsActive()) _hint->HideHint();
+            else _hint->ShowHint(*_caption, nullptr);
+        });
         MakeFromText(Owner().GetRect(), R"({"rect": {"anchors": "center", "size": [0, 0]},
             "components": {"TapController": {"tapEffect": "TapEffect", "swipeEffect": "SwipeEffect"}}})");
     }
@@ -56,6 +66,8 @@ private:
     Ref<Ui::FatalErrorOverlay> _error;
     Ref<Ui::ScreenSwitchOverlay> _switch;
     std::unique_ptr<Ui::HiderController> _curtains;
+    Ref<Ui::HintOverlay> _hint;
+    Ref<SceneObject> _caption;
 };
 DECLARE_COMPONENT(Overlays, Component) {}
 
