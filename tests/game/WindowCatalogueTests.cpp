@@ -15,8 +15,25 @@ using namespace Platform;
 using Base::Bind;
 using State = Ui::BaseWindow::WindowState;
 
+class TestRateUs final : public IRateUs {
+public:
+    std::string WindowToOpen() const override { return chosen; }
+    bool IsNativeShowsLimitReached() const override { return isLimitReached; }
+    void RequestReview() override { heard += "review "; }
+    void LogEvent(const std::string& action, int, const std::string&) override { heard += action + " "; }
+    void LogOpenWindow() override { heard += "meta "; }
+    void OnRateClick(int, bool isNative) override { heard += isNative ? "native " : "own "; }
+    void OnRateUsWindowOpened(bool ownWindow) override { heard += ownWindow ? "window" : "none"; }
+
+    std::string chosen, heard;
+    bool isLimitReached = false;
+};
+
 class TestGame final : public IWindowGame, public Base::Trackable {
 public:
+    IRateUs* RateUs() const override { return &rateUs; }
+    mutable TestRateUs rateUs;
+
     Base::Subscription LockRound() const override {
         ++locks;
         return Base::Subscription(Bind(this, [this] { --locks; }));
@@ -142,6 +159,35 @@ TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
     EXPECT_EQ(GameWindowManager::OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {
+    struct Case {
+        const char *chosen, *heard, *window;
+        bool isLimitReached = false;
+    };
+    constexpr Case CASES[] = {{"", "", ""},
+                              {"stars", "window", "RateUsWindow_1"},
+                              {"starsAndDrops", "window", "RateUsWindow_6"},
+                              {"giftBefore", "window", "RateUsWindow_5"},
+                              {"unheard of", "none", ""},
+                              {"native", "review open meta native none", ""},
+                              {"native", "skip meta none", "", true}};
+    for (const Case& each : CASES) {
+        TestRateUs& rateUs = services->rateUs;
+        rateUs.chosen = each.chosen;
+        rateUs.isLimitReached = each.isLimitReached;
+        heard.clear();
+        GameWindowManager::OpenRateUsWindowByType(Note("done"));
+        EXPECT_EQ(std::exchange(rateUs.heard, {}), each.heard);
+        EXPECT_EQ(heard.empty(), each.window[0] != 0);
+        const bool hasWindow = manager->HasOpenedWindows();
+        EXPECT_EQ(hasWindow, each.window[0] != 0);
+        EXPECT_EQ(manager->WindowsLayer().Owner().FindChild(each.window) != nullptr, hasWindow);
+        manager->CloseCurrent(true);
+        Run(1);
+        EXPECT_EQ(heard, "done ");
+    }
 }
 
 TEST_F(CatalogueTest, WindowsInUseAreNotDisposedOf) {

@@ -5,6 +5,7 @@
 #include "ui/framework/layout/ScreenAspectRatioController.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/overlays/FPSChecker.h"
+#include "ui/framework/overlays/ScreenSwitchOverlay.h"
 #include "ui/framework/overlays/TapController.h"
 #include "ui/framework/widgets/DragAndDrop.h"
 #include "ui/framework/widgets/Progressbars.h"
@@ -133,6 +134,26 @@ TEST_F(WidgetTest, ThereIsOneCurtain) {
     Frames(12);
     EXPECT_FALSE(second);
     EXPECT_EQ(controller.Hider(), nullptr);
+}
+
+/// Everybody who waits for the cover hears of it, also when it turns round halfway.
+TEST_F(WidgetTest, TheCoverAnswersEverybody) {
+    auto& cover = Make<ScreenSwitchOverlay>("ScreenSwitchOverlay");
+    cover.Init();
+    const auto note = [this](char letter) { return Bind(this, [this, letter] { heard += letter; }); };
+    cover.Show(true, note('a'));
+    Frames(2);
+    const float alpha = cover.Owner().Get<CanvasGroup>().alpha;
+    cover.Hide(note('b'));
+    EXPECT_EQ(heard, "a");
+    EXPECT_EQ(cover.Owner().Get<CanvasGroup>().alpha, alpha);
+    cover.Show(false, note('c'));
+    EXPECT_TRUE(cover.Owner().IsActive());
+    Frames(6);
+    cover.Hide(note('d'));
+    Frames(6);
+    EXPECT_EQ(heard, "abcd");
+    EXPECT_FALSE(cover.Owner().IsActive());
 }
 
 TEST_F(WidgetTest, BarsStandAroundWhatIsDrawn) {

@@ -2,7 +2,6 @@
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/IUiGame.h"
-#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Ui {
 
@@ -22,21 +21,25 @@ void ScreenSwitchOverlay::Init() {
     if (_textGroup) _textGroup->SetAnchoredPosition(Screen::IsPortrait() ? _verticalPosition : _horizontalPosition);
 }
 
-void ScreenSwitchOverlay::Show(bool loadingMarkEnabled, Action<> onDone) {
+/// Whoever waits for the other way hears that it is done, and the fade turns round where it is.
+Tween ScreenSwitchOverlay::Fade(DebugInfo info, float end) {
+    const float alpha = _canvasGroup->alpha;
+    Tweens::CompleteTarget(*_canvasGroup);
+    _canvasGroup->alpha = alpha;
     Owner().SetActive(true);
+    return DOFadeDbg(*_canvasGroup, info, end, AnimDuration);
+}
+
+void ScreenSwitchOverlay::Show(bool loadingMarkEnabled, Action<> onDone) {
+    Fade("ScreenSwitchOverlay::Show", 1).OnComplete(std::move(onDone));
     if (_loadingMark) _loadingMark->SetActive(loadingMarkEnabled);
-    Tweens::KillTarget(*_canvasGroup);
-    DOFadeDbg(*_canvasGroup, "ScreenSwitchOverlay::Show", 1, AnimDuration).OnComplete(std::move(onDone));
 }
 
 void ScreenSwitchOverlay::Hide(Action<> onDone) {
-    Tweens::KillTarget(*_canvasGroup);
-    DOFadeDbg(*_canvasGroup, "ScreenSwitchOverlay::Hide", 0, AnimDuration)
-        .SetEase(EEase::InQuad)
-        .OnComplete(Bind(this, [this, onDone] {
-            Owner().SetActive(false);
-            onDone();
-        }));
+    Fade("ScreenSwitchOverlay::Hide", 0).SetEase(EEase::InQuad).OnComplete(Bind(this, [this, onDone] {
+        Owner().SetActive(false);
+        onDone();
+    }));
 }
 
 void ScreenSwitchOverlay::Dispose() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Label.h"
-#include "ui/framework/Names.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Ui {
 
@@ -20,6 +20,8 @@ public:
     void Dispose();
 
 private:
+    Tween Fade(DebugInfo info, float end);
+
     inline static Ref<ScreenSwitchOverlay> _instance;
 
     Ref<CanvasGroup> _canvasGroup;
