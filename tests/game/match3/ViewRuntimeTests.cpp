@@ -1,6 +1,8 @@
 #include "game/match3/gfx/M3Pool.h"
 #include "game/match3/screen/M3Juggler.h"
 #include "game/match3/screen/M3TimeLineScheduler.h"
+#include "game/match3/screen/TweenM3Animations.h"
+#include "game/match3/views/HintView.h"
 #include "platform/scene/Scene.h"
 #include <gtest/gtest.h>
 
@@ -79,6 +81,22 @@ TEST(M3Pool, LendsTheLastReturnedAndKnowsWhatIsOut) {
     }
     EXPECT_EQ(pools.UsedCount(), 0) << "a pool leaves with its owner";
     Scenes::Reset();
+}
+
+TEST(HintView, TheOutlineGoesRoundTheCells) {
+    // An L of four cells.
+    const auto nodes = HintView::GetBoundPathNodesFromCells({{0, 0}, {1, 0}, {2, 0}, {2, 1}});
+    EXPECT_EQ(nodes, (std::vector<GridNode>{{0, 0}, {0, 1}, {2, 1}, {2, 2}, {3, 2}, {3, 0}}));
+}
+
+TEST(AnimationCalculateHelper, PointsOfCurvedFlights) {
+    using namespace AnimationCalculateHelper;
+    EXPECT_EQ(CalculatePointOnLine({0, 0}, {3, 4}, 5, true), Vec3(3, 4));
+    EXPECT_EQ(CalculatePointOnLine({0, 0}, {3, 4}, 5, false), Vec3(-3, -4));
+    EXPECT_EQ(CalculatePointOnLine({0, 0}, {0, 10}, 2, false), Vec3(0, -2));
+    EXPECT_EQ(GetBezierSupportPoint({0, 0}, {10, 0}, {5, 0}), Vec3(5, -4));
+    EXPECT_EQ(GetBezierSupportPoint({0, 0}, {0, 10}, {0, 5}), Vec3(4, 5));
+    EXPECT_EQ(CalculateBezierPoint(0.5f, {0, 0}, {2, 4}, {4, 0}), Vec3(2, 2));
 }
 
 } // namespace

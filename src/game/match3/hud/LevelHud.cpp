@@ -71,10 +71,9 @@ void LevelHud::Arrange() {
         place("Boosts", {1, 0.5f}, {-130 - right, _megaBoost->IsShown() ? 30.0f : -40.0f});
         place("MegaBoost", {1, 0.5f}, {-130 - right, -400});
     }
-    Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, 960});
     UiRect& board = BoardArea();
-    board.SetOffsetMin(isPortrait ? Vec2{14, 300 + bottom} : Vec2{300 + left, 24 + bottom});
-    board.SetOffsetMax(isPortrait ? Vec2{-14, -290 - top} : Vec2{-260 - right, -24 - top});
+    board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 24 + bottom});
+    board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -24 - top});
     _conditions->Arrange(isPortrait);
     _boosts->Arrange(isPortrait, _megaBoost->IsShown());
 }

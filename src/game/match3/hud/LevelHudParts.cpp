@@ -68,12 +68,16 @@ void LevelHud::Conditions::Load(LevelRound& round) {
 }
 
 void LevelHud::Conditions::Arrange(bool isPortrait) {
+    // On its side the panel is as long as its goals need.
     const auto count = static_cast<float>(_items.size());
-    _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, 350});
+    const float length = 290 + 170 * count, top = length / 2 - 132;
+    _hud.Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, length});
+    _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, top});
     for (std::size_t i = 0; i < _items.size(); ++i) {
         UiRect& item = _items[i].second->GetRect();
         const float place = static_cast<float>(i) - (count - 1) / 2;
-        item.SetAnchoredPosition(isPortrait ? Vec2{30 + place * 162, 0} : Vec2{0, -104 - place * 172});
+        item.SetAnchoredPosition(isPortrait ? Vec2{30 + place * 162, 0}
+                                            : Vec2{0, top - 204 - static_cast<float>(i) * 170});
     }
 }
 
