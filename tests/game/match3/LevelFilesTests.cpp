@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <thread>
+#include <unistd.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -52,7 +53,8 @@ protected:
 
     static inline const std::string SOUND = Files::Read("content/levels/level/main/001.json");
     const std::string _oldShipped = Files::ShippedFolder(), _oldData = Files::DataFolder();
-    const std::string _folder = std::filesystem::temp_directory_path() / "maple-level-files";
+    const std::string _folder =
+        (std::filesystem::temp_directory_path() / ("maple-levels-" + std::to_string(::getpid()))).string();
     const std::string _shipped = _folder + "/shipped/level_main_007.json";
     const std::string _stored = _folder + "/data/Levels/" + FILE_NAME;
     std::string _served = "404 Not Found\r\n\r\n";
