@@ -32,6 +32,7 @@ void SharedGfx::Populate(LevelRound&) {
 void SharedGfx::ShowCellHighlightFx(GridCell cell, float delay, float speedCoef) {
     M3GfxAnimation& frame = GetWhiteCellFrame(Layers().back);
     frame.Display().SetLocalPosition(BoardView::GetCellCenter(cell));
+    frame.GotoAndStop("emergence"); // dark while it waits
     frame.PlayOnceAndRelease("emergence", speedCoef, 0, delay);
 }
 

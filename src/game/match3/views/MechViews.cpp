@@ -5,7 +5,7 @@ namespace Quillmont::Game::M3 {
 
 extern const MechViewKind BOARD_VIEW, INPUT_VIEW, GRAVITY_VIEW, SWAP_VIEW, GOAL_VIEW, TURN_VIEW, MATCH_VIEW,
     SHUFFLE_VIEW, PROGRESSION_VIEW, SIMPLE_TILE_VIEW, PORTAL_VIEW, FAIL_PROLONG_VIEW, MAGIC_TIME_VIEW, LINE_VIEW,
-    BOMB_VIEW, JET_VIEW, COLOR_BOMB_VIEW;
+    BOMB_VIEW, JET_VIEW, COLOR_BOMB_VIEW, COMBO_VIEW;
 
 namespace {
 
@@ -35,7 +35,7 @@ constexpr MechViewRow MECH_VIEWS[] = {
     {MechId::BOMB, &BOMB_VIEW},
     {MechId::JET, &JET_VIEW},
     {MechId::COLOR_BOMB, &COLOR_BOMB_VIEW},
-    {MechId::COMBO, nullptr},
+    {MechId::COMBO, &COMBO_VIEW},
     {MechId::PORTAL, &PORTAL_VIEW},
     {MechId::TUTORIAL, nullptr},
     {MechId::EVENT_TOKEN, nullptr},

@@ -53,8 +53,9 @@ struct ITappedTileView {
 
 /// Boost tiles that are born before everybody's eyes.
 struct ISpawnableTileView {
-    virtual void ShowSpawn() {}
+    virtual void ShowStartSpawn() = 0; ///< by a start boost
     virtual void ShowMatchSpawn() = 0;
+    virtual void ShowColorBombSpawn() = 0; ///< by a colour bomb; it is about to go off
 };
 
 /// Something that hangs on a tile and moves with it: a bubble, a token.

@@ -1,0 +1,89 @@
+#include "game/match3/views/boosts/JetMechView.h"
+#include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/views/LevelRoundView.h"
+#include "game/match3/views/ProgressionMechView.h"
+#include "game/match3/views/boosts/ComboMechGfx.h"
+
+namespace Quillmont::Game::M3 {
+
+extern const MechViewKind JET_VIEW = MechViewKindOf<JetMechView, JetMechGfx, JetTileView, 16>;
+
+void JetMechGfx::Populate(LevelRound&) {
+    elements.Populate(16);
+    crossExplosions.Populate(5);
+    doubleFlights.Populate(1);
+}
+
+void JetMechView::PerformLoad() {
+    constexpr int FLIGHTS = 15;
+    _flyProcessViewPool.Populate(FLIGHTS);
+    ListenTo(_mech.listener, *this);
+}
+
+TileDestruction JetMechView::TryShowDestroyTile(Tile& tile) {
+    auto* view = TilesView::Get().GetTileViewAs<JetTileView>(&tile);
+    auto* bee = view ? static_cast<M3GfxAnimation*>(view->DisconnectAndGetView()) : nullptr;
+    if (!bee) return {};
+    BoardView::TransferToLayer(bee->Display(), Layers().explosion.fig1);
+    RegisterFlight(*bee, tile.NearestGridCell());
+    // Its flight starts at once, unless something crushed the tile without setting it off.
+    M3TimeLineScheduler::Get().AddAction(0.05f, [this, bee] { ReleaseIfStillWaiting(*bee); });
+    return {.isHandled = true};
+}
+
+void JetMechView::ReleaseIfStillWaiting(const M3GfxAnimation& bee) {
+    const auto found = std::find_if(_waitingBees.begin(), _waitingBees.end(),
+                                    [&](const WaitingBee& waiting) { return waiting.anim == &bee; });
+    if (found == _waitingBees.end()) return;
+    found->anim->Release();
+    _waitingBees.erase(found);
+}
+
+M3GfxAnimation& JetMechView::TakeBee(GridCell startCell) {
+    const auto found = std::find_if(_waitingBees.begin(), _waitingBees.end(),
+                                    [&](const WaitingBee& bee) { return bee.startCell == startCell; });
+    if (found == _waitingBees.end()) return JetMechGfx::Get().elements.GetInstance(Layers().explosion.fig1);
+    M3GfxAnimation& bee = *found->anim;
+    _waitingBees.erase(found);
+    return bee;
+}
+
+void JetMechView::OnJetProcessStart(JetFlightProcess& process) {
+    const GridCell startCell = process.StartCell().Pos();
+    JetFlyProcessView& flight = _flyProcessViewPool.GetInstance();
+    _flyProcessViewsByModel[&process] = &flight;
+    flight.Load(TakeBee(startCell), startCell);
+    PlayLevelClip("bee");
+    ILevelGame::Get().AddKilledBoostTile(MechId::JET);
+}
+
+void JetMechView::OnJetProcessFlightStart(JetFlightProcess& process, GridPoint toPoint, int duration, bool) {
+    _flyProcessViewsByModel.at(&process)->OnFlightStart(toPoint, duration);
+}
+
+void JetMechView::OnJetProcessEnd(JetFlightProcess& process) {
+    _flyProcessViewsByModel.extract(&process).mapped()->Release();
+    ShowBurst(SharedGfx::Get().GetRocketExplosion(Layers().explosion.fx),
+              BoardView::GetCellCenter(process.DestCell()->Pos()));
+    PlayLevelClip("bee_end");
+}
+
+void JetMechView::OnJetLaunchHits(EJetStart start, BoardCell& startCell) {
+    if (start == EJetStart::Empty) return;
+    auto& pool = start == EJetStart::Plus ? JetMechGfx::Get().crossExplosions : ComboMechGfx::Get().doubleJetExplosion;
+    ShowBurst(pool.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(startCell.Pos()));
+}
+
+void JetMechView::OnDoubleJetFlightActivate() {
+    const GridRect page = LevelRoundView::Get().GetMechView<ProgressionMechView>()->CurrentPage();
+    M3GfxAnimation& bees = JetMechGfx::Get().doubleFlights.GetInstance(Layers().explosion.fx);
+    bees.Display().SetLocalPosition(BoardView::GetLocalPosition(page.CenterPoint()));
+    PlayLevelClip("bee");
+    bees.PlayOnce([&bees] {
+        PlayLevelClip("bee_end");
+        bees.Release();
+    });
+}
+
+} // namespace Quillmont::Game::M3
