@@ -17,6 +17,8 @@ std::string_view LastPart(std::string_view path) { return path.substr(path.find_
 
 } // namespace
 
+std::string AssetNames::Title(std::string_view name) { return std::string(LastPart(Plain(name))); }
+
 void AssetNames::Add(EAssetKind kind, std::string_view path, std::size_t number) {
     std::string plain = Plain(path);
     auto& members = _byTitle[std::string(LastPart(plain))];

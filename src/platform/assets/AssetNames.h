@@ -12,6 +12,8 @@ class AssetNames {
 public:
     void Add(EAssetKind kind, std::string_view path, std::size_t number);
     std::optional<std::size_t> Find(EAssetKind kind, std::string_view name) const;
+    /// In lower case, without folders and ending.
+    static std::string Title(std::string_view name);
 
 private:
     struct Member {

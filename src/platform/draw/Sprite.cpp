@@ -1,6 +1,7 @@
 #include "platform/draw/Sprite.h"
 #include "base/Error.h"
 #include "base/Text.h"
+#include "platform/assets/AssetNames.h"
 
 namespace Quillmont::Platform {
 
@@ -52,12 +53,12 @@ std::shared_ptr<Atlas> Atlas::Parse(const std::string& name, const Base::Json& i
 }
 
 void Atlas::Add(std::shared_ptr<Sprite> sprite) {
-    _places[Base::ToLower(sprite->Name())] = _sprites.size();
+    _places[AssetNames::Title(sprite->Name())] = _sprites.size();
     _sprites.push_back(std::move(sprite));
 }
 
 std::shared_ptr<Sprite> Atlas::Find(std::string_view name) const {
-    const auto found = _places.find(Base::ToLower(name));
+    const auto found = _places.find(AssetNames::Title(name));
     return found == _places.end() ? nullptr : _sprites[found->second];
 }
 

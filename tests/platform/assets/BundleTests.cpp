@@ -64,6 +64,7 @@ TEST_F(BundleTests, ReferencesReachOtherBundles) {
     EXPECT_EQ(game->Find<Sprite>("coin"), nullptr);
     auto& prize = game->Get<Template>("prize.json")->Instantiate<Shown>();
     EXPECT_EQ(prize.sprite, ui->Find<Sprite>("coin"));
+    EXPECT_EQ(prize.sprite, ui->Find<Sprite>("Coin.png"));
     EXPECT_EQ(prize.other->Name(), "Coin");
     EXPECT_EQ(ui->FindSet("spin").at(0)->Name(), "coin-2");
     EXPECT_EQ(ui->FindSet("coin").size(), 1u);

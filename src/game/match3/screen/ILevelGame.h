@@ -46,6 +46,8 @@ public:
     virtual void AddKilledBoostTile(int /*mechId*/) {}
     virtual void OnTurnSpend() {}
     virtual void OnLostByShuffle() {}
+    virtual int EventTokensOfTile() const { return 1; } ///< what a token on a tile is worth in this level
+    virtual void AddEventTokens(int /*count*/) {}
     virtual void OnLevelWon(const Match3ScreenParamsForLoad&) {}
     virtual void OnLevelLost(const Match3ScreenParamsForLoad&) {}
     virtual void CountLevelForPiggyBank() {}

@@ -5,7 +5,8 @@ namespace Quillmont::Game::M3 {
 
 extern const MechViewKind BOARD_VIEW, INPUT_VIEW, GRAVITY_VIEW, SWAP_VIEW, GOAL_VIEW, TURN_VIEW, MATCH_VIEW,
     SHUFFLE_VIEW, PROGRESSION_VIEW, SIMPLE_TILE_VIEW, PORTAL_VIEW, FAIL_PROLONG_VIEW, MAGIC_TIME_VIEW, LINE_VIEW,
-    BOMB_VIEW, JET_VIEW, COLOR_BOMB_VIEW, COMBO_VIEW;
+    BOMB_VIEW, JET_VIEW, COLOR_BOMB_VIEW, COMBO_VIEW, GENERATOR_VIEW, COOKIE_VIEW, BOX_VIEW, CAMERA_VIEW, KEY_VIEW,
+    COIN_VIEW, BOOST_TILE_GOAL_VIEW, EVENT_TOKEN_VIEW;
 
 namespace {
 
@@ -24,7 +25,7 @@ constexpr MechViewRow MECH_VIEWS[] = {
     {MechId::FAIL_PROLONG, &FAIL_PROLONG_VIEW},
     {MechId::MAGIC_TIME, &MAGIC_TIME_VIEW},
     {MechId::HIT, nullptr},
-    {MechId::GENERATOR, nullptr},
+    {MechId::GENERATOR, &GENERATOR_VIEW},
     {MechId::SPAWN, nullptr},
     {MechId::MATCH, &MATCH_VIEW},
     {MechId::SHUFFLE, &SHUFFLE_VIEW},
@@ -36,9 +37,15 @@ constexpr MechViewRow MECH_VIEWS[] = {
     {MechId::JET, &JET_VIEW},
     {MechId::COLOR_BOMB, &COLOR_BOMB_VIEW},
     {MechId::COMBO, &COMBO_VIEW},
+    {MechId::KEY, &KEY_VIEW},
+    {MechId::COOKIE, &COOKIE_VIEW},
+    {MechId::BOX, &BOX_VIEW},
+    {MechId::BOOST_TILE_GOAL, &BOOST_TILE_GOAL_VIEW},
+    {MechId::CAMERA, &CAMERA_VIEW},
+    {MechId::COIN, &COIN_VIEW},
     {MechId::PORTAL, &PORTAL_VIEW},
     {MechId::TUTORIAL, nullptr},
-    {MechId::EVENT_TOKEN, nullptr},
+    {MechId::EVENT_TOKEN, &EVENT_TOKEN_VIEW},
     {MechId::MEGA_BOOST, nullptr},
 };
 

@@ -25,8 +25,7 @@ public:
 
     /// What breaks off when the box loses that level.
     void ShowParticles(int level, GridCell pos) {
-        M3GfxAnimation& particles =
-            _particles[static_cast<std::size_t>(level - 1)]->GetInstance(Layers().explosion.fx);
+        M3GfxAnimation& particles = _particles[static_cast<std::size_t>(level - 1)]->GetInstance(Layers().explosion.fx);
         particles.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
         particles.PlayOnceAndRelease();
     }

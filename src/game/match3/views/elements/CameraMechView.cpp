@@ -105,9 +105,9 @@ private:
         const Vec3 place = BoardView::GetCellCenter(pos);
         photo.Display().SetLocalPosition(place);
         photo.PlayOnce(isInUpperHalf ? "fly-down" : "fly-up");
-        const auto shift = [] { return Base::Random::Shared().Float(-0.5f, 0.5f); };
+        const auto shift = [] { return Base::Random::Shared().Range(-0.5f, 0.5f); };
         M3TweenManager::Get().AddTween(
-            Tweens::LocalMove(photo.Display(), place + Vec3{shift(), shift(), 0}, SLIDE_TIME).SetEase(EEase::Linear));
+            Tweens::MoveLocal(photo.Display(), place + Vec3{shift(), shift(), 0}, SLIDE_TIME).SetEase(EEase::Linear));
         M3TimeLineScheduler::Get().AddAction(FLIGHT_DELAY, [this, &photo, &sprite] {
             if (Goal* goal = _mech.MainGoal())
                 _goalMechView->StartPreparedMoveSingleElement(photo.Display().Child(0).Position(), *goal,

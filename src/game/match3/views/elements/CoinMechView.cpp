@@ -33,7 +33,8 @@ public:
     void ShowTapEffect() override {
         constexpr float CROSSFADE = 0.2f;
         _idleEvents.Deactivate();
-        _mainAnim->PlayOnce("tap", [this] { _idleEvents.Activate(); }, 1, CROSSFADE);
+        _mainAnim->PlayOnce(
+            "tap", [this] { _idleEvents.Activate(); }, 1, CROSSFADE);
     }
     void HandleIdleEvent() override {
         _mainAnim->PlayOnce("idle");
