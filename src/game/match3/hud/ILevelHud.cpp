@@ -9,6 +9,9 @@ Vec3 ILevelHud::FromBoard(Vec3 boardPoint) {
     return {place.x, place.y, UiUpperLayer().Position().z};
 }
 
-float ILevelHud::BoardScale() { return UiCamera().Size() / BoardCamera::Get().GetCamera().Size(); }
+float ILevelHud::BoardScale() {
+    const Camera &ui = UiCamera(), &board = BoardCamera::Get().GetCamera();
+    return ui.Size() / ui.PixelRect().height * board.PixelRect().height / board.Size();
+}
 
 } // namespace Quillmont::Game::M3

@@ -11,10 +11,11 @@ BoardCamera::BoardCamera(Transform& parent, UiRect& area)
     _camera->settings.layers = 1; // not the background
 }
 
-void BoardCamera::SetSizeFor(const GridRect& area) {
-    const int rows = M3Math::Clamp(area.rowCount, MIN_ROW_COUNT_ON_SCREEN, MAX_ROW_COUNT_ON_SCREEN);
-    const int cols = M3Math::Clamp(area.colCount, MIN_COL_COUNT_ON_SCREEN, MAX_COL_COUNT_ON_SCREEN);
-    _boardSize = Vec2{static_cast<float>(cols), static_cast<float>(rows)} * BoardView::CELL_SIZE;
+void BoardCamera::SetSizeFor(const GridRect& board) {
+    const int rows = M3Math::Clamp(board.rowCount, MIN_ROW_COUNT_ON_SCREEN, MAX_ROW_COUNT_ON_SCREEN);
+    const int cols = M3Math::Clamp(board.colCount, MIN_COL_COUNT_ON_SCREEN, MAX_COL_COUNT_ON_SCREEN);
+    _board = BoardView::GetLocalRect(board);
+    _windowSize = Vec2{static_cast<float>(cols), static_cast<float>(rows)} * BoardView::CELL_SIZE;
     Fit();
 }
 
@@ -33,16 +34,30 @@ Tween BoardCamera::MoveTo(GridPoint middle, float duration) {
         .SetTarget(_camera);
 }
 
+Rect BoardCamera::WithBorder(Rect window) const {
+    constexpr float BORDER = 0.3f, GAP = 0.03f;
+    const auto border = [&](float hidden) { return std::clamp(BORDER - hidden, GAP, BORDER); };
+    // The board's rectangle hangs down from its corner.
+    const float left = border(window.x - _board.x), right = border(_board.XMax() - window.XMax());
+    const float top = border(_board.y - window.YMax()), bottom = border(window.y - (_board.y - _board.height));
+    return {window.x - left, window.y - bottom, window.width + left + right, window.height + top + bottom};
+}
+
 void BoardCamera::Fit() {
     const UiRect& canvas = Canvas::RootOf(_area->Owner())->Owner().GetRect();
     const Vec2 whole = canvas.Size(), area = _area->Size();
     if (area.x <= 0 || area.y <= 0) return;
-    const float unitsPerCanvasUnit = std::max(_boardSize.x / area.x, _boardSize.y / area.y);
-    _camera->SetSize(whole.y * unitsPerCanvasUnit * 0.5f);
+    const float unitsPerCanvasUnit = std::max(_windowSize.x / area.x, _windowSize.y / area.y);
     const Vec2 areaMiddle = canvas.FromOther(*_area, _area->LocalRect().Center()).XY() - canvas.LocalRect().Center();
-    const Vec2 place = _middle - areaMiddle * unitsPerCanvasUnit;
+    const Vec2 screen = whole * unitsPerCanvasUnit, corner = _middle - areaMiddle * unitsPerCanvasUnit - screen / 2;
+    Rect seen{corner.x, corner.y, screen.x, screen.y};
+    if (_hasPageMask)
+        seen = WithBorder({_middle.x - _windowSize.x / 2, _middle.y - _windowSize.y / 2, _windowSize.x, _windowSize.y});
+    _camera->settings.viewport = {(seen.x - corner.x) / screen.x, (seen.y - corner.y) / screen.y, seen.width / screen.x,
+                                  seen.height / screen.y};
+    _camera->SetSize(seen.height / 2);
     Transform& transform = _camera->GetTransform();
-    transform.SetPosition({place, transform.Position().z});
+    transform.SetPosition({seen.Center(), transform.Position().z});
 }
 
 } // namespace Quillmont::Game::M3

@@ -15,7 +15,9 @@ public:
 
     Camera& GetCamera() const { return *_camera; }
     /// As large as the board or its pages need.
-    void SetSizeFor(const GridRect& area);
+    void SetSizeFor(const GridRect& board);
+    /// Of a board of several pages, only the one that it looks at is seen.
+    void SetPageMaskEnabled(bool isEnabled) { _hasPageMask = isEnabled; }
     void LookAt(GridPoint middle);
     Tween MoveTo(GridPoint middle, float duration);
     /// Follows the room, which turns with the screen.
@@ -27,8 +29,13 @@ private:
 
     Ref<Camera> _camera;
     Ref<UiRect> _area;
-    Vec2 _boardSize; ///< in units
-    Vec2 _middle;    ///< what it looks at
+    /// What is seen around `window`: all of the border where the board ends, next to nothing where it goes on.
+    Rect WithBorder(Rect window) const;
+
+    Rect _board;
+    Vec2 _windowSize; ///< what must be seen at least, in units
+    Vec2 _middle;     ///< what it looks at
+    bool _hasPageMask = false;
 };
 
 } // namespace Quillmont::Game::M3

@@ -13,16 +13,15 @@ void ProgressionMechView::PerformLoad() {
     ListenTo(_mech.listener, *this);
     OnPageSwitchingTryFinish();
     const auto pages = _mech.Pages();
-    Hold();
+    Begin(EProcess::Start);
+    BoardCamera::Get().SetPageMaskEnabled(pages.size() > 1);
     if (pages.size() > 1) {
         BoardCamera::Get().LookAt(pages.back().CenterPoint());
         return PreStartCameraMove();
     }
     BoardCamera::Get().LookAt(LevelRoundView::Get().Api().BoardArea().CenterPoint());
     const float beforeStartDelay = LevelRoundView::Get().Round().HasMech(MechId::WATER) ? 2 : 1;
-    M3TimeLineScheduler::Get().AddAction(beforeStartDelay, [this] {
-        if (_isHolding) AllowStart();
-    });
+    M3TimeLineScheduler::Get().AddAction(beforeStartDelay, [this] { AllowStart(); });
 }
 
 void ProgressionMechView::PreStartCameraMove() {
@@ -38,15 +37,18 @@ void ProgressionMechView::PreStartCameraMove() {
 }
 
 void ProgressionMechView::AllowStart() {
-    LetGo();
+    if (_process != EProcess::Start) return;
+    End();
     LevelRoundView::Get().Round().AllowStartBonuses();
 }
 
 void ProgressionMechView::OnPageSwitchingStart() {
-    if (_isHolding) throw Base::Error("unexpected state!");
-    Hold();
+    if (_process == EProcess::PageSwitch) throw Base::Error("unexpected state!");
+    _cameraMoving.Kill(); // the look at the board, when the first page is done already
+    AllowStart();
+    Begin(EProcess::PageSwitch);
     _cameraMoving = BoardCamera::Get().MoveTo(_mech.NextPageArea().CenterPoint(), PAGE_TIME);
-    _cameraMoving.OnComplete(Bind(this, &ProgressionMechView::LetGo));
+    _cameraMoving.OnComplete(Bind(this, &ProgressionMechView::End));
     M3TweenManager::Get().AddTween(_cameraMoving);
     PlayLevelClip("shift");
 }
@@ -57,16 +59,16 @@ void ProgressionMechView::OnPageSwitchingTryFinish() {
 
 void ProgressionMechView::AbortCurrentProcesses() {
     _cameraMoving.Kill();
-    LetGo();
+    End();
 }
 
-void ProgressionMechView::Hold() {
-    _isHolding = true;
+void ProgressionMechView::Begin(EProcess process) {
+    _process = process;
     RoundInteractions::Get().AddLock();
 }
 
-void ProgressionMechView::LetGo() {
-    if (std::exchange(_isHolding, false)) RoundInteractions::Get().RemoveLock();
+void ProgressionMechView::End() {
+    if (std::exchange(_process, EProcess::None) != EProcess::None) RoundInteractions::Get().RemoveLock();
 }
 
 } // namespace Quillmont::Game::M3

@@ -27,14 +27,15 @@ private:
     void PerformLoad() override;
     void PerformClear() override { AbortCurrentProcesses(); }
     void PreStartCameraMove();
-    /// One lock of the screen, as long as anything goes on here.
-    void Hold();
-    void LetGo();
+    enum class EProcess { None, Start, PageSwitch };
+    /// Each holds one lock of the screen.
+    void Begin(EProcess process);
+    void End();
     void AllowStart();
 
     Rect _currentPageAreaRect;
     Tween _cameraMoving;
-    bool _isHolding = false;
+    EProcess _process = EProcess::None;
 };
 
 } // namespace Quillmont::Game::M3
