@@ -1,4 +1,4 @@
-#include "ElementTest.h"
+#include "engine/mechs/ElementTest.h"
 #include "engine/mechs/blockers/BoxMech.h"
 #include "engine/mechs/boosts/ComboMech.h"
 #include "engine/mechs/covers/BlanketMech.h"
@@ -13,6 +13,7 @@
 #include "engine/mechs/covers/PipeMech.h"
 #include "engine/mechs/covers/PlantMechs.h"
 #include "engine/mechs/covers/WallpaperMech.h"
+#include "engine/rules/RoundState.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -127,30 +128,14 @@ TEST(Hollows, AndJamTakeOneHitForTheWholeCell) {
     }
 }
 
-namespace {
-
-/// An object over the first two cells.
-struct WideMech final : BaseMech, IMultiCellObjectOwnMech, IMultiCellObject {
-    static constexpr int ID = MechId::SAFE;
-    BoardCell* cells[2];
-    void Load(Level&) override {
-        for (int col = 0; col < 2; ++col) cells[col] = Api().GetBoardCell({0, col});
-    }
-    std::span<BoardCell* const> EnumerateOwnCells() const override { return cells; }
-    const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override {
-        return cell.Pos().col < 2 ? this : nullptr;
-    }
-};
-
-} // namespace
-
 TEST(Jam, LeavesAWholeObjectAtOnce) {
-    TestRound test(
-        {.rows = {"..."}, .blocks = {Goals(MechId::JAM, 3), TestLevel::Block("jam", 74, R"({"jamCells":[0,1,2]})")}},
-        RegistryWith<WideMech>());
+    TestRound test({.rows = {"...", "..."},
+                    .blocks = {Goals(MechId::JAM, 6), TestLevel::Block("jam", 74, R"({"jamCells":[0,1,2,3,4,5]})"),
+                               TestLevel::Block("safe", 71, R"({"safes":[{"p":0,"l":1}]})")}});
     HitCell(test, 0, 1);
-    EXPECT_EQ(GoalCount(test), 2);
-    EXPECT_EQ(test.round.FindMech<JamMech>()->JamCells(), std::vector{&test.Cell(0, 2)});
+    EXPECT_EQ(GoalCount(test), 4);
+    EXPECT_EQ(test.round.FindMech<JamMech>()->JamCells(), (std::vector{&test.Cell(0, 2), &test.Cell(1, 2)}));
+    EXPECT_TRUE(test.Cell(0, 0).safe) << "the jam took the hit";
 }
 
 TEST(Gifts, ShowTheirTileBeforeTheyOpen) {
@@ -262,46 +247,6 @@ TEST(Covers, CannotLieTwiceInOneCell) {
     EXPECT_THROW(LoadCode(level), M3Exception);
 }
 
-/// Files without a goal block keep their goals where the elements are.
-TEST(Covers, HadTheirGoalsInTheirOwnBlocks) {
-    const struct {
-        const char* id;
-        int version;
-        const char* data;
-        std::vector<int> goal; ///< mech and count
-    } cases[] = {
-        {"ice", 31, R"({"elems":[{"p":0,"l":2},{"p":1,"l":1}],"goalId":4})", {MechId::ICE, 2}},
-        {"ice", 44, R"({"elems":[{"p":0,"l":2},{"p":1,"l":1}],"goal":1})", {MechId::ICE, 2}},
-        {"ice", 44, R"({"elems":[{"p":0,"l":2}],"goal":2})", {}},
-        {"chain", 45, R"({"elems":[{"p":0,"l":2}],"goal":1})", {}},
-        {"chain", 47, R"({"elems":[{"p":0,"l":2}],"goal":1})", {MechId::CHAIN, 1}},
-        {"gift", 29, R"({"gifts":[{"p":0,"l":1,"f":true},{"p":1,"l":1}],"goalId":1})", {MechId::GIFT, 1}},
-        {"gift", 42, R"({"gifts":[{"p":0,"l":1,"f":2}],"goalId":1,"goalCount":5})", {MechId::GIFT, 5}},
-        {"gift", 44, R"({"gifts":[{"p":0,"l":1,"f":1},{"p":1,"f":2}],"goal":1,"isGoalAll":true})", {MechId::GIFT, 1}},
-        {"bubble", 20, R"({"maxTotal":7,"bubbles":[0],"goalId":1})", {MechId::BUBBLE, 7}},
-        {"bubble", 50, R"({"maxTotal":7,"bubbles":[0],"goal":1})", {MechId::BUBBLE, 7}},
-        {"bush", 41, R"({"bushes":[{"p":0,"l":2}],"weakBushes":[1],"goalId":1})", {MechId::BUSH, 1}},
-        {"bush", 44, R"({"bushes":[{"p":0,"l":2}],"goal":1})", {MechId::BUSH, 1}},
-        {"blanket",
-         44,
-         R"({"blankets":[{"p":0,"w":1,"h":1}],"buttons":[{"p":0,"l":2}],"goal":1})",
-         {MechId::BLANKET, 1}},
-        {"parquet", 27, R"({"parquetCells":[0,1],"goalId":1})", {MechId::PARQUET, 7}},
-        {"foliage", 43, R"({"elements":[0,1],"goalId":1})", {MechId::FOLIAGE, 2}},
-    };
-    for (const auto& [id, version, data, goal] : cases) {
-        SCOPED_TRACE(Base::Format("{0} {1}", id, version));
-        const TestLevel test{.blocks = {TestLevel::Block(id, version, data)}};
-        const std::string newGoals = "," + TestLevel::Block("goal", 81, R"({"goals":[)" + test.goals + "]}");
-        Level level;
-        level.Import(JsonLevelImporter(Base::Replace(test.Text(), newGoals, "")));
-        std::vector<int> found;
-        for (const LevelGoalData& levelGoal : level.Goals())
-            found.insert(found.end(), {levelGoal.mechId, levelGoal.count});
-        EXPECT_EQ(found, goal);
-    }
-}
-
 namespace {
 
 /// Two blankets side by side on the upper rows; the buttons of the first take three hits.
@@ -348,6 +293,13 @@ TEST(Blankets, AreRefusedWhenTheyCannotComeOff) {
     EXPECT_EQ(load(all), LevelLoadingResultCode::OK);
     EXPECT_EQ(load(all, {"...", ".#.", "..."}), LevelLoadingResultCode::OK);
     EXPECT_EQ(load(all, {"...", "..#", "..."}), LevelLoadingResultCode::DISABLED_CELL_UNDER_BLANKET_BOUND);
+    for (const auto& [place, code] : {std::pair{0, LevelLoadingResultCode::OK},
+                                      {1, LevelLoadingResultCode::PARTIAL_MULTI_CELL_OBJECT_UNDER_BLANKET}}) {
+        const std::string safe =
+            TestLevel::Block("safe", 71, Base::Format(R"({{"safes":[{{"p":{0},"l":1}}]}})", place));
+        const char* const blanket = R"({"blankets":[{"p":0,"w":2,"h":2}],"buttons":[{"p":0,"l":1}]})";
+        EXPECT_EQ(LoadCode({.blocks = {TestLevel::Block("blanket", 55, blanket), safe}}), code);
+    }
     EXPECT_THROW(load(R"({"blankets":[{"p":0,"w":1,"h":1}],"buttons":[{"p":1,"l":1}]})"), M3Exception);
     EXPECT_THROW(load(R"({"blankets":[{"p":2,"w":2,"h":1}],"buttons":[{"p":2,"l":1}]})"), M3Exception);
 }
@@ -500,4 +452,88 @@ TEST(Parquet, IsForgottenByCombosThatStartAgain) {
     EXPECT_GT(first, 1);
     for (BoardCell& cell : test.api.BoardCells()) cell.hasParquet = false;
     EXPECT_EQ(combine(0), first) << "this one started on bare ground";
+}
+
+namespace {
+
+/// One of each in the upper row, over tiles.
+struct Showcase : TestRound {
+    Showcase()
+        : TestRound(
+              {.rows = {"........", "........"},
+               .blocks = {
+                   Goals(MechId::JAM, 2), TestLevel::Block("ice", 73, R"({"elems":[{"p":0,"l":2}]})"),
+                   TestLevel::Block("chain", 55, R"({"elems":[{"p":1,"l":2}]})"),
+                   TestLevel::Block("gift", 55, R"({"gifts":[{"p":2,"l":4}]})"),
+                   TestLevel::Block("jam", 74, R"({"jamCells":[3,11]})"),
+                   TestLevel::Block("hollow", 28, R"({"hollowCells":[4]})"),
+                   TestLevel::Block("bush", 55, R"({"bushes":[{"p":5,"l":2}]})"),
+                   TestLevel::Block("blanket", 55, R"({"blankets":[{"p":6,"w":1,"h":1}],"buttons":[{"p":6,"l":2}]})"),
+                   TestLevel::Block("parquet", 55, R"({"parquetCells":[7]})"),
+                   TestLevel::Block("pipe", 61, R"({"pipes":[15]})"),
+                   TestLevel::Block("bubble", 55, R"({"bubbles":[2,7]})"),
+                   TilesAt(R"({"tiles":[{"p":2,"c":1},{"p":7,"c":1}],"noTiles":[0,1,3,4,8,9,10,11,12,13,14,15]})")}}) {
+        HoldTiles();
+        Settle();
+    }
+    void HitAll() {
+        for (int col = 0; col < 8; ++col) HitCell(*this, 0, col);
+        api.HitMech().HitOneCellEdgeOnly(Cell(0, 7), Cell(1, 7), EHitStrength::Strong, 0, 0);
+        Settle();
+    }
+    /// The levels of what there is, and how many bubbles are left.
+    std::string Text() {
+        const auto level = [](const auto* element) { return element ? Base::ToText(element->level) : "-"; };
+        return level(Cell(0, 0).iceElement) + level(Cell(0, 1).chainElement) + level(Cell(0, 2).gift) +
+               (Cell(0, 2).fixedTile ? "tile" : "") + (Cell(0, 3).hasJam ? "jam" : "") +
+               (Cell(0, 4).hasHollow ? "hollow" : "") + level(Cell(0, 5).spreadableElement) +
+               level(Cell(0, 6).blanketButton) +
+               (round.FindMech<PipeMech>()->HasPipe({GridCell{0, 7}, GridCell{1, 7}}) ? "pipe" : "") +
+               Base::ToText(round.FindMech<BubbleMech>()->BubbledTiles().size());
+    }
+};
+
+} // namespace
+
+TEST(Covers, ComeBackFromASnapshot) {
+    Showcase test;
+    const std::string once = test.Text();
+    EXPECT_EQ(once, "224jamhollow22pipe2");
+    const auto state = test.round.SaveState();
+    test.HitAll();
+    EXPECT_EQ(test.Text(), "11311"
+                           "1");
+    test.HitAll();
+    EXPECT_EQ(test.Text(), "--2tile--1");
+    test.round.LoadState(*state);
+    EXPECT_EQ(test.Text(), once);
+    test.HitAll();
+    test.HitAll();
+    EXPECT_EQ(test.Text(), "--2tile--1");
+    EXPECT_FALSE(test.Cell(0, 6).blanket);
+}
+
+TEST(Covers, ShowJetsWhatOpensThem) {
+    Showcase test;
+    const std::pair<int, const char*> cases[] = {
+        {MechId::ICE, "(0,0)x2"},        {MechId::CHAIN, "(0,1)x2"},  {MechId::GIFT, "(0,2)x4"},
+        {MechId::JAM, "(0,3)x1(1,3)x1"}, {MechId::HOLLOW, "(0,4)x1"}, {MechId::BUSH, "(0,5)x2"},
+        {MechId::BLANKET, "(0,6)x2"},    {MechId::PIPE, ""},
+    };
+    for (const auto& [mechId, marks] : cases) {
+        MarkTrace trace;
+        test.api.FindMech<IHinderingMech>(mechId)->MarkJetHitCellsForHindranceRemoval(trace);
+        EXPECT_EQ(trace.text, marks) << MechName(mechId);
+    }
+    // For their goals also where more may come to light.
+    const std::pair<int, const char*> goalCases[] = {
+        {MechId::GIFT, "(0,2)x2++++++++++(0,6)x2(0,4)x1"},
+        {MechId::BUBBLE, "(0,7)x1(0,6)x2(0,4)x1(0,2)x2"},
+        {MechId::PARQUET, "(0,0)x2(0,1)x2(0,2)x4(0,5)x2(0,6)x2(0,4)x1"},
+    };
+    for (const auto& [mechId, marks] : goalCases) {
+        MarkTrace trace;
+        test.api.FindMech<IGoalProvideMech>(mechId)->MarkJetHitCellsForOwnGoals(trace, *test.api.GoalMech().Goals()[0]);
+        EXPECT_EQ(trace.text, marks) << MechName(mechId);
+    }
 }

@@ -322,23 +322,6 @@ public:
     }
 };
 
-/// Writes down what is shown to jets: each cell with its hits, and with the priority it has.
-class MarkTrace final : public IJetHitCellMarker {
-public:
-    std::string text;
-    void MarkHitCell(BoardCell* cell, int hitCount) override {
-        text += Base::Format("{0}x{1}", cell->Text(), hitCount) + std::string(static_cast<std::size_t>(_priority), '+');
-    }
-    void AddTimeout(int) override {}
-    IJetHitCellMarker& MarkerForSearch() override { return *this; }
-    void IncrementPriority(int value) override { _priority += value; }
-    void DecrementPriority(int value) override { _priority -= value; }
-    const IParquetCarryProcess* ParquetCarryProcess() const override { return nullptr; }
-
-private:
-    int _priority = 0;
-};
-
 } // namespace
 
 TEST(MultiCellObjects, ComeBackFromASnapshot) {

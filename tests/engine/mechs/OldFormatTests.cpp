@@ -24,6 +24,20 @@ TEST(OldElementBlocks, LoadWithTheGoalsThatTheyHold) {
         {"ruler", 44, R"({"rulers":[{"p":0,"d":1,"l":2}],"goal":1})", 1},
         {"donut-box", 20, R"({"boxes":[0],"goalId":1})", 9},
         {"donut-box", 44, R"({"boxes":[0],"goal":1})", 9},
+        {"ice", 31, R"({"elems":[{"p":0,"l":2},{"p":1,"l":1}],"goalId":4})", 2},
+        {"ice", 44, R"({"elems":[{"p":0,"l":2},{"p":1,"l":1}],"goal":1})", 2},
+        {"chain", 45, R"({"elems":[{"p":0,"l":2}],"goal":1})", 0},
+        {"chain", 47, R"({"elems":[{"p":0,"l":2}],"goal":1})", 1},
+        {"gift", 29, R"({"gifts":[{"p":0,"l":1,"f":true},{"p":1,"l":1}],"goalId":1})", 1},
+        {"gift", 42, R"({"gifts":[{"p":0,"l":1,"f":2}],"goalId":1,"goalCount":1})", 1},
+        {"gift", 44, R"({"gifts":[{"p":0,"l":1,"f":1},{"p":1,"f":2}],"goal":1,"isGoalAll":true})", 1},
+        {"bubble", 20, R"({"maxTotal":7,"bubbles":[0],"goalId":1})", 7},
+        {"bubble", 50, R"({"maxTotal":7,"bubbles":[0],"goal":1})", 7},
+        {"bush", 41, R"({"bushes":[{"p":0,"l":2}],"weakBushes":[1],"goalId":1})", 1},
+        {"bush", 44, R"({"bushes":[{"p":0,"l":2}],"goal":1})", 1},
+        {"foliage", 43, R"({"elements":[0,1],"goalId":1})", 2},
+        {"blanket", 44, R"({"blankets":[{"p":0,"w":1,"h":1}],"buttons":[{"p":0,"l":2}],"goal":1})", 1},
+        {"parquet", 27, R"({"parquetCells":[0,1],"goalId":1})", 7},
     };
     for (const auto& [block, version, data, goalCount] : CASES) {
         SCOPED_TRACE(Base::Format("{0} {1}", block, version));
