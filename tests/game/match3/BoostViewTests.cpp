@@ -1,0 +1,84 @@
+#include "engine/mechs/boosts/ColorBombMech.h"
+#include "engine/mechs/boosts/JetMech.h"
+#include "game/match3/LevelStage.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+/// Every pair of boost tiles lies ready in this level, the second beside the first.
+constexpr const char* LEVEL = "demo/combo.json";
+constexpr GridCell PAIRS[] = {{1, 0}, {1, 3}, {1, 6}, {3, 0}, {3, 3}, {3, 6}, {5, 0}, {5, 3}, {5, 6}, {7, 0}};
+
+void StartLevel(LevelStage& stage, int seed) {
+    ASSERT_EQ(stage.Play(LEVEL, seed), "");
+    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+}
+
+void Swap(LevelStage& stage, GridCell from, GridCell to) {
+    EXPECT_TRUE(stage.screen.Round().Api().InputMech().TryTriggerAction(
+        {.id = InputActionId::NEARBY_POS, .pos = from, .toPos = to}));
+}
+
+TEST(BoostViews, LeavingAComboAtAnyMomentLeavesNothingBehind) {
+    LevelStage stage({.seed = 11});
+    Base::Random random(5);
+    for (int round = 0; round < 60; ++round) {
+        StartLevel(stage, round);
+        const GridCell cell = PAIRS[static_cast<std::size_t>(round) % std::size(PAIRS)], next = cell + GridVector{0, 1};
+        SCOPED_TRACE(cell.Text());
+        if (round % 2) Swap(stage, cell, next);
+        else Swap(stage, next, cell);
+        stage.driver.RunFor(random.Range(0.0f, 6.0f));
+        stage.screen.Unload();
+        ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
+        ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
+        ASSERT_EQ(stage.driver.FaultCount(), 0);
+    }
+}
+
+/// Hears a mech in place of its view, which hears everything from it in turn.
+struct HitWatcher final : IJetMechListener {
+    explicit HitWatcher(JetMech& mech) : mech(mech), view(*mech.listener) { mech.listener = this; }
+    ~HitWatcher() { mech.listener = &view; }
+
+    void OnJetProcessEnd(JetFlightProcess& process) override {
+        const Vec3 target = BoardView::GetCellCenter(process.DestCell()->Pos());
+        float nearest = 100;
+        for (const Transform* bee : Layers().explosion.fig1.Children())
+            nearest = std::min(nearest, (bee->Position() - target).XY().Length());
+        EXPECT_LT(nearest, 0.1f); // the way of one frame
+        ++hits;
+        view.OnJetProcessEnd(process);
+    }
+    void OnJetProcessStart(JetFlightProcess& process) override { view.OnJetProcessStart(process); }
+    void OnJetProcessFlightStart(JetFlightProcess& process, GridPoint to, int duration, bool isTemporary) override {
+        view.OnJetProcessFlightStart(process, to, duration, isTemporary);
+    }
+    void OnJetWaveProcessHitCell(BoardCell& cell) override { view.OnJetWaveProcessHitCell(cell); }
+    void OnJetLaunchHits(EJetStart start, BoardCell& cell) override { view.OnJetLaunchHits(start, cell); }
+    void OnDoubleJetFlightActivate() override { view.OnDoubleJetFlightActivate(); }
+
+    JetMech& mech;
+    IJetMechListener& view;
+    int hits = 0;
+};
+
+TEST(BoostViews, BeesAreAtTheirTargetsWhenTheyHit) {
+    LevelStage stage({.step = 1 / 240.0f});
+    int hits = 0;
+    for (int seed = 1; seed <= 10; ++seed) {
+        StartLevel(stage, seed);
+        {
+            HitWatcher watcher(*stage.screen.Round().FindMech<JetMech>());
+            Swap(stage, {5, 3}, {5, 4}); // two bees
+            stage.driver.RunFor(6);
+            hits += watcher.hits;
+        }
+        stage.screen.Unload();
+    }
+    EXPECT_GE(hits, 30);
+}
+
+} // namespace
+} // namespace Quillmont::Game::M3
