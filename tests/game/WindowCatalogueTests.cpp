@@ -211,6 +211,7 @@ protected:
         }));
         manager->OnFullScreenWindowsToggle.Add(Bind(this, [this](bool on) { isFullScreen = on; }));
     }
+    ~Monkey() override { DropCallbacks(); } // the manager lives on
 
     std::vector<Ui::BaseWindow*> Windows() const {
         return manager->WindowsLayer().Owner().FindAllInChildren<Ui::BaseWindow>(true);
