@@ -6,7 +6,7 @@
 #include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/ColorBombMechView.h"
-#include "game/match3/views/boosts/ComboMechGfx.h"
+#include "game/match3/views/boosts/ComboMechsGfx.h"
 #include "game/match3/views/boosts/JetMechView.h"
 
 namespace Quillmont::Game::M3 {
@@ -98,7 +98,7 @@ void Shrink(Transform& display, float scale, float duration) {
 
 } // namespace
 
-extern const MechViewKind COMBO_VIEW = MechViewKindOf<ComboMechView, ComboMechGfx>;
+extern const MechViewKind COMBO_VIEW = MechViewKindOf<ComboMechView, ComboMechsGfx>;
 
 void ComboMechView::PerformLoad() {
     ListenTo(_mech.GetCombo<DoubleBombCombo>().listener, *this);
@@ -115,7 +115,7 @@ void ComboMechView::PerformLoad() {
 void ComboMechView::OnDoubleBombComboProcessStarted(Tile& fromTile, Tile& toTile) {
     constexpr float HIT_TIME = 0.8f;
     const ComboPair pair = TakePictures(fromTile, toTile);
-    pair.ShowBurstOf(ComboMechGfx::Get().doubleBombExplosion, 0.25f, pair.SwapAngle());
+    pair.ShowBurstOf(ComboMechsGfx::Get().doubleBombExplosion, 0.25f, pair.SwapAngle());
     pair.Dance();
     PlayLevelClip("spinner_1");
     M3TimeLineScheduler::Get().AddAction(HIT_TIME, [] {
@@ -126,7 +126,7 @@ void ComboMechView::OnDoubleBombComboProcessStarted(Tile& fromTile, Tile& toTile
 
 void ComboMechView::OnDoubleLineComboProcessStarted(Tile& fromTile, Tile& toTile) {
     const ComboPair pair = TakePictures(fromTile, toTile);
-    pair.ShowBurstOf(ComboMechGfx::Get().doubleLineExplosion, 0.25f, pair.SwapAngle());
+    pair.ShowBurstOf(ComboMechsGfx::Get().doubleLineExplosion, 0.25f, pair.SwapAngle());
     pair.Dance();
 }
 
@@ -134,7 +134,7 @@ void ComboMechView::OnLineAndBombComboProcessStarted(Tile& fromTile, Tile& toTil
     const auto* line = dynamic_cast<const LineTile*>(&fromTile);
     if (!line) line = static_cast<const LineTile*>(&toTile);
     const float firstAngle = line->orient == GridOrient::HOR ? 90 : 0;
-    ComboMechGfx& gfx = ComboMechGfx::Get();
+    ComboMechsGfx& gfx = ComboMechsGfx::Get();
     const ComboPair pair = TakePictures(fromTile, toTile);
     pair.ShowBurstOf(gfx.lineAndBombExplosion1, 0.25f, pair.SwapAngle());
     pair.ShowBurstOf(gfx.lineAndBombExplosion2, 0.47f, firstAngle);
@@ -146,7 +146,7 @@ void ComboMechView::OnLineAndBombComboProcessStarted(Tile& fromTile, Tile& toTil
 
 void ComboMechView::OnDoubleJetComboProcessStarted(Tile& fromTile, Tile& toTile) {
     constexpr float MEETING_TIME = 0.5f;
-    ComboMechGfx& gfx = ComboMechGfx::Get();
+    ComboMechsGfx& gfx = ComboMechsGfx::Get();
     const ComboPair pair = TakePictures(fromTile, toTile);
     pair.ShowBurstOf(gfx.doubleJetExplosion, MEETING_TIME, pair.SwapAngle());
     pair.ShowBurstOf(gfx.jetMatchAdd, 0, 0);
@@ -176,7 +176,7 @@ void ComboMechView::OnJetAndBoostTileComboProcessStarted(Tile& fromTile, Tile& t
 
     Transform &mover = (jetMoves ? bee : partner).Display(), &waiter = (jetMoves ? partner : bee).Display();
     const Vec3 place = waiter.Position();
-    ShowBurst(ComboMechGfx::Get().jetMatchAdd.GetInstance(Layers().explosion.fx), place);
+    ShowBurst(ComboMechsGfx::Get().jetMatchAdd.GetInstance(Layers().explosion.fx), place);
     ShowBurst(JetMechGfx::Get().crossExplosions.GetInstance(Layers().explosion.fx), place, 0.4f);
     TweenM3Animations::DoMoveTo(mover, place, MEETING_TIME, [&partner] { partner.Release(); }).SetEase(EEase::InCubic);
     Shrink(partner.Display(), 0.6f, MEETING_TIME);
@@ -194,7 +194,7 @@ void ComboMechView::OnBlowProcessStarted(ComboProcess& process) {
     const GridDir dir = GridDir::FromTo(fromCell.Pos(), toCell.Pos());
     if (dir == GridDir::LEFT || dir == GridDir::DOWN) std::swap(first, second); // the left or the lower one is first
 
-    ComboMechGfx& gfx = ComboMechGfx::Get();
+    ComboMechsGfx& gfx = ComboMechsGfx::Get();
     auto& swapPool = dir.Orient() == GridOrient::VER ? gfx.doubleColorBombVerSwap : gfx.doubleColorBombHorSwap;
     M3GfxAnimation& swap = swapPool.GetInstance(Layers().highFig);
     const Vec3 target = BoardView::GetCellCenter(toCell.Pos());
@@ -234,7 +234,7 @@ void ComboMechView::OnBombAndBoostTileProcessStarted(ColorBombAndBoostTileComboP
     }).SetEase(EEase::InCubic);
     Shrink(boostDisplay, 0.7f, MEETING_TIME);
 
-    ShowBurst(ComboMechGfx::Get().colorBombAndBoostMatch.GetInstance(Layers().explosion.fx), waiter.Position(),
+    ShowBurst(ComboMechsGfx::Get().colorBombAndBoostMatch.GetInstance(Layers().explosion.fx), waiter.Position(),
               MATCH_TIME);
     M3TimeLineScheduler::Get().AddAction(MATCH_TIME, [firework] {
         PlayLevelClip("spinner_1");

@@ -3,7 +3,7 @@
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/ProgressionMechView.h"
-#include "game/match3/views/boosts/ComboMechGfx.h"
+#include "game/match3/views/boosts/ComboMechsGfx.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -27,6 +27,8 @@ TileDestruction JetMechView::TryShowDestroyTile(Tile& tile) {
     if (!bee) return {};
     BoardView::TransferToLayer(bee->Display(), Layers().explosion.fig1);
     RegisterFlight(*bee, tile.NearestGridCell());
+    ShowBurst(JetMechGfx::Get().crossExplosions.GetInstance(Layers().explosion.fx),
+              BoardView::GetLocalPosition(tile.Pos(), 0.5f, 0.5f), 0.1f);
     // Its flight starts at once, unless something crushed the tile without setting it off.
     M3TimeLineScheduler::Get().AddAction(0.05f, [this, bee] { ReleaseIfStillWaiting(*bee); });
     return {.isHandled = true};
@@ -71,7 +73,7 @@ void JetMechView::OnJetProcessEnd(JetFlightProcess& process) {
 
 void JetMechView::OnJetLaunchHits(EJetStart start, BoardCell& startCell) {
     if (start == EJetStart::Empty) return;
-    auto& pool = start == EJetStart::Plus ? JetMechGfx::Get().crossExplosions : ComboMechGfx::Get().doubleJetExplosion;
+    auto& pool = start == EJetStart::Plus ? JetMechGfx::Get().crossExplosions : ComboMechsGfx::Get().doubleJetExplosion;
     ShowBurst(pool.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(startCell.Pos()));
 }
 

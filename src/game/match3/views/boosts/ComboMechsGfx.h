@@ -4,7 +4,7 @@
 namespace Quillmont::Game::M3 {
 
 /// The bursts of two boost tiles that meet.
-class ComboMechGfx final : public MechGfx<ComboMechGfx> {
+class ComboMechsGfx final : public MechGfx<ComboMechsGfx> {
 public:
     ByActivationM3GfxAnimationPool doubleBombExplosion{"Combo_DoubleBombExplosion", 2.2f};
     ByActivationM3GfxAnimationPool lineAndBombExplosion1{"Combo_LineAndBombExplosion1", 1.5f};
