@@ -283,7 +283,8 @@ Json TakeSquareObjects(LevelDraft& draft, Describe describe) {
 }
 
 /// Tiles that fly to receivers: there may be as many as these take. Makes the goal ask for `goalCount`.
-void AddTransfer(LevelDraft& draft, int mechId, int subId, int capacity, int goalCount, const char* tileKey, Json data) {
+void AddTransfer(LevelDraft& draft, int mechId, int subId, int capacity, int goalCount, const char* tileKey,
+                 Json data) {
     Json tiles = Json::Array();
     for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(0, std::min(capacity, 5))))
         tiles.Add(mechId == MechId::AQUARIUM ? Json(cell) : Object({{"p", cell}}));
@@ -336,7 +337,8 @@ void AddAquariums(LevelDraft& draft) {
 
 void AddTvs(LevelDraft& draft) {
     const Json tvs = TakeSquareObjects(draft, [&](int cell) {
-        return Object({{"p", cell}, {"m", MechId::SIMPLE_TILE}, {"t", ChooseColor(draft)}, {"c", draft.random.Range(1, 8)}});
+        return Object(
+            {{"p", cell}, {"m", MechId::SIMPLE_TILE}, {"t", ChooseColor(draft)}, {"c", draft.random.Range(1, 8)}});
     });
     if (tvs.Items().empty()) return;
     draft.AddBlock(MechId::TV, Object({{"tvs", tvs}}));
@@ -499,6 +501,80 @@ const std::vector<int> WIDE_OBJECTS = {MechId::AQUARIUM,   MechId::BOOK,      Me
                                        MechId::FLOWER_POT, MechId::ICE_CREAM, MechId::LIANA, MechId::RULER,
                                        MechId::SAFE,       MechId::TICKET,    MechId::TOWEL, MechId::TV};
 
+/// Cells with a number of hits each, all of which the goal asks for.
+void AddSolidElements(LevelDraft& draft, int mechId, const char* key, int levelCount, int goalMode = 0) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 8));
+    if (cells.empty()) return;
+    draft.AddBlock(mechId, Object({{key, ToLeveledElements(draft, cells, levelCount)}}));
+    draft.AddGoal(mechId, static_cast<int>(cells.size()), 0, goalMode);
+}
+void AddSculpts(LevelDraft& draft) {
+    constexpr int ALL = 1;
+    AddSolidElements(draft, MechId::SCULPT, "sculpts", 3, ALL);
+}
+void AddPopcorn(LevelDraft& draft) { AddSolidElements(draft, MechId::POPCORN, "popcorns", 3); }
+void AddIceBlocks(LevelDraft& draft) { AddSolidElements(draft, MechId::ICE_BLOCK, "elems", 2); }
+
+/// Beside the grass that they bring.
+void AddGrassSacks(LevelDraft& draft) {
+    const std::vector<int> cells = draft.TakeCells(ELayer::Content, draft.random.Range(1, 5));
+    if (cells.empty()) return;
+    AddGrass(draft);
+    draft.AddBlock(MechId::GRASS_SACK, Object({{"sacks", ToLeveledElements(draft, cells, 3)}}));
+}
+
+void AddHydrants(LevelDraft& draft) {
+    Json hydrants = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(1, 4))) {
+        Json outlets = Json::Array();
+        const int first = draft.random.Range(1, 5);
+        for (int dir = first; dir < 5; ++dir) outlets.Add(dir);
+        hydrants.Add(Object({{"p", cell}, {"od", outlets}}));
+    }
+    draft.AddBlock(MechId::HYDRANT, Object({{"hydrants", hydrants}}));
+}
+
+void AddColorBoxes(LevelDraft& draft) {
+    Json boxes = Json::Array();
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(2, 12)))
+        boxes.Add(Object({{"p", cell}, {"l", draft.random.Range(1, 4)}, {"c", draft.random.Range(0, 4)}}));
+    if (boxes.Items().empty()) return;
+    draft.AddBlock(MechId::COLOR_BOX, Object({{"boxes", boxes}}));
+    draft.AddGoal(MechId::COLOR_BOX, static_cast<int>(boxes.Items().size()));
+}
+
+void AddEnvelopes(LevelDraft& draft) {
+    constexpr int MAX_ENVELOPES_PER_BOX = 5;
+    Json boxes = Json::Array();
+    int envelopeCount = 0;
+    for (const int cell : draft.TakeCells(ELayer::Content, draft.random.Range(1, 8))) {
+        Json colors = Json::Array();
+        for (int i = draft.random.Range(0, MAX_ENVELOPES_PER_BOX); i >= 0; --i) colors.Add(draft.random.Range(0, 4));
+        envelopeCount += static_cast<int>(colors.Items().size());
+        boxes.Add(Object({{"p", cell}, {"clrs", colors}}));
+    }
+    if (envelopeCount == 0) return;
+    draft.AddBlock(MechId::ENVELOPE, Object({{"altMode", draft.random.Range(0, 2)}, {"boxes", boxes}}));
+    draft.AddGoal(MechId::ENVELOPE, envelopeCount);
+}
+
+/// Round a rectangle, whatever stands there.
+void AddConveyors(LevelDraft& draft) {
+    Json conveyors = Json::Array();
+    for (int i = draft.random.Range(1, 3); i > 0; --i) {
+        const int rows = draft.random.Range(2, 5), cols = draft.random.Range(2, 5);
+        const std::optional<int> corner = draft.TakeRect(ELayer::Floor, rows, cols);
+        if (!corner) continue;
+        Json cells = Json::Array();
+        int cell = *corner;
+        for (const auto& [step, count] : {std::pair(1, cols), std::pair(draft.colCount, rows), std::pair(-1, cols),
+                                          std::pair(-draft.colCount, rows)})
+            for (int j = 1; j < count; ++j, cell += step) cells.Add(cell);
+        conveyors.Add(Object({{"cells", cells}}));
+    }
+    if (!conveyors.Items().empty()) draft.AddBlock(MechId::CONVEYOR, Object({{"conveyors", conveyors}}));
+}
+
 const LevelPart PARTS[] = {
     {MechId::COOKIE, AddCookies},
     {MechId::BOX, AddBoxes},
@@ -542,6 +618,14 @@ const LevelPart PARTS[] = {
     {MechId::BLANKET, AddBlankets, false, WIDE_OBJECTS},
     {MechId::WALLPAPER, AddWallpapers, false, WIDE_OBJECTS},
     {MechId::PIPE, AddPipes},
+    {MechId::SCULPT, AddSculpts},
+    {MechId::POPCORN, AddPopcorn},
+    {MechId::ICE_BLOCK, AddIceBlocks},
+    {MechId::GRASS_SACK, AddGrassSacks, false, {MechId::GRASS, MechId::PARQUET}},
+    {MechId::HYDRANT, AddHydrants},
+    {MechId::COLOR_BOX, AddColorBoxes},
+    {MechId::ENVELOPE, AddEnvelopes},
+    {MechId::CONVEYOR, AddConveyors},
     {MechId::PARQUET, AddParquet, false, {MechId::GRASS}},
 };
 

@@ -20,6 +20,8 @@ TEST(OldElementBlocks, LoadWithTheGoalsThatTheyHold) {
         {"robot", 44, R"({"roads":[{"c":[0,1]}],"goal":1})", 1},
         {"tv", 46, R"({"tvs":[{"p":0,"m":40,"t":1,"c":2,"pcl":[2,5,6,7,8]}],"goal":1})", 1},
         {"tv", 48, R"({"tvs":[{"p":0,"m":40,"t":1,"c":2,"hpcl":[2]}],"goal":1})", 1},
+        {"envelope", 39, R"({"boxes":[{"p":0,"clrs":[1,2]},{"p":4,"clrs":[3]}],"goalId":1})", 3},
+        {"envelope", 44, R"({"boxes":[{"p":0,"clrs":[1,2]}],"goal":1})", 2},
         {"ruler", 42, R"({"rulers":[{"p":0,"d":1,"l":2}],"goalId":1})", 1},
         {"ruler", 44, R"({"rulers":[{"p":0,"d":1,"l":2}],"goal":1})", 1},
         {"donut-box", 20, R"({"boxes":[0],"goalId":1})", 9},

@@ -93,8 +93,8 @@ void FlowerPotMech::LandFlower(TileSlot& slot) {
 /// The larger the shelf, the longer it takes: its flowers go one after the other, from the middle.
 void FlowerPotMech::StartShelfRemoval(Shelf& shelf) {
     constexpr int SHELF_ELEMENT_REMOVAL_DURATION = 667, SHELF_ELEMENT_REMOVAL_DELTA_DELAY = 83, REST = 350;
-    const int duration = static_cast<int>(shelf.slots.size() / 2) * SHELF_ELEMENT_REMOVAL_DELTA_DELAY +
-                         SHELF_ELEMENT_REMOVAL_DURATION;
+    const int duration =
+        static_cast<int>(shelf.slots.size() / 2) * SHELF_ELEMENT_REMOVAL_DELTA_DELAY + SHELF_ELEMENT_REMOVAL_DURATION;
     if (listener) listener->OnFlowerShelfRemovalStarted(shelf, duration);
     Api().ScheduleAction(duration + REST, [this, &shelf] { RemoveReceiver(shelf, false); });
     _instability.Remove();

@@ -78,11 +78,9 @@ void LollipopBoxMech::ThrowLollipops(LollipopBox& box) {
         if (!target) continue;
         Tile* lollipop = box.itemTiles.back();
         box.itemTiles.pop_back();
-        StartFlight({.origin = &box,
-                     .startPoint = box.cell->Pos().CenterPoint(),
-                     .transferringTile = lollipop,
-                     .itemIndex = i},
-                    *target, COEFS);
+        StartFlight(
+            {.origin = &box, .startPoint = box.cell->Pos().CenterPoint(), .transferringTile = lollipop, .itemIndex = i},
+            *target, COEFS);
     }
 }
 

@@ -84,7 +84,8 @@ bool RobotMech::CanBeCharged(const Robot& robot) const {
 /// Round and round; the present one only when there is no other.
 Robot* RobotMech::FindNextRobotToCharge(const Robot* current) const {
     const auto count = _robots.size();
-    const auto start = current ? static_cast<std::size_t>(std::ranges::find(_robots, current) - _robots.begin()) + 1 : 0;
+    const auto start =
+        current ? static_cast<std::size_t>(std::ranges::find(_robots, current) - _robots.begin()) + 1 : 0;
     for (std::size_t i = 0; i < count; ++i)
         if (Robot* robot = _robots[(start + i) % count]; CanBeCharged(*robot)) return robot;
     return nullptr;
@@ -132,8 +133,7 @@ void RobotMech::ChargeRobot(Robot& robot) {
 // --- A step: what stands ahead reacts, then robot and tile change places
 
 IRobotAffectMech* RobotMech::FindRefusal(const BoardCell& from, const BoardCell& to) const {
-    const auto found =
-        std::ranges::find_if(_affectMechs, [&](auto* mech) { return !mech->AllowsRobotMove(from, to); });
+    const auto found = std::ranges::find_if(_affectMechs, [&](auto* mech) { return !mech->AllowsRobotMove(from, to); });
     return found == _affectMechs.end() ? nullptr : *found;
 }
 
@@ -265,7 +265,8 @@ void RobotMech::OnTileExchanged(Tile& srcTile, Tile& destTile) {
 // --- Pages and jets
 
 Robot* RobotMech::FindRobot(const BoardCell& cell) const {
-    const auto found = std::ranges::find_if(_robots, [&](const Robot* robot) { return &robot->CurrentCell() == &cell; });
+    const auto found =
+        std::ranges::find_if(_robots, [&](const Robot* robot) { return &robot->CurrentCell() == &cell; });
     return found == _robots.end() ? nullptr : *found;
 }
 
