@@ -219,6 +219,7 @@ TEST(AimedFlight, HoldsItsTargetUntilTheTileHasTakenItsPlace) {
     BoardCell &first = test.Cell(0, 2), &second = test.Cell(0, 3);
     EXPECT_EQ(shooter.Shoot(), &first) << "a tile that looks the same is no good target";
     EXPECT_EQ(shooter.Shoot(), &second) << "the level prefers it";
+    EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&first)) << "no bonus tile may take the place";
     HitCell(test, 0, 2);
     test.round.Update(1199);
     ASSERT_TRUE(first.fixedTile);

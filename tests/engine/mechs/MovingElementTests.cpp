@@ -142,7 +142,11 @@ TEST(Kite, IsBornInTheColourOfTheTile) {
     test.round.Update(100);
     SpendTurn(test);
     EXPECT_EQ(test.Cell(0, 0).fixedTile, &tile);
-    SpendTurn(test);
+    test.api.TurnMech().SpendTurn({});
+    test.round.Update(100);
+    EXPECT_FALSE(test.Cell(0, 0).fixedTile);
+    EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&test.Cell(0, 0)));
+    test.Settle();
     const auto& kites = test.round.FindMech<KiteMech>()->Tiles();
     ASSERT_EQ(kites.size(), 1u);
     EXPECT_EQ(test.Cell(0, 0).fixedTile, kites[0]);

@@ -20,7 +20,10 @@ struct AimedFlight {
 /// The flights of a mech that shoots tiles. From start to landing the cell and its tile are closed to all, and nobody
 /// else aims there. The mech hears OnFlightStarted(flight) and OnFlightDone(flight).
 template<class M>
-class AimedFlights : public ITvAffectMech, public ILollipopBoxAffectMech, public IFixTilesInCellAffectMech {
+class AimedFlights : public ITvAffectMech,
+                     public ILollipopBoxAffectMech,
+                     public IFixTilesInCellAffectMech,
+                     public ITileSpawnOrReplaceAffectMech {
 public:
     /// In the order in which they began.
     const std::vector<AimedFlight*>& Flights() const { return _flights; }
@@ -30,6 +33,7 @@ public:
     bool AllowsLollipopBoxAimingToTile(const Tile& tile) const override { return !IsAimedAt(tile); }
     bool AllowsLollipopBoxAimingToCell(const BoardCell& cell) const override { return !IsAimedAt(cell); }
     bool AllowsFixTilesInCell(const BoardCell& cell) const override { return !IsAimedAt(cell); }
+    bool AllowsTileSpawnOrReplaceAtCell(const BoardCell& cell) const override { return !IsAimedAt(cell); }
 
 protected:
     /// `flight` names origin, start point, tile and what else the views need.

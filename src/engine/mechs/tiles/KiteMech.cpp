@@ -210,6 +210,7 @@ void KiteMech::TryGenerateFromChargedGenerator(KiteGenerator& generator) {
     if (!TestGeneratorIsGoodForGeneration(generator)) return;
     BoardCell& cell = *generator.cell;
     generator.isCharged = false;
+    generator.isGivingBirth = true;
     if (listener) listener->OnKiteGeneratorUncharged(generator);
     AddInstability();
     Api().AddCellLock(cell);
@@ -230,12 +231,20 @@ void KiteMech::TryGenerateFromChargedGenerator(KiteGenerator& generator) {
 void KiteMech::FinishBirth(KiteGenerator& generator, Tile* kite) {
     BoardCell& cell = *generator.cell;
     --_chargedGeneratorCount;
+    generator.isGivingBirth = false;
     if (kite) {
         if (listener) listener->OnKiteBornFinished(*kite, cell);
         Api().FixTileInCell(*kite, cell);
     }
     Api().RemoveCellLock(cell);
     RemoveInstability();
+}
+
+bool KiteMech::IsHeld(const BoardCell& cell) const {
+    return std::ranges::any_of(_swapProcesses, [&](const auto* process) { return process->HasCell(cell); }) ||
+           std::ranges::any_of(_generators, [&](const KiteGenerator& generator) {
+               return generator.isGivingBirth && generator.cell == &cell;
+           });
 }
 
 /// Kites are never left behind, and the next page must have some to offer.

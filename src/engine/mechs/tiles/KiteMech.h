@@ -10,6 +10,7 @@ namespace Quillmont::Match3 {
 struct KiteGenerator {
     BoardCell* cell = nullptr;
     bool isCharged = false;
+    bool isGivingBirth = false; ///< the cell is empty so long, and the kite's all the same
 };
 
 /// A kite on its way up, and the tile that comes down in its place.
@@ -104,9 +105,7 @@ private:
     void FinishBirth(KiteGenerator& generator, Tile* kite);
     bool TestGeneratorIsGoodForGeneration(const KiteGenerator& generator) const;
 
-    bool IsHeld(const BoardCell& cell) const {
-        return std::ranges::any_of(_swapProcesses, [&](const auto* process) { return process->HasCell(cell); });
-    }
+    bool IsHeld(const BoardCell& cell) const;
     bool IsHeld(const Tile& tile) const {
         return std::ranges::any_of(_swapProcesses, [&](const auto* process) { return process->HasTile(tile); });
     }
