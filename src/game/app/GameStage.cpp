@@ -1,6 +1,7 @@
 #include "game/app/GameStage.h"
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
+#include "game/app/AppAudio.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "platform/assets/Assets.h"
@@ -55,6 +56,7 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     SceneObject& lasting = SceneObject::Create("Game");
     _lasting = lasting;
     lasting.Add<Core::Juggler>();
+    lasting.Add<AppAudio>();
     Core::Juggler::Execute();
     SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();
     Core::AudioController::Init(*_audioSettings);

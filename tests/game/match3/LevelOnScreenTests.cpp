@@ -41,6 +41,28 @@ TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+/// Levels of the campaign one after the other, some to their end, some left at any moment, in frames of any length.
+TEST(LevelOnScreen, ManyLevelsLeaveNothingBehind) {
+    LevelStage stage({.seed = 31});
+    LevelBot bot(4);
+    Base::Random random(12);
+    int endCount = 0;
+    stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { ++endCount; });
+    const std::vector<std::string> files = Files::List("content/levels/level/main");
+    for (int i = 0; i < 40; ++i) {
+        const std::string& file = files[static_cast<std::size_t>(i) % files.size()];
+        SCOPED_TRACE(file);
+        ASSERT_EQ(stage.Play("main/" + file, i + 1), "");
+        const int endsBefore = endCount;
+        stage.driver.RunUntil([&] { return endCount > endsBefore; }, i % 4 == 0 ? 200.0f : random.Range(0.0f, 20.0f));
+        stage.screen.Unload();
+        EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
+        EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+    }
+    EXPECT_GT(endCount, 5);
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
 /// Views only watch: a round on screen, in frames of any length, is the one that its moves make without them.
 TEST(LevelOnScreen, TheRoundGoesAsItDoesWithoutViews) {
     LevelStage stage({.seed = 9});

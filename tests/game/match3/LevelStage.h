@@ -32,6 +32,7 @@ struct LevelStage {
             static const bool once =
                 (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
             (void)once;
+            Core::Juggler::Reset(); // that of an earlier test has gone
         }
     } components;
     Driver driver;

@@ -39,15 +39,41 @@ void LevelHud::SwitchToLevel(LevelRound& round, bool withMegaBoost) {
     _conditions->Load(round);
     _boosts->ClearState();
     Arrange();
+    SlideIn();
+}
+
+void LevelHud::SlideIn() {
+    constexpr float TIME = 0.5f, FAR = 420;
+    const Vec2 away = Screen::IsPortrait() ? Vec2{0, FAR} : Vec2{-FAR, 0};
+    _hasArrived = false;
+    _arrival = Sequence::Create();
+    const auto add = [&](const char* name, Vec2 from, float delay) {
+        UiRect& part = Part(name);
+        const Vec2 place = part.AnchoredPosition();
+        part.SetAnchoredPosition(place + from);
+        _arrival.Insert(delay, Tweens::MoveAnchored(part, place, TIME).SetEase({EEase::OutBack, 1.1f}));
+    };
+    add("Conditions", away, 0);
+    add("Pause", Screen::IsPortrait() ? away : -away, 0);
+    add("Boosts", -away, 0.12f);
+    add("MegaBoost", -away, 0.2f);
+    _arrival.OnComplete(Bind(this, [this] {
+        _hasArrived = true;
+        for (ILevelPanel* panel : {static_cast<ILevelPanel*>(&*_conditions), static_cast<ILevelPanel*>(&*_boosts),
+                                   static_cast<ILevelPanel*>(&*_megaBoost)})
+            panel->ReadyForInteractionEvent();
+    }));
 }
 
 void LevelHud::SwitchToEmpty() {
+    _arrival.Kill();
     _conditions->Clear();
     _popups->Hide();
     _root->SetActive(false);
 }
 
 void LevelHud::Arrange() {
+    _arrival.Complete(); // what is on its way has another place now
     const bool isPortrait = Screen::IsPortrait();
     const UiRect& canvas = *_root->GetRect().Parent()->Owner().TryRect();
     const float unitsPerPixel = canvas.Size().y / Screen::Size().y;

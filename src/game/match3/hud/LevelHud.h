@@ -1,5 +1,6 @@
 #pragma once
 #include "game/match3/hud/ILevelHud.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 
@@ -38,12 +39,15 @@ private:
 
     UiRect& Part(const char* name) const;
     void Arrange();
+    void SlideIn();
 
     Ref<SceneObject> _root;
     std::unique_ptr<Conditions> _conditions;
     std::unique_ptr<Boosts> _boosts;
     std::unique_ptr<MegaBoost> _megaBoost;
     std::unique_ptr<Popups> _popups;
+    Sequence _arrival; ///< of the panels, which slide in
+    bool _hasArrived = false;
     Base::Subscription _screenChanged;
 };
 

@@ -38,7 +38,7 @@ public:
     void Clear() { _items.clear(); }
     void Arrange(bool isPortrait);
 
-    bool IsReadyForInteraction() const override { return true; }
+    bool IsReadyForInteraction() const override { return _hud._hasArrived; }
     void OnTurnCountChanged(const ITurnMech& turnMech) override;
     ILevelConditionItem& GetGoalItem(const Goal& goal) override;
     void PerformOnCompletionAnimsDone(Action<> handler) override;
@@ -63,7 +63,7 @@ class LevelHud::Boosts final : public ILevelBoostPanel, public Base::Trackable {
 public:
     explicit Boosts(LevelHud& hud);
     void Arrange(bool isPortrait, bool withMegaBoost);
-    bool IsReadyForInteraction() const override { return true; }
+    bool IsReadyForInteraction() const override { return _hud._hasArrived; }
     void ClearState() override;
 
 private:
@@ -81,7 +81,7 @@ public:
     explicit MegaBoost(LevelHud& hud);
     void SetShown(bool isShown) { _hud.Part("MegaBoost").Owner().SetActive(isShown); }
 
-    bool IsReadyForInteraction() const override { return true; }
+    bool IsReadyForInteraction() const override { return _hud._hasArrived; }
     void SetupProgressBar(int scoreToLaunch) override;
     void ShowOnStartSwapsAnim() override;
     void ShowOnEndSwapsAnim() override;

@@ -34,6 +34,16 @@ Tween BoardCamera::MoveTo(GridPoint middle, float duration) {
         .SetTarget(_camera);
 }
 
+Tween BoardCamera::Approach(float duration) {
+    constexpr float FAR = 1.25f;
+    const auto set = [this](float distance) {
+        _distance = distance;
+        Fit();
+    };
+    set(FAR);
+    return Tweens::To([this] { return _distance; }, set, 1, duration).SetEase(EEase::OutCubic).SetTarget(_camera);
+}
+
 Rect BoardCamera::WithBorder(Rect window) const {
     constexpr float BORDER = 0.3f, GAP = 0.03f;
     const auto border = [&](float hidden) { return std::clamp(BORDER - hidden, GAP, BORDER); };
@@ -47,7 +57,7 @@ void BoardCamera::Fit() {
     const UiRect& canvas = Canvas::RootOf(_area->Owner())->Owner().GetRect();
     const Vec2 whole = canvas.Size(), area = _area->Size();
     if (area.x <= 0 || area.y <= 0) return;
-    const float unitsPerCanvasUnit = std::max(_windowSize.x / area.x, _windowSize.y / area.y);
+    const float unitsPerCanvasUnit = _distance * std::max(_windowSize.x / area.x, _windowSize.y / area.y);
     const Vec2 areaMiddle = canvas.FromOther(*_area, _area->LocalRect().Center()).XY() - canvas.LocalRect().Center();
     const Vec2 screen = whole * unitsPerCanvasUnit, corner = _middle - areaMiddle * unitsPerCanvasUnit - screen / 2;
     Rect seen{corner.x, corner.y, screen.x, screen.y};

@@ -20,6 +20,8 @@ public:
     void SetPageMaskEnabled(bool isEnabled) { _hasPageMask = isEnabled; }
     void LookAt(GridPoint middle);
     Tween MoveTo(GridPoint middle, float duration);
+    /// Comes nearer, as a level begins.
+    Tween Approach(float duration);
     /// Follows the room, which turns with the screen.
     void Fit();
 
@@ -33,8 +35,9 @@ private:
     Rect WithBorder(Rect window) const;
 
     Rect _board;
-    Vec2 _windowSize; ///< what must be seen at least, in units
-    Vec2 _middle;     ///< what it looks at
+    Vec2 _windowSize;    ///< what must be seen at least, in units
+    Vec2 _middle;        ///< what it looks at
+    float _distance = 1; ///< above 1 the board looks smaller
     bool _hasPageMask = false;
 };
 

@@ -14,6 +14,7 @@ LevelBackground::LevelBackground(Transform& parent) {
     _camera->settings.clears = true;
     SceneObject& picture = SceneObject::Create("Background", &parent);
     picture.Add<SpriteRenderer>().SetSprite(GetSprite("shared-bg"));
+    M3GfxTemplate("Level_Leaves").Clone(picture.GetTransform());
     picture.SetRenderLayer(RENDER_LAYER);
     Fit();
 }

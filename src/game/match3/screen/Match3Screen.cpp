@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/core/M3Exception.h"
+#include "game/app/AppAudio.h"
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
@@ -106,6 +107,7 @@ void Match3Screen::BeginWork() {
     for (ILevelPanel* panel : Panels())
         _panelsReady.push_back(
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
+    _tweens.AddTween(_camera->Approach(0.7f));
     _interactions.SetRoundPlayingInProgress(true);
     _exitActionAllowed = true;
     LevelRoundLoadedEvent();
@@ -141,6 +143,7 @@ void Match3Screen::Unload() {
     M3Exception::CurrentContext() = {};
     _currentRandomSeed = 0;
     ActivateScene(false);
+    if (AppAudio* audio = AppAudio::TryGet()) audio->PlayMainBgm();
 }
 
 void Match3Screen::TryQuit() {

@@ -1,6 +1,7 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "base/Text.h"
-#include "game/match3/screen/LevelSounds.h"
+#include "core/audio/AudioController.h"
+#include "game/app/AppAudio.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/ProgressionMechView.h"
@@ -29,7 +30,7 @@ void LevelRoundView::Load() {
     _levelRound.listener = this;
     CheckInteractions();
     Core::AudioController::StopMusic(true);
-    PlayLevelClip("level_background", 1, true, Core::AudioController::EType::Music);
+    if (AppAudio* audio = AppAudio::TryGet()) audio->PlayBgm("level_background");
 }
 
 void LevelRoundView::Clear(bool clearAllPools) {
