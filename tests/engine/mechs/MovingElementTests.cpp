@@ -65,7 +65,9 @@ TEST(NestingCat, ComesOutAndChangesPlaces) {
     HitCell(test, 1, 1, EHitStrength::Weak);
     ASSERT_EQ(cats.size(), 1u);
     EXPECT_EQ(cats[0]->ColorId(), 4);
-    test.api.HitMech().HitTile(*cats[0], *std::make_unique<Hit>(*std::make_unique<HitWave>()));
+    HitWave wave;
+    Hit hit(wave);
+    test.api.HitMech().HitTile(*cats[0], hit);
     EXPECT_EQ(cats[0]->order, 1) << "it is on its way";
     EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&test.Cell(1, 0)));
     test.round.Update(NestingCatMech::SWAP_DURATION);
