@@ -242,3 +242,17 @@ TEST(LollipopBox, ThrowsItsLollipopsWhenItBreaks) {
     EXPECT_EQ(test.Cell(1, 2).fixedTile->ParentMechId(), MechId::LOLLIPOP);
     EXPECT_EQ(test.Cell(1, 3).fixedTile->ParentMechId(), MechId::LOLLIPOP);
 }
+
+TEST(Robot, WaitsForACatThatIsJustBeingBorn) {
+    TestRound test(
+        {.rows = {"...."},
+         .blocks = {Goals(MechId::ROBOT, 1),
+                    TestLevel::Block("robot", 55, R"({"batteries":[{"p":3,"c":1}],"roads":[{"c":[0,1,2]}]})"),
+                    TestLevel::Block("nesting-cat", 77, R"({"cats":[{"p":1,"clrs":[2,3]}]})")}});
+    const Tile& tile = test.Put(0, 2);
+    HitCell(test, 0, 3);
+    test.round.Update(100);
+    HitCell(test, 0, 1);
+    ExpectRest(test);
+    EXPECT_EQ(tile.fixedCell, &test.Cell(0, 0)) << "it changed places with the cat, then with the robot";
+}

@@ -111,8 +111,8 @@ void NestingCatMech::HoldCell(BoardCell& cell) {
 }
 
 void NestingCatMech::FreeCell(BoardCell& cell) {
+    --cell.nestingCatProcessCount; // first, since the release tells robots that wait for the cell
     Api().RemoveCellLock(cell);
-    --cell.nestingCatProcessCount;
 }
 
 /// A draw even for a single one; none without any.

@@ -170,8 +170,9 @@ void RobotMech::OnReactorReadyStateChanged() {
     if (waiting != _robots.end()) TryStartReactions(**waiting);
 }
 
-/// Its own lock lies on the cell.
+/// Its own lock lies on the cell. A cat that is just being born there needs the place a little longer.
 bool RobotMech::AllowsSwapping(const BoardCell& nextCell) const {
+    if (nextCell.nestingCatProcessCount > 0) return false;
     const Tile* tile = nextCell.fixedTile;
     return (tile && tile->movingLockCount == 0 && nextCell.tileMovingLockCount == 1) ||
            Api().AllowsFixTilesInCell(nextCell, true, false);
