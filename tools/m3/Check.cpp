@@ -1,23 +1,10 @@
 #include "base/Text.h"
 #include "m3/Command.h"
 #include "m3/PlayedLevel.h"
-#include <filesystem>
 #include <iostream>
 
 namespace Quillmont::M3Tool {
 namespace {
-
-namespace fs = std::filesystem;
-
-/// A folder gives all its levels, by name.
-std::vector<std::string> FindFiles(const std::string& path) {
-    if (!fs::is_directory(path)) return {path};
-    std::vector<std::string> files;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path))
-        if (entry.is_regular_file() && entry.path().extension() == ".json") files.push_back(entry.path());
-    std::ranges::sort(files);
-    return files;
-}
 
 bool CheckFile(const std::string& file) {
     try {
@@ -33,11 +20,9 @@ bool CheckFile(const std::string& file) {
 }
 
 int Run(Arguments& arguments) {
-    std::vector<std::string> files;
-    do {
-        for (std::string& file : FindFiles(arguments.TakeWord("PATH"))) files.push_back(std::move(file));
-    } while (arguments.HasWords());
-    bool areAllFine = !files.empty();
+    const std::vector<std::string> files = arguments.TakeLevelFiles();
+    if (files.empty()) throw UsageError("PATH is missing");
+    bool areAllFine = true;
     for (const std::string& file : files) areAllFine &= CheckFile(file);
     return areAllFine ? 0 : 1;
 }

@@ -1,5 +1,7 @@
 #include "m3/Command.h"
 #include "base/Text.h"
+#include <algorithm>
+#include <filesystem>
 
 namespace Quillmont::M3Tool {
 
@@ -28,6 +30,23 @@ std::string Arguments::TakeWord(std::string_view what) {
     std::string word = std::move(*found);
     _words.erase(found);
     return word;
+}
+
+std::vector<std::string> Arguments::TakeLevelFiles() {
+    namespace fs = std::filesystem;
+    std::vector<std::string> files;
+    while (!_words.empty()) {
+        const std::string path = TakeWord("PATH");
+        if (!fs::is_directory(path)) {
+            files.push_back(path);
+            continue;
+        }
+        const std::size_t first = files.size();
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path))
+            if (entry.is_regular_file() && entry.path().extension() == ".json") files.push_back(entry.path());
+        std::sort(files.begin() + static_cast<std::ptrdiff_t>(first), files.end());
+    }
+    return files;
 }
 
 void Arguments::Finish() const {

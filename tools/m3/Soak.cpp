@@ -145,7 +145,8 @@ std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) 
 int Run(Arguments& arguments) {
     const int firstSeed = arguments.TakeNumber("--seed", 1);
     const int roundCount = arguments.TakeNumber("--rounds", 1000);
-    arguments.Finish();
+    std::vector<std::string> levels;
+    for (const std::string& file : arguments.TakeLevelFiles()) levels.push_back(ReadFile(file));
 
     std::atomic<int> next = 0;
     Tally tally;
@@ -155,7 +156,8 @@ int Run(Arguments& arguments) {
         for (int i = next++; i < roundCount; i = next++) {
             const int seed = firstSeed + i;
             Base::Random random(static_cast<std::uint64_t>(seed));
-            const std::string level = MakeLevel(random);
+            const std::string level =
+                levels.empty() ? MakeLevel(random) : levels[static_cast<std::size_t>(i) % levels.size()];
             const std::string failure = PlayAndReplay(level, seed, tally);
             if (failure.empty()) continue;
             next = roundCount;
@@ -181,8 +183,8 @@ int Run(Arguments& arguments) {
 } // namespace
 
 extern const Command SOAK{
-    "soak", "[--seed N] [--rounds R]",
-    "    Plays random boards to their end on all cores, with random moves and boosts, tutorials\n"
+    "soak", "[--seed N] [--rounds R] [PATH...]",
+    "    Plays random boards, or these levels, to their end on all cores, with random moves and boosts, tutorials\n"
     "    and offers to go on. Whenever a round rests, every lock must be open and nothing may be\n"
     "    left to fall; it must end once, and its replay must go the same way. Prints the level,\n"
     "    the seed and the replay of the first failure.",
