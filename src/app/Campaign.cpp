@@ -1,7 +1,6 @@
 #include "app/Campaign.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "core/scheduler/Juggler.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/WindowEntry.h"
 #include "platform/assets/Assets.h"
@@ -71,7 +70,6 @@ void Campaign::Play(const Params& params) {
     _screen.Load(params, Bind(this, [this](std::string fault) {
                      if (fault.empty()) return _screen.BeginWork();
                      Base::Log::Error("the level cannot be played: " + fault);
-                     if (_bot) return;
                      Say("Oh no!", "This level cannot be played.", "Try again", "icon-acorn",
                          Bind(this, [this] { Play(NextLevel()); }));
                  }));
@@ -92,13 +90,11 @@ void Campaign::OnLevelWon(const Params&) {
 
 void Campaign::ShowLevelWinOverlay(Action<> onDone) {
     PlayLevelClip("victory");
-    if (_bot) return Core::Juggler::Invoke(1.0f, std::move(onDone));
     Say("Well done!", "The grove is a little brighter.", "Next level", "icon-acorn", std::move(onDone));
 }
 
 void Campaign::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
     PlayLevelClip("defeat");
-    if (_bot) return Core::Juggler::Invoke(1.0f, [onDone, params] { onDone(params); });
     Say("So close!", "You will do it this time.", "Try again", "icon-acorn", [onDone, params] { onDone(params); });
 }
 

@@ -117,7 +117,7 @@ void LevelHud::Popups::Show(std::string_view text, float time, Action<> onDone) 
     Hide();
     SceneObject& popup = _hud.Part("Popup").Owner();
     popup.SetActive(true);
-    popup.FindChild("Text")->Get<Label>().SetText(text);
+    popup.FindChild("Ribbon/Title")->Get<Label>().SetText(text);
     CanvasGroup& group = popup.Get<CanvasGroup>();
     group.alpha = 0;
     popup.GetTransform().SetLocalScale({0.4f, 0.4f, 1});

@@ -2,7 +2,9 @@
 #include "engine/mechs/moves/TurnMech.h"
 #include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "platform/draw/Canvas.h"
 #include "platform/loop/Time.h"
+#include "platform/scene/Scene.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -21,8 +23,20 @@ void LevelBot::Update() {
     const Match3Screen* screen = Match3Screen::TryGet();
     const bool canPlay = screen && screen->IsLoaded() && RoundInteractions::Get().AreAllowed() &&
                          LevelRoundView::Get().Round().AreAllMechIsStable();
-    if (!canPlay) _waited = 0;
-    else if (_waited >= THINKING_TIME) PlanMove();
+    if (std::exchange(_canPlay, canPlay) != canPlay) _waited = 0;
+    if (_waited < (canPlay ? THINKING_TIME : READING_TIME)) return;
+    _waited = 0;
+    if (canPlay) PlanMove();
+    else PlanAnswer();
+    std::reverse(_planned.begin(), _planned.end());
+}
+
+void LevelBot::PlanAnswer() {
+    for (const char* name : {"Ok", "Confirm"})
+        if (SceneObject* button = Scenes::FindObject(name)) {
+            const Camera* camera = Canvas::RootOf(*button)->GetCamera();
+            return PlanTap(camera->WorldToScreen(button->GetTransform().Position()).XY());
+        }
 }
 
 void LevelBot::PlanMove() {
@@ -37,8 +51,6 @@ void LevelBot::PlanMove() {
         PlanTap(onScreen(*turn.cell1));
         PlanTap(onScreen(*turn.cell1));
     }
-    std::reverse(_planned.begin(), _planned.end());
-    _waited = 0;
 }
 
 void LevelBot::PlanTap(Vec2 point) {
