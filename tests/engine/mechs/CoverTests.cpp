@@ -434,6 +434,19 @@ TEST(Parquet, IsCarriedByBoostsThatStartOnItAndByLinesThatCrossIt) {
     }
 }
 
+TEST(Parquet, IsStrewnByPopcornThatStandsOnIt) {
+    for (const auto& [popcorn, expected] : {std::pair{1, 2}, {2, 0}}) {
+        SCOPED_TRACE(popcorn);
+        TestRound test({.rows = {"....."},
+                        .blocks = {Goals(MechId::PARQUET, 4), ParquetAt("1"),
+                                   TestLevel::Block("popcorn", 56,
+                                                    Base::Format(R"({{"popcorns":[{{"p":{0},"l":1}}]}})", popcorn))}});
+        HitCell(test, 0, popcorn);
+        test.Settle();
+        EXPECT_EQ(GoalCount(test), expected);
+    }
+}
+
 TEST(Parquet, IsForgottenByCombosThatStartAgain) {
     TestRound test({.rows = {".....", ".....", ".....", ".....", "....."},
                     .blocks = {Goals(MechId::PARQUET, 24), ParquetAt("20")}});

@@ -32,6 +32,7 @@ void PopcornMech::RemoveElement(Popcorn& popcorn) {
 }
 
 void PopcornMech::Blow(BoardCell& cell) {
+    _blowProcess.originCell = &cell;
     ParquetCarryProcessStartEvent(_blowProcess);
     HitWave wave(EHitStrength::Strong, 0, Api().HitMech().GenerateHitSourceId());
     for (BoardCell* near : cell.EnumerateAroundCells(true)) {

@@ -29,7 +29,9 @@ public:
 
 private:
     struct BlowProcess final : IParquetCarryProcess {
+        const BoardCell* originCell = nullptr;
         const IParquetCarryProcess* ParentParquetCarryProcess() const override { return nullptr; }
+        bool StartsOnParquet() const override { return originCell->hasParquet; }
     };
     void Blow(BoardCell& cell);
 
