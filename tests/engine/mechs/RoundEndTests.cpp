@@ -238,6 +238,21 @@ TEST(PlayerBoosts, TheGloveWaitsForAColorBombThatAimsAtItsTile) {
     EXPECT_EQ(FindFaultsAtRest(watched.api), "");
 }
 
+TEST(PlayerBoosts, TheGloveGivesUpWhenARobotStepsIn) {
+    WatchedRound watched(
+        {.rows = {"....."},
+         .blocks = {TestLevel::Block("robot", 55, R"({"batteries":[{"p":4,"c":1}],"roads":[{"c":[0,1,2]}]})"),
+                    TestLevel::Block("goal", 81, R"({"goals":[{"dmi":20,"smi":75,"c":1}]})")}});
+    watched.Run();
+    const Tile& tile = watched.test.Put(0, 2);
+    ASSERT_TRUE(watched.Do(InputActionId::GLOVE_BOOST, {0, 2}, {0, 1}));
+    watched.api.HitMech().HitOneCellOnly(watched.test.Cell(0, 4), EHitStrength::Strong, 0, 0);
+    watched.Run();
+    EXPECT_TRUE(watched.api.TestCellTileSlotOccupied(watched.test.Cell(0, 1)));
+    EXPECT_EQ(tile.fixedCell, &watched.test.Cell(0, 2));
+    EXPECT_EQ(FindFaultsAtRest(watched.api), "");
+}
+
 TEST(PlayerBoosts, TwoMaulsAtOnceHitTheirOwnRowsAndColumns) {
     WatchedRound watched({.rows = std::vector<std::string>(5, ".....")});
     watched.Run();

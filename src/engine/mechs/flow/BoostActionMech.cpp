@@ -124,6 +124,8 @@ bool BoostActionMech::IsFreeForSwap(const BoardCell& cell) const {
 
 void BoostActionMech::SwapByGlove(GloveSwapProcess& glove) {
     constexpr int SWAP_DURATION = 300, RETRY_DELAY = 50;
+    if (Api().TestCellTileSlotOccupied(*glove.cell1) || Api().TestCellTileSlotOccupied(*glove.cell2))
+        return GiveUpGlove(glove);
     if (!IsFreeForSwap(*glove.cell1) || !IsFreeForSwap(*glove.cell2))
         return Api().ScheduleAction(RETRY_DELAY, [this, &glove] { SwapByGlove(glove); });
     ParquetCarryProcessStartEvent.Raise(glove);
@@ -131,6 +133,15 @@ void BoostActionMech::SwapByGlove(GloveSwapProcess& glove) {
         *glove.cell1, *glove.cell2, [this, &glove](SwapProcess& swap) { OnGloveSwapDone(glove, swap); }, SWAP_DURATION);
     Api().RemoveCellLock(*glove.cell1);
     Api().RemoveCellLock(*glove.cell2);
+}
+
+/// A robot has stepped into one of the cells in the meantime.
+void BoostActionMech::GiveUpGlove(GloveSwapProcess& glove) {
+    if (listener) listener->OnGloveSwapEnded();
+    std::erase(_gloves, &glove);
+    Api().RemoveCellLock(*glove.cell1);
+    Api().RemoveCellLock(*glove.cell2);
+    _gloveProcesses.ReleaseItem(glove);
 }
 
 void BoostActionMech::OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap) {

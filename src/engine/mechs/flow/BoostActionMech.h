@@ -53,6 +53,7 @@ private:
     bool TryTriggerGlove(std::span<const GridCell> poses);
     bool IsFreeForSwap(const BoardCell& cell) const;
     void SwapByGlove(GloveSwapProcess& glove);
+    void GiveUpGlove(GloveSwapProcess& glove);
     void OnGloveSwapDone(GloveSwapProcess& glove, SwapProcess& swap);
 
     const ITutorialMech* _tutorialMech = nullptr;
