@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/TestRound.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/rules/RoundDigest.h"
 
 /// What tests of board elements have in common.
 namespace Quillmont::Match3::Testing {
@@ -25,6 +26,12 @@ inline int LoadCode(const TestLevel& level) {
     const auto registry = RegistryWith<>();
     LevelRound round(registry);
     return round.Load(*made);
+}
+
+/// Goes on until all is still, and nothing may be left behind.
+inline void ExpectRest(TestRound& test) {
+    test.Settle();
+    EXPECT_EQ(FindFaultsAtRest(test.api), "");
 }
 
 /// Lets the board come to rest after a turn.

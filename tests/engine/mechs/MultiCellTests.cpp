@@ -19,12 +19,6 @@ constexpr int NOBODY = 0, FIRST = 1, SECOND = 2, THIRD = 3;
 constexpr auto STRONG = EHitStrength::Strong;
 constexpr auto WEAK = EHitStrength::Weak;
 
-/// Goes on until all is still, and nothing may be left behind.
-void ExpectRest(TestRound& test) {
-    test.Settle();
-    EXPECT_EQ(FindFaultsAtRest(test.api), "");
-}
-
 /// Hits that follow belong together: the board does not come to rest between them.
 void KeepBusy(TestRound& test) {
     test.api.ScheduleAction(10, [] {});

@@ -15,11 +15,6 @@ namespace {
 constexpr auto STRONG = EHitStrength::Strong;
 constexpr auto WEAK = EHitStrength::Weak;
 
-void ExpectRest(TestRound& test) {
-    test.Settle();
-    EXPECT_EQ(FindFaultsAtRest(test.api), "");
-}
-
 std::string Block(std::string_view mech, int version, std::string_view key, int cell, int level) {
     return TestLevel::Block(mech, version, Base::Format(R"({{"{0}":[{{"p":{1},"l":{2}}}]}})", key, cell, level));
 }

@@ -17,12 +17,6 @@ namespace {
 constexpr auto STRONG = EHitStrength::Strong;
 constexpr auto WEAK = EHitStrength::Weak;
 
-/// Goes on until all is still, and nothing may be left behind.
-void ExpectRest(TestRound& test) {
-    test.Settle();
-    EXPECT_EQ(FindFaultsAtRest(test.api), "");
-}
-
 void ExpectBetween(int value, int low, int high) {
     EXPECT_GE(value, low);
     EXPECT_LE(value, high);

@@ -1,6 +1,7 @@
 #include "engine/mechs/blockers/HydrantMech.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
+#include "engine/mechs/shared/SavedObjects.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -102,17 +103,13 @@ void HydrantWaveProcess::OnWaveDone() { _mech->OnWaveDone(*this); }
 // --- Snapshots
 
 struct HydrantMech::State final : MechState {
-    std::vector<Hydrant> hydrants;
+    SavedObjects<Hydrant> hydrants;
 };
 
 std::unique_ptr<MechState> HydrantMech::CreateState() const { return std::make_unique<State>(); }
 
-void HydrantMech::SaveState(MechState& state) const {
-    for (const Hydrant* hydrant : _hydrants) static_cast<State&>(state).hydrants.push_back(*hydrant);
-}
+void HydrantMech::SaveState(MechState& state) const { static_cast<State&>(state).hydrants.Save(_hydrants); }
 
-void HydrantMech::LoadState(const MechState& state) {
-    for (std::size_t i = 0; i < _hydrants.size(); ++i) *_hydrants[i] = static_cast<const State&>(state).hydrants[i];
-}
+void HydrantMech::LoadState(const MechState& state) { static_cast<const State&>(state).hydrants.Load(_hydrants); }
 
 } // namespace Quillmont::Match3

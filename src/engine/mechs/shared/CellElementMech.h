@@ -3,6 +3,7 @@
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
+#include "engine/mechs/shared/SavedObjects.h"
 
 namespace Quillmont::Match3 {
 
@@ -84,22 +85,18 @@ public:
     std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
     void SaveState(MechState& state) const override {
         auto& saved = static_cast<State&>(state);
-        for (E* element : _elements) saved.elements.push_back({element, *element});
+        saved.elements.Save(_elements);
         saved.fineCount = _goal.SaveState();
     }
     void LoadState(const MechState& state) override {
         const auto& saved = static_cast<const State&>(state);
-        _elements.clear();
-        for (const auto& [element, content] : saved.elements) {
-            *element = content;
-            _elements.push_back(element);
-        }
+        saved.elements.Load(_elements);
         _goal.LoadState(saved.fineCount);
     }
 
 protected:
     struct State : MechState {
-        std::vector<std::pair<E*, E>> elements;
+        SavedObjects<E> elements;
         std::optional<M3CountRelation> fineCount;
     };
 

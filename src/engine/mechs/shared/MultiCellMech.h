@@ -3,6 +3,7 @@
 #include "engine/mechs/shared/CellAnswers.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
+#include "engine/mechs/shared/SavedObjects.h"
 #include "engine/mechs/shared/SourceFilter.h"
 
 namespace Quillmont::Match3 {
@@ -109,16 +110,12 @@ public:
     void SaveState(MechState& state) const override {
         auto& saved = static_cast<State&>(state);
         Base::SaveState(*saved.base);
-        for (E* object : _objects) saved.objects.push_back({object, *object});
+        saved.objects.Save(_objects);
     }
     void LoadState(const MechState& state) override {
         const auto& saved = static_cast<const State&>(state);
         Base::LoadState(*saved.base);
-        _objects.clear();
-        for (const auto& [object, content] : saved.objects) {
-            *object = content;
-            _objects.push_back(object);
-        }
+        saved.objects.Load(_objects);
     }
 
 protected:
@@ -160,7 +157,7 @@ protected:
 private:
     struct State : MechState {
         std::unique_ptr<MechState> base;
-        std::vector<std::pair<E*, E>> objects;
+        SavedObjects<E> objects;
     };
 
     M3Pool<E> _pool; ///< keeps its objects to the end of the round

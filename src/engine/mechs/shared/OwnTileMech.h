@@ -4,6 +4,7 @@
 #include "engine/mechs/shared/JetUtil.h"
 #include "engine/mechs/shared/TileStock.h"
 #include "engine/mechs/shared/VariantSources.h"
+#include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
 
@@ -81,6 +82,29 @@ protected:
 
     TileStock<T> _stock{*this};
     GoalBook _goal{*this};
+};
+
+/// Adds that the tiles match by colour, and that their kinds are the colours.
+template<class Base>
+class ColoredTiles : public Base {
+public:
+    TileGenerationSource& GetOwnTileGenerationSource(int subId) override { return _sources.Get(subId); }
+    int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
+    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(colorId); }
+    bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
+        return this->AllowsGenerationForGoal(checkCreationAllowed);
+    }
+
+protected:
+    /// Colour 0 leaves it to the painter.
+    Tile& CreateTile(int colorId) {
+        Tile& tile = this->Api().template CreateTile<Tile>(*this, true, colorId > 0, colorId);
+        this->_stock.Add(tile);
+        return tile;
+    }
+
+private:
+    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT};
 };
 
 /// Adds that the tiles are in the way, so that jets go for them when no goal asks for anything.

@@ -106,16 +106,12 @@ public:
     void SaveState(MechState& state) const override {
         auto& saved = static_cast<State&>(state);
         Base::SaveState(*saved.base);
-        for (E* receiver : _receivers) saved.receivers.push_back({receiver, *receiver});
+        saved.receivers.Save(_receivers);
     }
     void LoadState(const MechState& state) override {
         const auto& saved = static_cast<const State&>(state);
         Base::LoadState(*saved.base);
-        _receivers.clear();
-        for (const auto& [receiver, content] : saved.receivers) {
-            *receiver = content;
-            _receivers.push_back(receiver);
-        }
+        saved.receivers.Load(_receivers);
     }
 
 protected:
@@ -160,7 +156,7 @@ protected:
 private:
     struct State : MechState {
         std::unique_ptr<MechState> base;
-        std::vector<std::pair<E*, E>> receivers;
+        SavedObjects<E> receivers;
     };
 
     M& Self() { return static_cast<M&>(*this); }

@@ -48,12 +48,6 @@ void BookMech::ColorBooksInPlace() {
             if (slot.state == TileSlot::EState::Filled) slot.colorId = Api().Random().ChooseFromList(levelColorIds);
 }
 
-Tile& BookMech::CreateTile(int colorId) {
-    Tile& book = Api().CreateTile<Tile>(*this, true, colorId > 0, colorId);
-    _stock.Add(book);
-    return book;
-}
-
 // --- From the board to the bookcase
 
 void BookMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/mechs/shared/TileReceiverMech.h"
-#include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
 
@@ -19,7 +18,7 @@ struct IBookMechListener {
 };
 
 /// Books match like any tile, and fly to a bookcase, where each of them counts. A full bookcase goes.
-class BookMech final : public TileReceiverMech<BookMech, Tile, Bookcase, &BoardCell::bookcase> {
+class BookMech final : public ColoredTiles<TileReceiverMech<BookMech, Tile, Bookcase, &BoardCell::bookcase>> {
 public:
     static constexpr int ID = MechId::BOOK;
     IBookMechListener* listener = nullptr;
@@ -27,9 +26,6 @@ public:
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
-    TileGenerationSource& GetOwnTileGenerationSource(int subId) override { return _sources.Get(subId); }
-    int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
-    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(colorId); }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
 
     /// A bookcase is not left behind, full or not.
@@ -37,13 +33,10 @@ public:
     void RemoveReceiver(Bookcase& bookcase, bool isForced);
 
 private:
-    Tile& CreateTile(int colorId);
     void ColorBooksInPlace();
     int DrawFlightTime(Tile& book, const TileSlot& slot);
     void LandBook(TileSlot& slot);
     void StartBookcaseRemoval(Bookcase& bookcase);
-
-    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT};
 };
 
 } // namespace Quillmont::Match3

@@ -43,12 +43,6 @@ int FlowerPotMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& FlowerPotMech::CreateTile(int colorId) {
-    Tile& pot = Api().CreateTile<Tile>(*this, true, colorId > 0, colorId);
-    _stock.Add(pot);
-    return pot;
-}
-
 // --- From the pot to the shelf
 
 void FlowerPotMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {

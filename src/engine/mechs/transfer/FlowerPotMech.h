@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/mechs/shared/TileReceiverMech.h"
-#include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
 
@@ -20,7 +19,7 @@ struct IFlowerPotMechListener {
 };
 
 /// Flowers in pots match like any tile, and fly to a shelf. A full shelf goes, and counts.
-class FlowerPotMech final : public TileReceiverMech<FlowerPotMech, Tile, Shelf, &BoardCell::shelf>,
+class FlowerPotMech final : public ColoredTiles<TileReceiverMech<FlowerPotMech, Tile, Shelf, &BoardCell::shelf>>,
                             public ICellHitReactMech {
 public:
     static constexpr int ID = MechId::FLOWER_POT;
@@ -29,9 +28,6 @@ public:
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
-    TileGenerationSource& GetOwnTileGenerationSource(int subId) override { return _sources.Get(subId); }
-    int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
-    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(colorId); }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
 
     /// Shelves take no damage, and let none pass.
@@ -46,14 +42,11 @@ public:
     void RemoveReceiver(Shelf& shelf, bool isForced);
 
 private:
-    Tile& CreateTile(int colorId);
     bool TryPreSetPot(GridCell pos, std::optional<int> colorId, std::span<const int> levelColorIds);
     TileSlot* FindTargetSlot(bool onActivePageOnly) const;
     int DrawFlightTime(Tile& pot, const TileSlot& slot);
     void LandFlower(TileSlot& slot);
     void StartShelfRemoval(Shelf& shelf);
-
-    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT};
 };
 
 } // namespace Quillmont::Match3

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/SavedObjects.h"
 #include "engine/mechs/transfer/RobotLevelMech.h"
 
 namespace Quillmont::Match3 {
@@ -67,12 +68,6 @@ int RobotMech::TryPostLoad(Level&) {
     for (const Robot* robot : _robots) stepCount += static_cast<int>(robot->roadCells.size()) - 1;
     if (_goal.AsksForAll(static_cast<int>(_robots.size()))) _goal.StartFineCount(stepCount);
     return LevelLoadingResultCode::OK;
-}
-
-Tile& RobotMech::CreateTile(int colorId) {
-    Tile& battery = Api().CreateTile<Tile>(*this, true, colorId > 0, colorId);
-    _stock.Add(battery);
-    return battery;
 }
 
 // --- Whose turn it is
@@ -309,7 +304,7 @@ void RobotMech::MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const {
 
 struct RobotMech::State final : MechState {
     std::unique_ptr<MechState> base;
-    std::vector<std::pair<Robot*, Robot>> robots;
+    SavedObjects<Robot> robots;
     Robot* robotToCharge = nullptr;
     bool canSwitchRobotsOnStabilization = false;
 };
@@ -323,7 +318,7 @@ std::unique_ptr<MechState> RobotMech::CreateState() const {
 void RobotMech::SaveState(MechState& state) const {
     auto& saved = static_cast<State&>(state);
     OwnTileMech::SaveState(*saved.base);
-    for (Robot* robot : _robots) saved.robots.push_back({robot, *robot});
+    saved.robots.Save(_robots);
     saved.robotToCharge = _robotToCharge;
     saved.canSwitchRobotsOnStabilization = _canSwitchRobotsOnStabilization;
 }
@@ -331,11 +326,7 @@ void RobotMech::SaveState(MechState& state) const {
 void RobotMech::LoadState(const MechState& state) {
     const auto& saved = static_cast<const State&>(state);
     OwnTileMech::LoadState(*saved.base);
-    _robots.clear();
-    for (const auto& [robot, content] : saved.robots) {
-        *robot = content;
-        _robots.push_back(robot);
-    }
+    saved.robots.Load(_robots);
     _robotToCharge = saved.robotToCharge;
     _canSwitchRobotsOnStabilization = saved.canSwitchRobotsOnStabilization;
 }

@@ -2,7 +2,6 @@
 #include "engine/mechs/shared/CellAnswers.h"
 #include "engine/mechs/shared/Instability.h"
 #include "engine/mechs/shared/OwnTileMech.h"
-#include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
 
@@ -43,7 +42,7 @@ struct IRobotMechListener {
 
 /// Robots walk their roads, a cell for each battery, and count at the end. Batteries match like any tile and charge one
 /// robot at a time; from turn to turn they take it in order.
-class RobotMech final : public OwnTileMech<Tile>,
+class RobotMech final : public ColoredTiles<OwnTileMech<Tile>>,
                         public Occupier<RobotMech>,
                         public BeltVeto<RobotMech, EVeto::Either>,
                         public IStabilizableMech,
@@ -66,12 +65,6 @@ public:
     const std::vector<Robot*>& Robots() const { return _robots; }
     Robot* RobotToCharge() const { return _robotToCharge; } ///< none when no robot can be charged
 
-    TileGenerationSource& GetOwnTileGenerationSource(int subId) override { return _sources.Get(subId); }
-    int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
-    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(colorId); }
-    bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
-        return AllowsGenerationForGoal(checkCreationAllowed);
-    }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
     void OnTileExchanged(Tile& srcTile, Tile& destTile) override;
@@ -114,7 +107,6 @@ public:
 
 private:
     struct State;
-    Tile& CreateTile(int colorId);
     Robot* FindRobot(const BoardCell& cell) const;
     bool IsNeeded(const BoardCell& cell) const {
         return std::ranges::any_of(_robots, [&](const Robot* robot) { return robot->NeedsCell(cell); });
@@ -137,7 +129,6 @@ private:
     void Deactivate(Robot& robot, bool withError);
     void UpdateGravityAround(const Robot& robot, std::size_t firstRoadIndex) const;
 
-    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT};
     Instability _instability{*this};
     M3Pool<Robot> _pool; ///< keeps the robots to the end of the round
     std::vector<Robot*> _robots;

@@ -76,12 +76,6 @@ int TicketMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& TicketMech::CreateTile(int colorId) {
-    Tile& scissors = Api().CreateTile<Tile>(*this, true, colorId > 0, colorId);
-    _stock.Add(scissors);
-    return scissors;
-}
-
 // --- Scissors on their way
 
 void TicketMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
@@ -214,7 +208,7 @@ void TicketMech::MarkScissors(IJetHitCellMarker& marker, bool withSearch) const 
 
 struct TicketMech::State final : MechState {
     std::unique_ptr<MechState> base;
-    std::vector<std::pair<TicketTape*, TicketTape>> tapes;
+    SavedObjects<TicketTape> tapes;
 };
 
 std::unique_ptr<MechState> TicketMech::CreateState() const {
@@ -226,17 +220,13 @@ std::unique_ptr<MechState> TicketMech::CreateState() const {
 void TicketMech::SaveState(MechState& state) const {
     auto& saved = static_cast<State&>(state);
     OwnTileMech::SaveState(*saved.base);
-    for (TicketTape* tape : _tapes) saved.tapes.push_back({tape, *tape});
+    saved.tapes.Save(_tapes);
 }
 
 void TicketMech::LoadState(const MechState& state) {
     const auto& saved = static_cast<const State&>(state);
     OwnTileMech::LoadState(*saved.base);
-    _tapes.clear();
-    for (const auto& [tape, content] : saved.tapes) {
-        *tape = content;
-        _tapes.push_back(tape);
-    }
+    saved.tapes.Load(_tapes);
 }
 
 } // namespace Quillmont::Match3

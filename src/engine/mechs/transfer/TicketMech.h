@@ -3,7 +3,6 @@
 #include "engine/mechs/shared/Instability.h"
 #include "engine/mechs/shared/MultiCellMech.h"
 #include "engine/mechs/shared/OwnTileMech.h"
-#include "engine/rules/M3Diff.h"
 
 namespace Quillmont::Match3 {
 
@@ -68,7 +67,7 @@ struct ITicketMechListener {
 
 /// Tapes of tickets lie over the tiles and freeze them. Scissors match like any tile and fly to a line at one end of a
 /// tape, so that it gets shorter ticket by ticket; each of them counts.
-class TicketMech final : public OwnTileMech<Tile>,
+class TicketMech final : public ColoredTiles<OwnTileMech<Tile>>,
                          public FrozenCellVetoes<TicketMech>,
                          public ICellHitReactMech,
                          public IHinderingMech,
@@ -83,12 +82,6 @@ public:
     /// In the order in which they are cut.
     const std::vector<TicketTape*>& Tapes() const { return _tapes; }
 
-    TileGenerationSource& GetOwnTileGenerationSource(int subId) override { return _sources.Get(subId); }
-    int GetOwnTileSubId(const Tile& tile) const override { return tile.ColorId(); }
-    Tile& GetTileForGenerationSource(int colorId) override { return CreateTile(colorId); }
-    bool TestGenerationSourceIsEnabled(bool checkCreationAllowed) const override {
-        return AllowsGenerationForGoal(checkCreationAllowed);
-    }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
 
     int GoalPriority() const override { return 1; }
@@ -127,7 +120,6 @@ private:
     };
 
     void LoadTape(GridCell pos, int size, int groupId);
-    Tile& CreateTile(int colorId);
     CuttingLine* ChooseTargetLine(bool onActivePageOnly);
     int DrawFlightTime(Tile& scissors, const CuttingLine& line);
     void LandScissors(CuttingLine& line);
@@ -138,7 +130,6 @@ private:
     void TryStartDeferredCuts();
     void MarkScissors(IJetHitCellMarker& marker, bool withSearch) const;
 
-    VariantSources _sources{*this, 1, M3Diff::COLOR_COUNT};
     Instability _instability{*this};
     M3Pool<TicketTape> _pool; ///< keeps its tapes to the end of the round
     std::vector<TicketTape*> _tapes;
