@@ -21,7 +21,7 @@ Match3Screen::Match3Screen(ILevelHud& hud) : _hud(hud) {
     _camera.emplace(root, hud.BoardArea());
     _background.emplace(root);
     _gfx.emplace();
-    _levelRound = std::make_unique<LevelRound>();
+    _levelRound = std::make_unique<OrvelLevelRound>();
     _roundView = std::make_unique<LevelRoundView>(*_levelRound);
     _engineUpdater = std::make_unique<M3EngineUpdater>(*_levelRound, _timeLine, _juggler);
     _screenChanged = Screen::Changed().Subscribe(Bind(this, [this] {
@@ -75,9 +75,13 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     M3Exception::ResetFirstError();
     M3Exception::CurrentContext() = {Base::Format("id{0}", _params.levelToPlay.id),
                                      [this] { return _levelRound->GetEncodedReplay(); }};
-    _currentRandomSeed = LevelPreparation::PrepareLevel(_level, importer, _params).value;
+    _levelName = importer.GetFileName();
+    _levelPreprod = importer.GetLevelPreprod();
+    const LevelPreparation::Seed seed = LevelPreparation::PrepareLevel(_level, importer, _params);
+    _currentRandomSeed = seed.value;
     if (const int code = _levelRound->Load(_level))
         throw Base::Error("level round loading error: " + GetLoadingResultMessageByCode(code));
+    _levelRound->counts.recommendedSeedMode = seed.isRecommended;
     if (!_params.debugMode) ILevelGame::Get().OnLevelStarted(*_levelRound);
     _levelRound->FindMech<FinishMech>()->listener = this;
 
@@ -142,6 +146,7 @@ void Match3Screen::Unload() {
     _level.Clear();
     M3Exception::CurrentContext() = {};
     _currentRandomSeed = 0;
+    inGameBoostUsedInLastRound = false;
     ActivateScene(false);
     if (AppAudio* audio = AppAudio::TryGet()) audio->PlayMainBgm();
 }

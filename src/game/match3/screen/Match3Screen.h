@@ -11,6 +11,7 @@
 #include "game/match3/screen/LevelToPlay.h"
 #include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/screen/M3TweenManager.h"
+#include "game/match3/screen/OrvelLevelRound.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
 
@@ -45,9 +46,16 @@ public:
 
     bool IsLoaded() const { return _isLoaded; }
     const Match3ScreenParamsForLoad& Params() const { return _params; }
-    LevelRound& Round() { return *_levelRound; }
+    OrvelLevelRound& Round() { return *_levelRound; }
     LevelRoundView& RoundView() { return *_roundView; }
     int CurrentRandomSeed() const { return _currentRandomSeed; }
+    /// Of the file that is played, and 1 when it came with the game.
+    const std::string& LevelName() const { return _levelName; }
+    int LevelPreprod() const { return _levelPreprod; }
+    void TryWinLevelForDebug() { _levelRound->TryTriggerInputAction({.id = InputActionId::DBG_WIN}); }
+
+    /// The player has used a boost in this level.
+    bool inGameBoostUsedInLastRound = false;
 
 private:
     /// Answers what went wrong, or nothing.
@@ -75,11 +83,13 @@ private:
 
     Match3ScreenParamsForLoad _params;
     Level _level;
-    std::unique_ptr<LevelRound> _levelRound;
+    std::unique_ptr<OrvelLevelRound> _levelRound;
     std::unique_ptr<LevelRoundView> _roundView;
     std::unique_ptr<M3EngineUpdater> _engineUpdater;
     std::vector<Base::Subscription> _panelsReady; ///< while they slide in
     int _loadId = 0;                              ///< an answer to an older load is stale
+    std::string _levelName;
+    int _levelPreprod = 0;
     int _currentRandomSeed = 0;
     bool _isLoaded = false, _isRunning = false, _isWorking = false;
     bool _exitActionAllowed = false;

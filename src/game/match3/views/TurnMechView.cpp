@@ -1,7 +1,7 @@
 #include "game/match3/views/TurnMechView.h"
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
-#include "game/match3/views/LevelRoundView.h"
+#include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/MechViews.h"
 
 namespace Quillmont::Game::M3 {
@@ -18,7 +18,8 @@ void TurnMechView::OnTurnCountChanged() {
 }
 
 void TurnMechView::OnTurnSpend(const TurnAction& action) {
-    if (action == LevelRoundView::Get().Hints().LastHintedTurnAction()) ++_hintedTurnCount;
+    if (action == LevelRoundView::Get().Hints().LastHintedTurnAction()) 
+        ++Match3Screen::Get().Round().counts.hintedTurnCount;
     ILevelGame::Get().OnTurnSpend();
 }
 

@@ -14,13 +14,11 @@ public:
 
     /// While turns fly to the panel its number stays; call OnTurnCountChanged afterwards.
     void SetUpdatingLocked(bool isLocked) { _isUpdatingLocked = isLocked; }
-    int HintedTurnCount() const { return _hintedTurnCount; }
 
 private:
     void PerformLoad() override;
 
     bool _isUpdatingLocked = false;
-    int _hintedTurnCount = 0;
 };
 
 } // namespace Quillmont::Game::M3
