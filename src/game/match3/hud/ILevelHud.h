@@ -44,7 +44,8 @@ struct ILevelConditionPanel : ILevelPanel {
 
 /// The boosts that players may use at any time.
 struct ILevelBoostPanel : ILevelPanel {
-    Event<int> OnBoostChosen; ///< its id; the hider panel is shown
+    static constexpr int NO_BOOST = -1;
+    Event<int> OnBoostChosen; ///< its id, with the panels around the board dimmed; or none, when it was taken back
     /// Nothing is chosen any more; counts are read anew.
     virtual void ClearState() = 0;
 };

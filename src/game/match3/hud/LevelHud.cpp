@@ -1,4 +1,5 @@
 #include "game/match3/hud/LevelHudParts.h"
+#include "game/match3/screen/LevelBackground.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Canvas.h"
@@ -102,6 +103,13 @@ void LevelHud::Arrange() {
     board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -24 - top});
     _conditions->Arrange(isPortrait);
     _boosts->Arrange(isPortrait, _megaBoost->IsShown());
+}
+
+void LevelHud::SetDimmed(bool isDimmed) {
+    constexpr float DIMMED = 0.35f, TIME = 0.25f;
+    for (const char* name : {"Conditions", "Pause"})
+        Tweens::Fade(Part(name).Owner().Get<CanvasGroup>(), isDimmed ? DIMMED : 1, TIME);
+    if (LevelBackground* background = LevelBackground::TryGet()) background->SetDimmed(isDimmed, TIME);
 }
 
 void LevelHud::ShowAllGoalCompleteOverlay(Action<> onShowDone) {

@@ -25,8 +25,8 @@ public:
     Camera& UiCamera() override;
     UiRect& UiUpperLayer() override { return Part("Upper"); }
     UiRect& BoardArea() override { return Part("BoardArea"); }
-    void ShowHiderPanel() override { Part("Hider").Owner().SetActive(true); }
-    void HideHiderPanel() override { Part("Hider").Owner().SetActive(false); }
+    void ShowHiderPanel() override { SetDimmed(true); }
+    void HideHiderPanel() override { SetDimmed(false); }
     void ShowAllGoalCompleteOverlay(Action<> onShowDone) override;
     void ShowMagicTimeOverlay() override;
     void HideMagicTimeOverlay() override;
@@ -40,6 +40,8 @@ private:
     UiRect& Part(const char* name) const;
     void Arrange();
     void SlideIn();
+    /// All but the board and the boosts.
+    void SetDimmed(bool isDimmed);
 
     Ref<SceneObject> _root;
     std::unique_ptr<Conditions> _conditions;

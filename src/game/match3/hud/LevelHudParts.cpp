@@ -140,6 +140,7 @@ void LevelHud::Boosts::Arrange(bool isPortrait, bool withMegaBoost) {
 }
 
 void LevelHud::Boosts::ClearState() {
+    _chosenId = NO_BOOST;
     _hud.HideHiderPanel();
     for (const Slot& slot : _slots) {
         const int count = ILevelGame::Get().BoostCount(slot.boostId);
@@ -151,7 +152,10 @@ void LevelHud::Boosts::ClearState() {
 
 void LevelHud::Boosts::OnClick(int boostId) {
     if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed()) return;
+    const bool isTakenBack = boostId == _chosenId;
     ClearState();
+    if (isTakenBack) return OnBoostChosen(NO_BOOST);
+    _chosenId = boostId;
     for (const Slot& slot : _slots)
         if (slot.boostId == boostId) slot.button->FindChild("Face/Chosen")->SetActive(true);
     _hud.ShowHiderPanel();

@@ -74,6 +74,7 @@ private:
     void OnClick(int boostId);
     LevelHud& _hud;
     std::vector<Slot> _slots;
+    int _chosenId = NO_BOOST;
 };
 
 class LevelHud::MegaBoost final : public IMegaBoostPanel, public Base::Trackable {

@@ -1,7 +1,7 @@
 #include "game/match3/screen/LevelBackground.h"
 #include "game/match3/gfx/M3ColorItemSet.h"
 #include "platform/device/Screen.h"
-#include "platform/draw/SpriteRenderer.h"
+#include "platform/tween/Tween.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -13,7 +13,8 @@ LevelBackground::LevelBackground(Transform& parent) {
     _camera->settings.layers = 1u << RENDER_LAYER;
     _camera->settings.clears = true;
     SceneObject& picture = SceneObject::Create("Background", &parent);
-    picture.Add<SpriteRenderer>().SetSprite(GetSprite("shared-bg"));
+    _picture = picture.Add<SpriteRenderer>();
+    _picture->SetSprite(GetSprite("shared-bg"));
     M3GfxTemplate("Level_Leaves").Clone(picture.GetTransform());
     picture.SetRenderLayer(RENDER_LAYER);
     Fit();
@@ -22,6 +23,10 @@ LevelBackground::LevelBackground(Transform& parent) {
 void LevelBackground::Fit() {
     const Vec2 screen = Screen::Size();
     _camera->SetSize(LONG_SIDE / 2 * screen.y / std::max(screen.x, screen.y));
+}
+
+void LevelBackground::SetDimmed(bool isDimmed, float time) {
+    Tweens::Tint(*_picture, isDimmed ? *ParseHexColor("#6b4a72") : Color(), time);
 }
 
 } // namespace Quillmont::Game::M3

@@ -1,19 +1,23 @@
 #pragma once
 #include "game/match3/Names.h"
 #include "platform/draw/Camera.h"
+#include "platform/draw/SpriteRenderer.h"
 
 namespace Quillmont::Game::M3 {
 
 /// The grove behind the board. It fills the longer side of the screen.
-class LevelBackground final {
+class LevelBackground final : public Base::Instance<LevelBackground> {
 public:
     explicit LevelBackground(Transform& parent);
     void Fit();
+    /// Steps back, so that the board stands out.
+    void SetDimmed(bool isDimmed, float time);
 
 private:
     static constexpr float LONG_SIDE = 20.48f; ///< units
     static constexpr int RENDER_LAYER = 1;     ///< seen by its own camera alone
     Ref<Camera> _camera;
+    Ref<SpriteRenderer> _picture;
 };
 
 } // namespace Quillmont::Game::M3
