@@ -56,6 +56,7 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     SceneObject& lasting = SceneObject::Create("Game");
     _lasting = lasting;
     lasting.Add<Core::Juggler>();
+    lasting.Add<AudioSource>();
     lasting.Add<AppAudio>();
     Core::Juggler::Execute();
     SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();

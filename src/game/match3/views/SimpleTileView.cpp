@@ -44,8 +44,79 @@ void SimpleTileView::PerformLoad() {
     _mainAnim->GotoAndStop("idle");
 }
 
+void SimpleTileView::ShowTransformationFrom(M3GfxAnimation& former, std::string_view stateName) {
+    CompleteTransformation();
+    _formerAnim = &former;
+    former.Display().SetParent(&Content(), false);
+    former.Display().SetLocalPosition({});
+    _mainAnim->Display().Owner().SetActive(false);
+    former.PlayOnce(stateName, [this] { CompleteTransformation(); });
+}
+
+void SimpleTileView::CompleteTransformation() {
+    M3GfxAnimation* former = std::exchange(_formerAnim, nullptr);
+    if (!former) return;
+    former->Release();
+    _mainAnim->Display().Owner().SetActive(true);
+    _mainAnim->GotoAndStop("idle");
+}
+
+void SimpleTileView::ShowAppear(float speed) {
+    if (!_formerAnim) OneAnimTileView::ShowAppear(speed);
+}
+
+void SimpleTileView::ShowIdle() {
+    CompleteTransformation();
+    OneAnimTileView::ShowIdle();
+}
+
+void SimpleTileView::PerformFreeze() {
+    CompleteTransformation();
+    OneAnimTileView::PerformFreeze();
+}
+
+void SimpleTileView::PerformClear() {
+    CompleteTransformation();
+    _isCellHighlightedForMegaBoost = false;
+    OneAnimTileView::PerformClear();
+}
+
+M3GfxAnimation* SimpleTileView::UnlinkMainAnimForEmergence() {
+    CompleteTransformation();
+    return std::exchange(_mainAnim, nullptr);
+}
+
+M3GfxAnimation& SimpleTileView::LiftForMegaBoost(std::string_view stateName) {
+    CompleteTransformation();
+    BoardView::TransferToLayer(Display(), Layers().aboveHider);
+    _mainAnim->PlayOnce(stateName);
+    M3GfxAnimation& below = SimpleTileMechGfx::Get().GetElement(GetTile().ColorId(), Layers().fig2);
+    below.Display().SetPosition(Display().Position());
+    below.GotoAndStop("idle");
+    return below;
+}
+
+void SimpleTileView::PlayFromCellMegaBoostAppear(bool fastMode) {
+    M3GfxAnimation& below = LiftForMegaBoost(fastMode ? "appear" : "megaBoostAppearTopLayer");
+    if (fastMode) M3TimeLineScheduler::Get().AddAction(0.19f, [&below] { below.Release(); });
+    else below.PlayOnceAndRelease("megaBoostAppearBotLayer");
+    _isCellHighlightedForMegaBoost = true;
+}
+
+void SimpleTileView::PlayFromCellMegaBoostAppearAlphaOnly() {
+    M3GfxAnimation& below = LiftForMegaBoost("megaBoostAppearTopLayerAlphaOnly");
+    M3TimeLineScheduler::Get().AddAction(0.25f, [&below] { below.Release(); });
+}
+
+void SimpleTileView::PlayOtherCellMegaBoostAppear() {
+    if (!std::exchange(_isCellHighlightedForMegaBoost, false)) PlayFromCellMegaBoostAppearAlphaOnly();
+    M3TimeLineScheduler::Get().AddAction(0.5f, [this, tile = TileRef(TryGetTile())] {
+        if (_mainAnim && tile.Get() && tile.Get() == TryGetTile()) _mainAnim->PlayLoopFromPos("megaBoostPulsation", 0);
+    });
+}
+
 void SimpleTileView::ShowBlowInColor(int colorId) {
-    M3GfxAnimation* anim = std::exchange(_mainAnim, nullptr);
+    M3GfxAnimation* anim = UnlinkMainAnimForEmergence();
     if (!anim) return;
     BoardView::TransferToTileLayer(anim->Display());
     SimpleTileMechGfx::Get().ShowBlowFx(colorId, anim->Display().LocalPosition(), 0.1f);

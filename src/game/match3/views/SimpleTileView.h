@@ -32,14 +32,32 @@ public:
     void SaveDataForShowMatch(int index) override;
     int SavedForShowMatchIndex() const override { return _savedIndex; }
     void ShowMatch(float delay) override;
-    M3GfxAnimation* UnlinkMainAnimForEmergence() override { return std::exchange(_mainAnim, nullptr); }
+    M3GfxAnimation* UnlinkMainAnimForEmergence() override;
+    M3PoolableGo* DisconnectAndGetView() override { return UnlinkMainAnimForEmergence(); }
     void UpdateContentColor() override;
     void ForceShuffleComplete() override { UpdateContentColor(); }
     void ShowTapEffect() override;
+    void ShowAppear(float speed) override;
+    void ShowIdle() override;
+
+    /// It was something else before: that plays its last state once, then the tile stands in its place. Whatever
+    /// happens to the tile ends it at once.
+    void ShowTransformationFrom(M3GfxAnimation& former, std::string_view stateName);
+
+    // The mega boost lifts the tiles that it takes above the dark board; what is left below fades.
+    void PlayFromCellMegaBoostAppear(bool fastMode);
+    void PlayFromCellMegaBoostAppearAlphaOnly();
+    void PlayOtherCellMegaBoostAppear();
 
 private:
     void PerformLoad() override;
+    void PerformFreeze() override;
+    void PerformClear() override;
+    void CompleteTransformation();
+    M3GfxAnimation& LiftForMegaBoost(std::string_view stateName);
 
+    M3GfxAnimation* _formerAnim = nullptr; ///< shown in place of the tile
+    bool _isCellHighlightedForMegaBoost = false;
     int _savedIndex = 0, _savedColorId = 0;
     GridPoint _savedPos;
 };
