@@ -46,6 +46,14 @@ TEST(SolidElements, TakeAsManyHitsAsTheirLevelSays) {
     }
 }
 
+TEST(SolidElements, AreNoPlaceToSwapTilesInto) {
+    TestRound test({.rows = {"....", "...."}, .blocks = {Block("sculpt", 66, "sculpts", 0, 1)}});
+    test.Put(1, 0, 1);
+    for (const int col : {1, 2}) test.Put(1, col, 2);
+    EXPECT_FALSE(test.round.TryTriggerInputAction({.id = InputActionId::NEARBY_POS, .pos = {0, 0}, .toPos = {1, 0}}));
+    EXPECT_FALSE(test.round.TryTriggerInputAction({.id = InputActionId::NEARBY_POS, .pos = {1, 0}, .toPos = {0, 0}}));
+}
+
 TEST(Sculpt, IsAskedForWithAllOthers) {
     EXPECT_EQ(LoadCode({.blocks = {Goals(MechId::SCULPT, 1), Block("sculpt", 66, "sculpts", 4, 2)}}),
               LevelLoadingResultCode::SCULPT_GOAL_REQUIRES_ALL_MODE);

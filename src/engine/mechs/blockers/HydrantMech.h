@@ -39,6 +39,7 @@ struct IHydrantMechListener {
 /// Hydrants stay where they are. The third hit makes one shoot water out of all its outlets, over all that lies there.
 class HydrantMech final : public BaseMech,
                           public Occupier<HydrantMech>,
+                          public BeltVeto<HydrantMech, EVeto::Either>,
                           public ICellHitReactMech,
                           public IWeakHitSenseMech,
                           public IParquetCarryMech,

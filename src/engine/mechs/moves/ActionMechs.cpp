@@ -43,7 +43,7 @@ bool NearbyPosActionMech::MayTileMove(const Tile& tile, const BoardCell& from, c
 bool NearbyPosActionMech::CheckTileSwapPossible(const BoardCell& from, const BoardCell& to) const {
     for (const BoardCell* cell : {&from, &to})
         if (!cell->IsEnabled() || cell->tileFixLockCount > 0 || cell->tileMovingLockCount > 0) return false;
-    if (IsPairBlockedStably(from, to) || Api().TestCellTileSlotOccupied(to)) return false;
+    if (CheckActionWithCellsIsBlockedStably(from, to)) return false;
     if (from.fixedTile && !MayTileMove(*from.fixedTile, from, to)) return false;
     return !to.fixedTile || MayTileMove(*to.fixedTile, to, from);
 }
