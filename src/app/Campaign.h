@@ -22,6 +22,7 @@ private:
     int BoostCount(int boostId) const override;
     void ChangeBoostCount(int boostId, int delta) override;
     int CurrentLevelOrder() const override { return _order; }
+    bool PlaysTutorials() const override { return !_options.bot; }
     void OnLevelWon(const Params& params) override;
     void ShowLevelWinOverlay(Base::Action<> onDone) override;
     void OpenRestartLevelWindow(const Params& params, Base::Action<std::optional<Params>> onDone) override;

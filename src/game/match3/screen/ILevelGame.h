@@ -35,7 +35,7 @@ public:
     virtual bool TestRecommendedSeedWasPlayed(int /*seed*/) const { return false; }
     virtual bool HasEventTokens() const { return false; }
     virtual bool HasMegaBoost() const { return false; }
-    virtual bool IsTutorialPlaying() const { return false; }
+    virtual bool PlaysTutorials() const { return false; } ///< otherwise the steps in levels are skipped
 
     // What happened
     virtual void SetPlayedLevelSeed(int /*seed*/) {}

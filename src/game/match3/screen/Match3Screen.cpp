@@ -104,8 +104,7 @@ std::vector<ILevelPanel*> Match3Screen::Panels() const {
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
-    // Steps in a level belong to the tutorial of the game: without one that plays they would only be in the way.
-    if (!ILevelGame::Get().IsTutorialPlaying() && _levelRound->HasMech(MechId::TUTORIAL))
+    if (!ILevelGame::Get().PlaysTutorials() && _levelRound->HasMech(MechId::TUTORIAL))
         _levelRound->TryTriggerInputAction({.id = InputActionId::SKIP_TUTORIAL});
     _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().HasMegaBoost());
     for (ILevelPanel* panel : Panels())

@@ -1,7 +1,6 @@
 #include "game/match3/views/HintView.h"
 #include "base/Random.h"
 #include "engine/mechs/tiles/PainterMech.h"
-#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MatchMechView.h"
 #include "platform/loop/Time.h"
@@ -43,7 +42,8 @@ void HintView::UpdateM3() {
         }
         if (!_isActive) return;
     }
-    if (!_hintIsActive && !ILevelGame::Get().IsTutorialPlaying()) ShowHint();
+    const auto* tutorial = LevelRoundView::Get().Api().FindMech<ITutorialMech>();
+    if (!_hintIsActive && !(tutorial && tutorial->IsActive())) ShowHint();
 }
 
 std::optional<HintView::Hint> HintView::FindBoostHint() {

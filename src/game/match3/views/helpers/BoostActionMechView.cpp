@@ -1,0 +1,163 @@
+#include "engine/mechs/flow/BoostActionMech.h"
+#include "game/match3/hud/ILevelHud.h"
+#include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/M3TimeLineScheduler.h"
+#include "game/match3/views/BoardView.h"
+#include "game/match3/views/InputMechView.h"
+#include "game/match3/views/LevelRoundView.h"
+#include "game/match3/views/MechViews.h"
+#include "platform/input/Input.h"
+#include "platform/ui/EventSystem.h"
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+class BoostActionMechGfx final : public MechGfx<BoostActionMechGfx> {
+public:
+    ByActivationM3GfxAnimationPool hammer{"BoostAction_Hammer", 2}, hammerFx{"BoostAction_HammerFx", 1},
+        maul{"BoostAction_Maul", 2}, gloveFx{"BoostAction_GloveFx", 0.7f};
+    ByAnimatorM3GfxAnimationPool glove{"BoostAction_Glove"}, extraSelection{"BoostAction_ExtraSelection"},
+        selection{"Input_CellSelection"};
+    void Populate(LevelRound&) override { extraSelection.Populate(4); }
+};
+
+/// The player has chosen a hammer, a maul or a glove: the next touch of the board uses it.
+class BoostActionMechView final : public MechViewOf<BoostActionMech>,
+                                  public IBoostActionMechListener,
+                                  public IM3Updatable {
+public:
+    using MechViewOf::MechViewOf;
+
+    void OnHammerBlowStarted(GridCell pos) override {
+        constexpr float FX_DELAY = 0.917f;
+        DropChoice();
+        ShowTool(BoostActionMechGfx::Get().hammer, pos).PlayOnceAndRelease();
+        M3GfxAnimation& fx = BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx);
+        fx.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
+        fx.PlayOnceAndRelease(FX_DELAY);
+    }
+    void OnHammerBlowEnded(GridCell) override { FinishUse(EBoostActionType::Hammer, "boost_hammer"); }
+    void OnMaulBlowStarted(GridCell pos) override {
+        DropChoice();
+        ShowTool(BoostActionMechGfx::Get().maul, pos).PlayOnceAndRelease();
+    }
+    void OnMaulBlowEnded(GridCell) override { FinishUse(EBoostActionType::Maul, "boost_sledge"); }
+    void OnGloveSwapStarted(GridCell fromPos, GridCell toPos) override;
+    void OnGloveSwapEnded() override { FinishUse(EBoostActionType::Glove, {}); }
+
+private:
+    void PerformLoad() override {
+        ListenTo(_mech.listener, *this);
+        Keep(ILevelHud::Get().BoostPanel().OnBoostChosen.Subscribe(Bind(this, &BoostActionMechView::Choose)));
+    }
+    void PerformPostLoad() override { _inputMechView = LevelRoundView::Get().GetMechView<InputMechView>(); }
+    void PerformClear() override { Forget(); }
+
+    void Choose(int boostId) {
+        Forget();
+        if (boostId == ILevelBoostPanel::NO_BOOST) return;
+        _chosen = static_cast<EBoostActionType>(boostId);
+        _inputMechView->AddLock();
+        M3Juggler::Get().Add(*this);
+    }
+    void Forget() {
+        if (!_chosen) return;
+        _chosen.reset();
+        _inputMechView->RemoveLock();
+        M3Juggler::Get().Remove(*this);
+        ForgetFirstCell();
+    }
+    void ForgetFirstCell() {
+        _gloveFirstPos.reset();
+        for (M3GfxAnimation* mark : _marks) mark->Release();
+        _marks.clear();
+    }
+    void DropChoice() {
+        Forget();
+        ILevelHud::Get().BoostPanel().ClearState();
+    }
+
+    void UpdateM3() override {
+        for (const InputEvent& event : Input::Events())
+            if (event.kind == InputEvent::EKind::Down && EventSystem::IsOn() && !EventSystem::IsOverUi(event.position))
+                return Touch(InputMechView::GetBoardPoint(event.position).cell);
+    }
+    void Touch(GridCell pos) {
+        const BoardCell* cell = _mech.Api().GetBoardCell(pos);
+        if (!cell || !cell->IsUnhidden()) return DropChoice();
+        if (*_chosen == EBoostActionType::Glove) return TouchWithGlove(pos);
+        const bool isHammer = *_chosen == EBoostActionType::Hammer;
+        Trigger({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
+    }
+    void TouchWithGlove(GridCell pos) {
+        if (pos == _gloveFirstPos) return;
+        if (!_gloveFirstPos || !pos.IsAdjTo(*_gloveFirstPos)) return SelectFirstCell(pos);
+        if (_mech.TestPosIsGoodForGlove(pos, false))
+            Trigger({.id = InputActionId::GLOVE_BOOST, .pos = *_gloveFirstPos, .toPos = pos});
+    }
+    void SelectFirstCell(GridCell pos) {
+        ForgetFirstCell();
+        if (!_mech.TestPosIsGoodForGlove(pos, true) ||
+            !Trigger({.id = InputActionId::GLOVE_BOOST_FIRST_CELL, .pos = pos}))
+            return;
+        _gloveFirstPos = pos;
+        Mark(BoostActionMechGfx::Get().selection, pos).GotoAndStop("stay");
+        for (const GridCell near : pos.EnumerateAdjCells())
+            if (_mech.Api().GetBoardCell(near) && _mech.TestPosIsGoodForGlove(near, false))
+                Mark(BoostActionMechGfx::Get().extraSelection, near).PlayLoop("idle");
+    }
+    M3GfxAnimation& Mark(ByAnimatorM3GfxAnimationPool& pool, GridCell pos) {
+        M3GfxAnimation& mark = *_marks.emplace_back(&pool.GetInstance(Layers().back));
+        mark.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
+        return mark;
+    }
+    bool Trigger(const InputAction& action) { return _mech.Api().InputMech().TryTriggerAction(action); }
+
+    /// Over all panels, as large as on the board.
+    template<class Pool>
+    static M3GfxAnimation& ShowTool(Pool& pool, GridCell pos, float deltaRow = 0) {
+        M3GfxAnimation& tool = pool.GetInstance(ILevelHud::Get().UiUpperLayer());
+        tool.Display().SetPosition(ToolPlace(pos, deltaRow));
+        const float scale = 100 * ILevelHud::Get().BoardScale();
+        tool.Display().SetLocalScale({scale, scale, 1});
+        return tool;
+    }
+    static Vec3 ToolPlace(GridCell pos, float deltaRow) {
+        return ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(pos, deltaRow + 0.5f, 0.5f));
+    }
+    void FinishUse(EBoostActionType type, const std::string& clip) {
+        if (!clip.empty()) PlayLevelClip(clip);
+        ILevelGame::Get().ChangeBoostCount(static_cast<int>(type), -1);
+        DropChoice();
+    }
+
+    InputMechView* _inputMechView = nullptr;
+    std::optional<EBoostActionType> _chosen;
+    std::optional<GridCell> _gloveFirstPos;
+    std::vector<M3GfxAnimation*> _marks; ///< of the first cell, and of those it may be swapped with
+};
+
+void BoostActionMechView::OnGloveSwapStarted(GridCell fromPos, GridCell toPos) {
+    constexpr float DELTA_ROW = 0.15f, MOVE_TIME = 1.4f, HALF = 0.15f, TAKE_OUT_TIME = 1.7f;
+    DropChoice();
+    M3GfxAnimation& glove = ShowTool(BoostActionMechGfx::Get().glove, fromPos, DELTA_ROW);
+    const Vec3 from = glove.Display().Position(), to = ToolPlace(toPos, DELTA_ROW);
+    Sequence move = M3TweenManager::Get().GetNewSequence();
+    move.Insert(MOVE_TIME, Tweens::Move(glove.Display(), from + (to - from) * 0.75f, HALF).SetEase(EEase::InQuad));
+    move.Insert(MOVE_TIME + HALF, Tweens::Move(glove.Display(), to, HALF).SetEase(EEase::OutQuad));
+    glove.PlayOnce("take");
+    M3TimeLineScheduler::Get().AddAction(TAKE_OUT_TIME, [&glove] { glove.PlayOnceAndRelease("take-out"); });
+
+    M3GfxAnimation& fx = BoostActionMechGfx::Get().gloveFx.GetInstance(Layers().explosion.fx);
+    fx.Display().SetLocalPosition(BoardView::GetCellCenter(fromPos));
+    fx.Display().SetLocalAngles({0, 0, -90.0f * static_cast<float>(GridDir::FromTo(fromPos, toPos).Id() - 1)});
+    fx.PlayOnceAndRelease(MOVE_TIME);
+    PlayLevelClip("boost_glove");
+}
+
+} // namespace
+
+extern const MechViewKind BOOST_ACTION_VIEW = MechViewKindOf<BoostActionMechView, BoostActionMechGfx>;
+
+} // namespace Quillmont::Game::M3
