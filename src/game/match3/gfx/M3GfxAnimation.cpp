@@ -40,6 +40,12 @@ void M3GfxAnimation::PlayOnceAndRelease(std::string_view stateName, float speedC
         stateName, [this] { Release(); }, speedCoef, crossfadeDuration, delay);
 }
 
+void ShowBurst(M3GfxAnimation& burst, Vec3 place, float delay, float angle) {
+    burst.Display().SetLocalPosition(place);
+    burst.Display().SetLocalAngles({0, 0, angle});
+    burst.PlayOnceAndRelease(delay);
+}
+
 M3GfxSubAnimator::M3GfxSubAnimator(const SceneObject& object) : _animator(object.FindInChildren<Animator>(true)) {
     if (!_animator) throw Base::Error("no animator in " + object.Name());
 }

@@ -74,6 +74,9 @@ public:
     void PlayOnceAndRelease(float delay = 0) { PlayOnceAndRelease("default", 1, 0, delay); }
 };
 
+/// Plays an effect at a place of its layer, once; `angle` in degrees.
+void ShowBurst(M3GfxAnimation& burst, Vec3 place, float delay = 0, float angle = 0);
+
 /// Moves by the states of the animator on its object.
 class ByAnimatorM3GfxAnimation final : public M3GfxAnimation {
 public:

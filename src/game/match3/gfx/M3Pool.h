@@ -33,7 +33,6 @@ private:
 class M3PoolableGo : public M3Poolable {
 public:
     Transform& Display() const { return *_display; }
-    bool HasDisplay() const { return static_cast<bool>(_display); }
 
 protected:
     void Dispose() override;

@@ -47,7 +47,6 @@ public:
     bool IsLoaded() const { return _isLoaded; }
     const Match3ScreenParamsForLoad& Params() const { return _params; }
     OrvelLevelRound& Round() { return *_levelRound; }
-    LevelRoundView& RoundView() { return *_roundView; }
     int CurrentRandomSeed() const { return _currentRandomSeed; }
     /// Of the file that is played, and 1 when it came with the game.
     const std::string& LevelName() const { return _levelName; }

@@ -31,8 +31,7 @@ void BoardMechView::DrawBoard() {
     BoardMechGfx& gfx = BoardMechGfx::Get();
     _fieldPoses.clear();
     for (const BoardCell* cell : _mech.EnabledCells())
-        if (std::find(_holes.begin(), _holes.end(), cell->Pos()) == _holes.end())
-            _fieldPoses.emplace(cell->Pos().row, cell->Pos().col);
+        if (!cell->hasHollow) _fieldPoses.emplace(cell->Pos().row, cell->Pos().col);
     for (const auto& [row, col] : _fieldPoses) {
         const GridCell pos{row, col};
         AddElement(pos.IsEven() ? gfx.evenCells : gfx.oddCells, BoardView::GetCellCenter(pos));
@@ -56,11 +55,6 @@ void BoardMechView::AddElement(M3GfxImagePool& pool, Vec3 place) {
 void BoardMechView::Redraw() {
     for (M3GfxImage* element : std::exchange(_boardElements, {})) element->Release();
     DrawBoard();
-}
-
-void BoardMechView::SetHoles(std::vector<GridCell> holes) {
-    _holes = std::move(holes);
-    Redraw();
 }
 
 void BoardMechView::PerformClear() {

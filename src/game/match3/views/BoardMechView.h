@@ -16,8 +16,6 @@ public:
     /// The same after a time, as explosions want it.
     void TriggerShakeAfter(float delay, float strength, float duration);
 
-    /// Cells that are left out: holes.
-    void SetHoles(std::vector<GridCell> holes);
     bool IsFieldPos(GridCell pos) const { return _fieldPoses.contains({pos.row, pos.col}); }
 
 private:
@@ -29,7 +27,6 @@ private:
 
     std::vector<M3GfxImage*> _boardElements;
     std::set<std::pair<int, int>> _fieldPoses;
-    std::vector<GridCell> _holes;
     float _currentShakeStrength = 0, _currentShakeDuration = 0;
     bool _shakeIsScheduled = false;
     Tween _shakeTween;

@@ -16,9 +16,8 @@ void GoalMechView::PerformLoad() { ListenTo(_mech.listener, *this); }
 void GoalMechView::PerformPostLoad() {
     for (Goal* goal : _mech.RoundGoals()) {
         MechView* view = LevelRoundView::Get().FindMechView(goal->ProviderMechId());
-        auto* affectView = dynamic_cast<IGoalAffectMechView*>(view);
-        if (!affectView) continue;
-        ShownGoal& shown = _goals.emplace_back(ShownGoal{goal, affectView, dynamic_cast<IGoalFlyView*>(view), 0});
+        if (!dynamic_cast<IGoalAffectMechView*>(view)) continue;
+        ShownGoal& shown = _goals.emplace_back(ShownGoal{goal, dynamic_cast<IGoalFlyView*>(view), 0});
         shown.visualCount = shown.ActualCount();
     }
 }
@@ -30,12 +29,6 @@ GoalMechView::ShownGoal* GoalMechView::Find(const Goal& goal) {
 
 ILevelConditionItem& GoalMechView::ItemOf(const ShownGoal& shown) const {
     return ILevelHud::Get().ConditionPanel().GetGoalItem(*shown.goal);
-}
-
-int GoalMechView::FlyingCount() const {
-    int count = 0;
-    for (const ShownGoal& shown : _goals) count += shown.flyingCount;
-    return count;
 }
 
 TileDestruction GoalMechView::TryShowDestroyTile(Tile& tile) {

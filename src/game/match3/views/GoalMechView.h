@@ -23,8 +23,6 @@ public:
 
     /// Where objects that fly in place of a picture are made.
     Transform& ElementsLayer() const { return ILevelHud::Get().ConditionPanel().ElementsTransform(); }
-    /// Of all goals: in the air or reserved.
-    int FlyingCount() const;
 
     int ViewDestroyOrder() const override { return ViewDestroyOrder::GOAL; }
     TileDestruction TryShowDestroyTile(Tile& tile) override;
@@ -37,7 +35,6 @@ private:
     /// A round goal as people see it.
     struct ShownGoal {
         Goal* goal;
-        IGoalAffectMechView* view;
         IGoalFlyView* flyView;   ///< none when nothing flies for it
         int visualCount;         ///< the number on the panel
         int flyingCount = 0;     ///< in the air or reserved

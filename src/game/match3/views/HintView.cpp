@@ -42,8 +42,9 @@ void HintView::UpdateM3() {
         }
         if (!_isActive) return;
     }
+    if (_hintIsActive) return;
     const auto* tutorial = LevelRoundView::Get().Api().FindMech<ITutorialMech>();
-    if (!_hintIsActive && !(tutorial && tutorial->IsActive())) ShowHint();
+    if (!tutorial || !tutorial->IsActive()) ShowHint();
 }
 
 std::optional<HintView::Hint> HintView::FindBoostHint() {
@@ -125,9 +126,8 @@ void HintView::ShowFrame(const std::vector<GridCell>& cells, EFrameType type) {
 
 void HintView::ShowSpark(GridCell cell1, GridCell cell2) {
     auto& pool = cell1.row == cell2.row ? HintGfx::Get().horizontalSpark : HintGfx::Get().verticalSpark;
-    M3GfxAnimation& spark = pool.GetInstance(Layers().back);
-    spark.Display().SetLocalPosition(Lerp(BoardView::GetCellCenter(cell1), BoardView::GetCellCenter(cell2), 0.5f));
-    spark.PlayOnceAndRelease();
+    ShowBurst(pool.GetInstance(Layers().back),
+              Lerp(BoardView::GetCellCenter(cell1), BoardView::GetCellCenter(cell2), 0.5f));
 }
 
 void HintView::HideFrame() {

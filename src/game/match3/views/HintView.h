@@ -27,7 +27,6 @@ public:
     void Deactivate();
     /// None once the next hint is looked for.
     const std::optional<TurnAction>& LastHintedTurnAction() const { return _lastHintedTurnAction; }
-    bool IsHinting() const { return !_hintedTileViews.empty(); }
 
     /// The corners of the outline, clockwise on the screen.
     static std::vector<GridNode> GetBoundPathNodesFromCells(const std::vector<GridCell>& cells);

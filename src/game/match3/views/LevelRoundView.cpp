@@ -28,15 +28,13 @@ void LevelRoundView::Load() {
     _hintView.Load(_levelRound);
     if (_levelRound.AreAllMechIsStable()) _hintView.Activate();
     _levelRound.listener = this;
-    CheckInteractions();
+    SetInteractionsLocked(_lockedForMethods);
     Core::AudioController::StopMusic(true);
     if (AppAudio* audio = AppAudio::TryGet()) audio->PlayBgm("level_background");
 }
 
 void LevelRoundView::Clear(bool clearAllPools) {
     if (!std::exchange(_isLoaded, false)) return;
-    _lockForWindowOpen = false;
-    CheckInteractions();
     _hintView.Clear();
     for (const auto& view : _mechViews) view->Dispose();
     _tileMobilityAffectMechViews.clear();
@@ -50,14 +48,9 @@ void LevelRoundView::Clear(bool clearAllPools) {
     M3TweenManager::Get().ClearAndDeactivate();
 }
 
-void LevelRoundView::SetInteractions(bool& lock, bool value) {
-    lock = value;
-    CheckInteractions();
-}
-
-void LevelRoundView::CheckInteractions() {
-    const bool allowed = !_lockedForMethods && !_lockForWindowOpen;
-    if (InputMechView* input = GetMechView<InputMechView>()) input->SetInteractionsAllowed(allowed);
+void LevelRoundView::SetInteractionsLocked(bool isLocked) {
+    _lockedForMethods = isLocked;
+    if (InputMechView* input = GetMechView<InputMechView>()) input->SetInteractionsAllowed(!isLocked);
 }
 
 MechView* LevelRoundView::FindMechView(int mechId) const {

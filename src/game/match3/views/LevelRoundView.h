@@ -17,10 +17,9 @@ public:
     void Clear(bool clearAllPools = false);
     bool IsLoaded() const { return _isLoaded; }
 
-    /// Whether people may touch the board; a window that is open forbids it too.
-    void ActivateInteractions() { SetInteractions(_lockedForMethods, false); }
-    void DeactivateInteractions() { SetInteractions(_lockedForMethods, true); }
-    void SetLockForWindowOpen(bool isOpen) { SetInteractions(_lockForWindowOpen, isOpen); }
+    /// Whether people may touch the board; RoundInteractions may forbid it too, as while a window is open.
+    void ActivateInteractions() { SetInteractionsLocked(false); }
+    void DeactivateInteractions() { SetInteractionsLocked(true); }
 
     LevelRound& Round() const { return _levelRound; }
     MechApi& Api() const { return _levelRound.Api(); }
@@ -67,8 +66,7 @@ public:
     void OnForcedWinForDebug() override { AbortProgression(); }
 
 private:
-    void SetInteractions(bool& lock, bool value);
-    void CheckInteractions();
+    void SetInteractionsLocked(bool isLocked);
     void AbortProgression();
 
     LevelRound& _levelRound;
@@ -76,7 +74,6 @@ private:
     HintView _hintView;
     std::vector<std::unique_ptr<MechView>> _mechViews; ///< in the order of the round's mechs
     std::vector<ITileMobilityAffectMechView*> _tileMobilityAffectMechViews;
-    bool _lockForWindowOpen = false;
     bool _lockedForMethods = false;
     bool _isLoaded = false;
 };

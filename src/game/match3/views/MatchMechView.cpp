@@ -57,9 +57,7 @@ void MatchMechView::OnMatchTriedToGenerateBoostTile(Tile* spawnedBoost) {
 
 void MatchMechView::ShowBoostBirth() {
     const GridCell origin = _currentData->originCell->Pos();
-    M3GfxAnimation& spark = MatchGfx::Get().spark.GetInstance(Layers().explosion.fx);
-    spark.Display().SetLocalPosition(BoardView::GetCellCenter(origin));
-    spark.PlayOnceAndRelease();
+    ShowBurst(MatchGfx::Get().spark.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(origin));
     SharedGfx::Get().ShowCellHighlightFx(origin, 0, 0.9f);
     for (const BoardCell* cell : _currentData->sortedInvolvedCells) {
         const bool isEven = (cell->Pos() - origin).ManhattanMagnitude() % 2 == 0;

@@ -12,7 +12,6 @@ public:
 
     /// Of the page that is played, on the board.
     const Rect& CurrentPageAreaRect() const { return _currentPageAreaRect; }
-    GridRect CurrentPage() const { return _mech.CurrentPageArea(); }
     /// The round is left or won at once: the camera stops, and play is held no longer.
     void AbortCurrentProcesses();
 

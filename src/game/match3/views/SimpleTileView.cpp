@@ -29,9 +29,7 @@ void SimpleTileMechGfx::Populate(LevelRound&) {
 }
 
 void SimpleTileMechGfx::ShowBlowFx(int colorId, Vec3 place, float delay) {
-    M3GfxAnimation& fx = _blowFxPools.GetInstance(colorId, Layers().explosion.fx);
-    fx.Display().SetLocalPosition(place);
-    fx.PlayOnceAndRelease(delay);
+    ShowBurst(_blowFxPools.GetInstance(colorId, Layers().explosion.fx), place, delay);
 }
 
 SceneObject* SimpleTileMechGfx::TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) {

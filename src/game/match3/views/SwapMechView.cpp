@@ -62,11 +62,12 @@ void SwapMechView::AddTile(Sequence& sequence, Tile* tile, const SwapProcess& pr
 void SwapMechView::ShowFx(const SwapProcess& process) const {
     const GridCell from = process.fromCell->Pos(), to = process.toCell->Pos();
     const Vec3 way = BoardView::GetVectorFromDir(GridDir::FromTo(from, to));
-    M3GfxAnimation& fx = SwapMechGfx::Get().fx.GetInstance(process.fromCell->hasMegaBoostMark ? Layers().aboveHider
-                                                                                              : Layers().explosion.fx);
-    fx.Display().SetLocalPosition(Lerp(BoardView::GetCellCenter(from), BoardView::GetCellCenter(to), 0.5f));
-    fx.Display().SetLocalAngles({0, 0, way.x != 0 ? 90 - 90 * way.x : way.y != 0 ? 180 - 90 * way.y : 0});
-    fx.PlayOnceAndRelease();
+    Transform& layer = process.fromCell->hasMegaBoostMark ? Layers().aboveHider : Layers().explosion.fx;
+    ShowBurst(SwapMechGfx::Get().fx.GetInstance(layer),
+              Lerp(BoardView::GetCellCenter(from), BoardView::GetCellCenter(to), 0.5f), 0,
+              way.x != 0   ? 90 - 90 * way.x
+              : way.y != 0 ? 180 - 90 * way.y
+                           : 0);
 }
 
 void SwapMechView::OnSwapProcessFinished(SwapProcess& process) {

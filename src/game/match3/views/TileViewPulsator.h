@@ -23,7 +23,6 @@ public:
     void AddScaleImpulse(float velX, float velY);
     void Reset();
     void ChangeTargetDisplay(Transform& target) { _target = target; }
-    bool IsAtRest() const { return !IsInJuggler(); }
 
 private:
     /// Half swings about 0, each a throw upward that falls back.

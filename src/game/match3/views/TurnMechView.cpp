@@ -18,7 +18,7 @@ void TurnMechView::OnTurnCountChanged() {
 }
 
 void TurnMechView::OnTurnSpend(const TurnAction& action) {
-    if (action == LevelRoundView::Get().Hints().LastHintedTurnAction()) 
+    if (action == LevelRoundView::Get().Hints().LastHintedTurnAction())
         ++Match3Screen::Get().Round().counts.hintedTurnCount;
     ILevelGame::Get().OnTurnSpend();
 }

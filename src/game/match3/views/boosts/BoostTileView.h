@@ -9,9 +9,6 @@ inline constexpr float BOOST_IDLE_SPEED_RATIO = 1.2f;
 /// A boost tile made by a match waits until the matched tiles have run together.
 inline constexpr float BOOST_EMERGENCE_DELAY = 0.15f;
 
-/// Plays a burst above the tiles, once.
-void ShowBurst(M3GfxAnimation& burst, Vec3 place, float delay = 0, float angle = 0);
-
 /// A boost tile as it lies on the board: it stirs, is born in three ways, and bursts.
 template<class T>
 class BoostTileView : public OneAnimTileView<T>, public ISpawnableTileView {

@@ -2,7 +2,6 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/LevelRoundView.h"
-#include "game/match3/views/ProgressionMechView.h"
 #include "game/match3/views/boosts/ComboMechsGfx.h"
 
 namespace Quillmont::Game::M3 {
@@ -78,7 +77,7 @@ void JetMechView::OnJetLaunchHits(EJetStart start, BoardCell& startCell) {
 }
 
 void JetMechView::OnDoubleJetFlightActivate() {
-    const GridRect page = LevelRoundView::Get().GetMechView<ProgressionMechView>()->CurrentPage();
+    const GridRect page = LevelRoundView::Get().Api().ProgressionMech().CurrentPageArea();
     M3GfxAnimation& bees = JetMechGfx::Get().doubleFlights.GetInstance(Layers().explosion.fx);
     bees.Display().SetLocalPosition(BoardView::GetLocalPosition(page.CenterPoint()));
     PlayLevelClip("bee");

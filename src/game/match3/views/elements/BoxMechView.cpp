@@ -25,9 +25,8 @@ public:
 
     /// What breaks off when the box loses that level.
     void ShowParticles(int level, GridCell pos) {
-        M3GfxAnimation& particles = _particles[static_cast<std::size_t>(level - 1)]->GetInstance(Layers().explosion.fx);
-        particles.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
-        particles.PlayOnceAndRelease();
+        ShowBurst(_particles[static_cast<std::size_t>(level - 1)]->GetInstance(Layers().explosion.fx),
+                  BoardView::GetCellCenter(pos));
     }
     /// A plain box or a strong one, and a wrapping for each level from the second on.
     void SwitchSpriteContent(M3GfxAnimation& anim, int level) const {

@@ -53,9 +53,8 @@ public:
         ++_activeTriggerAnimCount;
         M3TimeLineScheduler::Get().AddAction(TRIGGER_TIME, [this] { FinishTrigger(); });
         PlayTrigger(camera);
-        M3GfxAnimation& flash = CameraMechGfx::Get().flashFx.GetInstance(Layers().explosion.fx);
-        flash.Display().SetLocalPosition(FindView(camera)->Anim()->Display().LocalPosition());
-        flash.PlayOnceAndRelease();
+        ShowBurst(CameraMechGfx::Get().flashFx.GetInstance(Layers().explosion.fx),
+                  FindView(camera)->Anim()->Display().LocalPosition());
         M3TimeLineScheduler::Get().AddAction(PHOTO_DELAY, [this, pos = camera.cell->Pos()] { ThrowPhoto(pos); });
     }
     void OnCameraMoved(Element& camera) override { FindView(camera)->PutIntoCell(camera.cell->Pos()); }

@@ -23,11 +23,6 @@ public:
         if (tileVariant.parentMechId != MechId::COOKIE) return nullptr;
         return &SharedGfx::Get().CreateTileImage(SpriteOf(tileVariant.subId), parent);
     }
-    static void ShowAt(ByActivationM3GfxAnimationPool& pool, Vec3 place) {
-        M3GfxAnimation& fx = pool.GetInstance(Layers().explosion.fx);
-        fx.Display().SetLocalPosition(place);
-        fx.PlayOnceAndRelease();
-    }
 };
 
 class CookieTileView final : public OneAnimTileView<LevelTile>, public ITappedTileView {
@@ -42,7 +37,8 @@ public:
         PlayLevelClip("cookie_destroy");
     }
     void ShowTapEffect() override {
-        CookieMechGfx::ShowAt(CookieMechGfx::Get().tapFx, BoardView::GetLocalPosition(GetTile().Pos(), 0.5f, 0.5f));
+        ShowBurst(CookieMechGfx::Get().tapFx.GetInstance(Layers().explosion.fx),
+                  BoardView::GetLocalPosition(GetTile().Pos(), 0.5f, 0.5f));
         if (_mainAnim) _mainAnim->PlayOnce(State("Tap"), [this] { ShowIdle(); });
         PlayLevelClip("cookie_tap");
     }
@@ -88,7 +84,7 @@ public:
 private:
     void PerformLoad() override { ListenTo(_mech.listener, *this); }
     static void ShowCrumbs(GridCell pos) {
-        CookieMechGfx::ShowAt(CookieMechGfx::Get().blowFx, BoardView::GetCellCenter(pos));
+        ShowBurst(CookieMechGfx::Get().blowFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos));
     }
 };
 

@@ -39,8 +39,9 @@ public:
         GeneratorMechGfx& gfx = GeneratorMechGfx::Get();
         for (M3GfxAnimation* part : _parts) part->PlayOnce("spit");
         const Vec3 place = _parts.front()->Display().LocalPosition();
-        ShowFx(gfx.sparkFx, Layers().explosion.fx, place + (_isTop ? Vec3{0.01f, 0.47f, 0} : Vec3{-0.03f, -0.48f, 0}));
-        if (!_isTop) ShowFx(gfx.bubbleFx, Layers().back, place);
+        ShowBurst(gfx.sparkFx.GetInstance(Layers().explosion.fx),
+                  place + (_isTop ? Vec3{0.01f, 0.47f, 0} : Vec3{-0.03f, -0.48f, 0}));
+        if (!_isTop) ShowBurst(gfx.bubbleFx.GetInstance(Layers().back), place);
     }
 
 private:
@@ -61,11 +62,6 @@ private:
             _images.emplace_back(image);
             x += 0.38f;
         }
-    }
-    static void ShowFx(ByActivationM3GfxAnimationPool& pool, Transform& layer, Vec3 place) {
-        M3GfxAnimation& fx = pool.GetInstance(layer);
-        fx.Display().SetLocalPosition(place);
-        fx.PlayOnceAndRelease();
     }
 
     bool _isTop;

@@ -33,9 +33,8 @@ public:
         constexpr float FX_DELAY = 0.917f;
         DropChoice();
         ShowTool(BoostActionMechGfx::Get().hammer, pos).PlayOnceAndRelease();
-        M3GfxAnimation& fx = BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx);
-        fx.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
-        fx.PlayOnceAndRelease(FX_DELAY);
+        ShowBurst(BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos),
+                  FX_DELAY);
     }
     void OnHammerBlowEnded(GridCell) override { FinishUse(EBoostActionType::Hammer, "boost_hammer"); }
     void OnMaulBlowStarted(GridCell pos) override {
@@ -149,10 +148,8 @@ void BoostActionMechView::OnGloveSwapStarted(GridCell fromPos, GridCell toPos) {
     glove.PlayOnce("take");
     M3TimeLineScheduler::Get().AddAction(TAKE_OUT_TIME, [&glove] { glove.PlayOnceAndRelease("take-out"); });
 
-    M3GfxAnimation& fx = BoostActionMechGfx::Get().gloveFx.GetInstance(Layers().explosion.fx);
-    fx.Display().SetLocalPosition(BoardView::GetCellCenter(fromPos));
-    fx.Display().SetLocalAngles({0, 0, -90.0f * static_cast<float>(GridDir::FromTo(fromPos, toPos).Id() - 1)});
-    fx.PlayOnceAndRelease(MOVE_TIME);
+    ShowBurst(BoostActionMechGfx::Get().gloveFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(fromPos),
+              MOVE_TIME, -90.0f * static_cast<float>(GridDir::FromTo(fromPos, toPos).Id() - 1));
     PlayLevelClip("boost_glove");
 }
 

@@ -6,9 +6,7 @@
 namespace Quillmont::Game::M3 {
 
 void StartBonusMechGfx::ShowSpawnFx(GridCell pos) {
-    M3GfxAnimation& fx = spawnFx.GetInstance(Layers().explosion.fx);
-    fx.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
-    fx.PlayOnceAndRelease();
+    ShowBurst(spawnFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos));
 }
 
 void StartBonusMechGfx::ShowBoostSpawn(const BoardCell& cell, Tile& boostTile) {
