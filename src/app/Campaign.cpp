@@ -52,9 +52,8 @@ Campaign::~Campaign() { _screen.Unload(); }
 Campaign::Params Campaign::NextLevel() const {
     Params params;
     params.seed = _options.seed;
-    for (const std::string& boost : Base::Split(_options.boosts, ','))
-        if (!boost.empty())
-            params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(std::stoi(boost)), true});
+    for (const int boost : _options.boosts)
+        params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(boost), true});
     if (_options.level.empty()) {
         params.levelToPlay.id = params.levelToPlay.order = _order;
         params.levelToPlay.file = _files[static_cast<std::size_t>(_order - 1)];

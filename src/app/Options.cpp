@@ -1,5 +1,6 @@
 #include "app/Options.h"
 #include "base/Error.h"
+#include "base/Text.h"
 
 namespace Quillmont::App {
 
@@ -13,6 +14,15 @@ maple-grove --gallery [PAGE] shows what the platform can do, also together with 
 
 )";
 
+namespace {
+
+int NumberOf(const std::string& option, const std::string& text) {
+    if (const auto number = Base::ParseInt(text)) return *number;
+    throw Base::Error(option + " wants a number, not \"" + text + "\"");
+}
+
+} // namespace
+
 Options Options::Parse(int count, char** words) {
     Options options;
     for (int i = 1; i < count; ++i) {
@@ -21,10 +31,12 @@ Options Options::Parse(int count, char** words) {
         if (word == "--help" || word == "-h") options.help = true;
         else if (word == "--drive" && hasValue) options.script = words[++i];
         else if (word == "--level" && hasValue) options.level = words[++i];
-        else if (word == "--seed" && hasValue) options.seed = std::stoi(words[++i]);
-        else if (word == "--boosts" && hasValue) options.boosts = words[++i];
+        else if (word == "--seed" && hasValue) options.seed = NumberOf(word, words[++i]);
         else if (word == "--bot") options.bot = true;
-        else if (word == "--gallery") {
+        else if (word == "--boosts" && hasValue) {
+            for (const std::string& boost : Base::Split(words[++i], ','))
+                options.boosts.push_back(NumberOf(word, boost));
+        } else if (word == "--gallery") {
             options.gallery = true;
             if (hasValue) options.galleryPage = words[++i];
         } else throw Base::Error("unknown option " + word + "; --help lists them");

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 namespace Quillmont::App {
 
@@ -10,7 +11,7 @@ struct Options {
     std::string galleryPage; ///< the first one when empty
     std::string level;       ///< a file to play in place of the campaign
     int seed = 0;            ///< of the round; 0 for another one each time
-    std::string boosts;      ///< numbers of start boosts, with commas
+    std::vector<int> boosts; ///< start boosts by number
     bool bot = false;        ///< the machine plays
     bool help = false;
 
