@@ -89,7 +89,7 @@ void Animator::SetController(std::shared_ptr<const AnimatorController> controlle
 }
 
 void Animator::Rebind() {
-    if (AnimatorPlayback* playback = Current()) playback->ForgetNodes();
+    if (AnimatorPlayback* playback = Current()) playback->FindNodes();
 }
 
 } // namespace Quillmont::Platform

@@ -51,6 +51,7 @@ private:
     void OnDisabled() override;
 
     friend class AnimatorRunner;
+    friend class AnimatorPlayback;
     /// Null without a controller.
     AnimatorPlayback* Current() const;
     void Enter(std::string_view state, std::optional<float> normalizedTime, float crossFade);

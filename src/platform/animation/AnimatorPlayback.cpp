@@ -15,8 +15,7 @@ constexpr int MOST_TRANSITIONS = 16;
 } // namespace
 
 AnimatorPlayback::AnimatorPlayback(std::shared_ptr<const AnimatorController> controller, const SceneObject& root)
-    : _controller(std::move(controller)), _root(root) {
-    ForgetNodes();
+    : _controller(std::move(controller)), _root(root), _poses(_controller->states.size()) {
     Reset();
 }
 
@@ -55,6 +54,11 @@ double AnimatorPlayback::LocalTime() const {
     return local == 0 && _time > 0 ? length : local;
 }
 
+void AnimatorPlayback::FindNodes() {
+    for (const std::unique_ptr<ClipPose>& pose : _poses)
+        if (pose) pose->FindNodes(_root);
+}
+
 ClipPose& AnimatorPlayback::Pose() {
     std::unique_ptr<ClipPose>& pose = _poses[static_cast<std::size_t>(_state)];
     if (!pose) pose = std::make_unique<ClipPose>(Now().clip, _root);
@@ -91,9 +95,12 @@ void AnimatorPlayback::Advance(Animator& animator, double seconds) {
             continue;
         }
         const std::uint32_t commands = _commands;
+        const float wantedSpeed = animator.Speed();
         Call(animator, TakeEvent());
         // What a handler chose begins with the next frame; one switched off keeps the pose of this moment.
-        if (!self || commands != _commands || IsOutdated() || (wasLive && !animator.IsActiveAndEnabled())) return;
+        if (!self || animator._playback.get() != this || commands != _commands || wantedSpeed != animator.Speed() ||
+            IsOutdated() || (wasLive && !animator.IsActiveAndEnabled()))
+            return;
     }
 }
 
@@ -170,14 +177,17 @@ const ClipEvent& AnimatorPlayback::TakeEvent() {
 }
 
 void AnimatorPlayback::Call(const Animator& animator, const ClipEvent& event) {
+    const Ref<SceneObject> owner = animator.Owner();
     const auto& components = animator.Owner().Components();
     bool wasHeard = false;
-    for (std::size_t i = 0; i < components.size(); ++i) {
+    for (std::size_t i = 0; owner && i < components.size();) {
         Component& component = *components[i];
-        const ComponentType::Operation* operation = component.Type().FindOperation(event.operation);
-        if (!operation) continue;
-        wasHeard = true;
-        Loop::Guard(event.operation, [&] { (*operation)(component, event.arg); });
+        if (const ComponentType::Operation* operation = component.Type().FindOperation(event.operation)) {
+            wasHeard = true;
+            Loop::Guard(event.operation, [&] { (*operation)(component, event.arg); });
+        }
+        // One that took itself away has left its place to the next.
+        if (i < components.size() && components[i].get() == &component) ++i;
     }
     if (!wasHeard)
         Base::Log::Warning("nobody hears the clip event " + event.operation + " on " + animator.Owner().Name());

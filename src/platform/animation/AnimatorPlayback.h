@@ -16,7 +16,7 @@ public:
     /// Back to the first state, with the parameters of the controller.
     void Reset();
     bool IsOutdated() const { return _timesSwitchedOff != _root.TimesSwitchedOff(); }
-    void ForgetNodes() { _poses.clear(), _poses.resize(_controller->states.size()); }
+    void FindNodes(); ///< once more
 
     void Enter(int state, double normalizedTime, double crossFade);
     void Advance(Animator& animator, double seconds);

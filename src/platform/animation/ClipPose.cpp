@@ -27,6 +27,12 @@ float& ChannelOf(Color& color, EClipValue value) {
 } // namespace
 
 ClipPose::ClipPose(std::shared_ptr<const Clip> clip, const SceneObject& root) : _clip(std::move(clip)) {
+    for (const ClipTrack& track : _clip->tracks) _hasSwitches |= track.IsSwitch();
+    FindNodes(root);
+}
+
+void ClipPose::FindNodes(const SceneObject& root) {
+    _nodes.clear();
     _nodes.reserve(_clip->nodes.size());
     for (const std::string& path : _clip->nodes) {
         Node& node = _nodes.emplace_back();
@@ -36,7 +42,6 @@ ClipPose::ClipPose(std::shared_ptr<const Clip> clip, const SceneObject& root) : 
         node.group = object->Find<CanvasGroup>();
         node.renderer = object->Find<Renderer>();
     }
-    for (const ClipTrack& track : _clip->tracks) _hasSwitches |= track.IsSwitch();
 }
 
 void ClipPose::Read(std::vector<float>& values) const {

@@ -11,7 +11,8 @@ class ClipPose {
 public:
     ClipPose(std::shared_ptr<const Clip> clip, const SceneObject& root);
 
-    const Clip& GetClip() const { return *_clip; }
+    /// Those of the clip's names; also while it writes, since whoever is switched on may ask for it.
+    void FindNodes(const SceneObject& root);
     /// What the nodes show now, in the order of the tracks.
     void Read(std::vector<float>& values) const;
     /// Values named in `held` count as much as `share` lacks to 1; null when there are none.

@@ -238,6 +238,46 @@ TEST_F(AnimatorTest, WindowsShowAndHide) {
     EXPECT_FALSE(gone);
 }
 
+/// Whatever the first of two listeners does at the first of two events, nobody is called who is gone, nobody is passed
+/// over, and what it chose holds from that moment on.
+TEST_F(AnimatorTest, HandlersOfEventsMayDoAnything) {
+    AddClip("Show",
+            R"({"length": 1, "tracks": {":x": [[0, 0, "linear"], [1, 8]], "Child:active": [[0, false], [0.25, true]]},
+        "events": [[0.25, "Hear", "a"], [0.75, "Hear", "b"]]})");
+    struct Case {
+        const char* name;
+        void (*act)(Listener& first, Animator& animator);
+        const char* firstHears;
+        const char* secondHears;
+        float x;
+    };
+    const Case cases[] = {
+        {"nothing", [](Listener&, Animator&) {}, "ab", "ab", 8},
+        {"destroys the object", [](Listener& first, Animator&) { first.Owner().Destroy(); }, "a", "", 2},
+        {"leaves", [](Listener& first, Animator&) { first.Destroy(); }, "a", "ab", 8},
+        {"destroys the animator", [](Listener&, Animator& animator) { animator.Destroy(); }, "a", "a", 2},
+        {"switches it off", [](Listener&, Animator& animator) { animator.SetEnabled(false); }, "a", "a", 2},
+        {"holds", [](Listener&, Animator& animator) { animator.SetSpeed(0); }, "a", "a", 2},
+        {"takes the clips away", [](Listener&, Animator& animator) { animator.SetController(nullptr); }, "a", "a", 2},
+        {"begins again", [](Listener&, Animator& animator) { animator.Play("Show", 0.5f); }, "a", "a", 2},
+        {"fails", [](Listener&, Animator&) { throw Base::Error("oh"); }, "ab", "ab", 8},
+    };
+    for (const Case& one : cases) {
+        SceneObject& object = SceneObject::Create("Window");
+        SceneObject::Create("Child", &object.GetTransform());
+        Listener& first = object.Add<Listener>();
+        Animator& animator = AddAnimator(object, R"({"states": {"Show": "Show"}})");
+        first.act = [&](const std::string&) { one.act(first, animator); };
+        const Listener& second = *listener;
+        animator.Evaluate(1);
+        EXPECT_EQ(first.heard, one.firstHears) << one.name;
+        EXPECT_EQ(second.heard, one.secondHears) << one.name;
+        EXPECT_EQ(object.GetTransform().LocalPosition().x, one.x) << one.name;
+        Frames(1, 0);
+        TakeFaults();
+    }
+}
+
 TEST_F(AnimatorTest, WhatIsSwitchedOnLateStillShowsItsFirstPose) {
     AddClip("Idle", R"({"length": 1, "tracks": {":x": [[0, 5]]}})");
     SceneObject& object = SceneObject::Create("Coin");
