@@ -51,14 +51,13 @@ State& Loaded() {
     State& state = Shared();
     if (!state.path.empty()) return state;
     state.path = Files::DataFolder() + "/preferences.json";
-    const std::optional<std::string> text = Files::TryRead(state.path);
-    if (!text) return state;
+    if (!Files::Exists(state.path)) return state;
     try {
-        state.values = Parse(*text);
-    } catch (const Base::JsonError& error) {
-        // Somebody may still get the player's progress out of it.
-        Base::Log::Error("the preferences are damaged and set aside: " + error.Message());
-        Files::Rename(state.path, state.path + ".damaged");
+        state.values = Parse(Files::Read(state.path));
+    } catch (const Base::Error& error) {
+        // Somebody may still get the player's progress out of it, so the next save must not replace it.
+        Base::Log::Error("the preferences cannot be read and are set aside: " + error.Message());
+        Loop::Guard("preferences", [&state] { Files::Rename(state.path, state.path + ".damaged"); });
     }
     return state;
 }

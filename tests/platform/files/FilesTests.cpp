@@ -96,6 +96,13 @@ TEST_F(FilesTest, PreferencesKeepTextsAndNumbers) {
 
 TEST_F(FilesTest, FailedSavesSaySoAndDamagedPreferencesAreSetAside) {
     const std::string path = Files::DataFolder() + "/preferences.json";
+    Files::CreateFolder(path + "/no file"); // exists, but cannot be read
+    EXPECT_FALSE(Preferences::Has("PlayerData"));
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    EXPECT_TRUE(Files::Exists(path + ".damaged/no file"));
+    Files::DeleteTree(path + ".damaged");
+    Preferences::Reload();
+
     Files::Write(path, "{\"PlayerData\":\"half of i");
     EXPECT_FALSE(Preferences::Has("PlayerData"));
     EXPECT_EQ(TakeFaults().size(), 1u);
@@ -107,6 +114,24 @@ TEST_F(FilesTest, FailedSavesSaySoAndDamagedPreferencesAreSetAside) {
     while (!save->IsDone()) Frames(1);
     EXPECT_NE(save->Fault(), "");
     Files::DeleteTree(path);
+}
+
+TEST_F(FilesTest, TheLastSaveIsWrittenBeforeTheProgramEnds) {
+    testing::FLAGS_gtest_death_test_style = "threadsafe"; // the program starts anew, with workers of its own
+    ::setenv("LAST_SAVE", folder.Path().c_str(), false);
+    const auto playAndQuit = [] {
+        Files::SetDataFolder(::getenv("LAST_SAVE"));
+        Preferences::Reload();
+        for (int i = 1; i <= 50; ++i) {
+            Preferences::SetInt("number", i);
+            Preferences::SetText("save", std::string(100'000, 'x'));
+            Preferences::Save();
+        }
+        std::exit(0);
+    };
+    EXPECT_EXIT(playAndQuit(), testing::ExitedWithCode(0), "");
+    EXPECT_EQ(Preferences::GetInt("number"), 50);
+    ::unsetenv("LAST_SAVE");
 }
 
 /// A process that saves without a pause is killed at random moments; what it leaves is always one whole save.
