@@ -31,11 +31,8 @@ void Raise(const Gestures::FingerEvent& event, const Finger& finger) {
 
 /// The finger as it was at that moment: it may have moved on within the frame. None for one that does not count.
 std::optional<Finger> FingerOf(const InputEvent& event) {
-    const auto fingers = Input::Fingers();
-    const auto found =
-        std::find_if(fingers.begin(), fingers.end(), [&event](const Finger& f) { return f.id == event.finger; });
-    if (found == fingers.end()) return std::nullopt;
-    Finger finger = *found;
+    if (event.touch < 0) return std::nullopt;
+    Finger finger = Input::Fingers()[static_cast<std::size_t>(event.touch)];
     finger.position = event.position;
     return finger;
 }

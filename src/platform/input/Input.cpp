@@ -55,6 +55,14 @@ Finger* FindHeld(int id) {
     return nullptr;
 }
 
+/// The newest with this number: a finger may go up and another one down within a frame.
+int PlaceOf(int id) {
+    const auto& fingers = Shared().fingers;
+    int place = static_cast<int>(fingers.size()) - 1;
+    while (place >= 0 && fingers[static_cast<std::size_t>(place)].id != id) --place;
+    return place;
+}
+
 void MoveFinger(const InputEvent& event) {
     State& state = Shared();
     if (event.finger == 0) state.position = event.position;
@@ -129,12 +137,13 @@ void Phases::PollInput() {
     state.wheel = 0;
     state.lastPosition = state.position;
     state.events.clear();
-    state.events.swap(state.reported);
-    std::erase_if(state.events, [](const InputEvent& event) {
-        if (IsRefused(event)) return true;
+    for (InputEvent& event : state.reported) {
+        if (IsRefused(event)) continue;
         Apply(event);
-        return false;
-    });
+        event.touch = PlaceOf(event.finger);
+        state.events.push_back(std::move(event));
+    }
+    state.reported.clear();
 }
 
 bool Input::ButtonWentDown(int button) { return Shared().buttons.down[static_cast<std::size_t>(button)]; }
@@ -163,11 +172,8 @@ float Input::TapRange() { return TAP_RANGE * std::min(Screen::Size().x, Screen::
 void Input::AddMultiTouchLock() { ++Shared().multiTouchLocks; }
 void Input::RemoveMultiTouchLock() { Shared().multiTouchLocks = std::max(0, Shared().multiTouchLocks - 1); }
 
-void Input::MarkOverUi(int finger) {
-    auto& fingers = Shared().fingers;
-    const auto newest =
-        std::find_if(fingers.rbegin(), fingers.rend(), [finger](const Finger& f) { return f.id == finger; });
-    if (newest != fingers.rend()) newest->beganOverUi = true;
+void Input::MarkOverUi(const InputEvent& event) {
+    if (event.touch >= 0) Shared().fingers[static_cast<std::size_t>(event.touch)].beganOverUi = true;
 }
 
 void Input::Report(InputEvent event) { Shared().reported.push_back(std::move(event)); }

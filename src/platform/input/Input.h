@@ -77,6 +77,7 @@ struct InputEvent {
     float wheel = 0;    ///< steps away from the user
     EKey key = EKey::Unknown;
     std::string text = {}; ///< as typed
+    int touch = -1;        ///< its finger's place among those of the frame that hears of it; -1 for none
 };
 
 /// A finger on the screen, or the mouse with its first button held.
@@ -127,7 +128,7 @@ public:
 
 private:
     friend class EventSystem;
-    static void MarkOverUi(int finger);
+    static void MarkOverUi(const InputEvent& event);
 };
 
 } // namespace Quillmont::Platform

@@ -215,7 +215,7 @@ void EventSystem::Route(const InputEvent& event, std::span<const InputEvent> res
     press.event.position = press.event.start = event.position;
     const bool begins = event.kind == Down && IsOn();
     if (begins) Platform::Up(event.finger, event.position, true); // its end was lost
-    if (begins && Aim(press.event, event.position)) Input::MarkOverUi(event.finger);
+    if (begins && Aim(press.event, event.position)) Input::MarkOverUi(event);
     Gestures::Tell(event);
     if (!IsOn()) return;
     if (begins) Platform::Down(press);

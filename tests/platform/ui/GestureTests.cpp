@@ -32,6 +32,12 @@ TEST_F(GestureTests, TapsAndSwipesWhateverLiesBelow) {
     Report(InputEvent::EKind::Up, {500, 0});
     Frames(1);
     EXPECT_EQ(Take(), "dtu");
+    for (const float x : {500.f, -500.f}) {
+        Report(InputEvent::EKind::Down, {x, 0});
+        Report(InputEvent::EKind::Up, {x, 0});
+    }
+    Frames(1);
+    EXPECT_EQ(Take(), "dtudtu") << "two within a long frame";
     Down({0, 0});
     Frames(5);
     Up({0, 0});
