@@ -74,20 +74,16 @@ private:
     void SetHeaders() {
         for (const std::string& header : _transfer->headers) AddHeader(header.c_str());
         AddHeader("Expect:"); // no extra round before a body
-        if (_transfer->chunked && _transfer->method != "GET") AddHeader("Transfer-Encoding: chunked");
         Set(CURLOPT_HTTPHEADER, _headers);
     }
     void AddHeader(const char* header) { _headers = curl_slist_append(_headers, header); }
 
     void SetUpload() {
-        const auto size = static_cast<curl_off_t>(_transfer->upload.size());
-        if (_transfer->method == "POST") {
-            Set(CURLOPT_POST, 1L);
-            Set(CURLOPT_POSTFIELDSIZE_LARGE, _transfer->chunked ? curl_off_t(-1) : size);
-        } else {
-            Set(CURLOPT_UPLOAD, 1L);
-            Set(CURLOPT_INFILESIZE_LARGE, _transfer->chunked ? curl_off_t(-1) : size);
-        }
+        // A body of unknown size travels in pieces.
+        const auto size = _transfer->chunked ? curl_off_t(-1) : static_cast<curl_off_t>(_transfer->upload.size());
+        const bool isPost = _transfer->method == "POST";
+        Set(isPost ? CURLOPT_POST : CURLOPT_UPLOAD, 1L);
+        Set(isPost ? CURLOPT_POSTFIELDSIZE_LARGE : CURLOPT_INFILESIZE_LARGE, size);
         Set(CURLOPT_READFUNCTION, &Running::Upload);
         Set(CURLOPT_READDATA, this);
         Set(CURLOPT_SEEKFUNCTION, &Running::SeekUpload);

@@ -81,6 +81,27 @@ TEST_F(WebRequestTest, FormsTravelEncoded) {
     EXPECT_EQ(seen.line.substr(0, 4) + seen.body, "PUT raw");
 }
 
+TEST_F(WebRequestTest, ASentFormMayBeAnsweredElsewhere) {
+    std::vector<std::string> seen;
+    TestServer server([&](const TestServer::Request& request) -> std::string {
+        seen.push_back(request.line.substr(0, request.line.find(" HTTP")) + (request.wasChunked ? " chunked " : " ") +
+                       request.body);
+        if (request.line.find("/post") != std::string::npos) return "303 See Other\r\nLocation: /done\r\n\r\n";
+        if (request.line.find("/moved") != std::string::npos) return "307 Temporary Redirect\r\nLocation: /new\r\n\r\n";
+        return TestServer::Ok("done");
+    });
+    WebForm form;
+    form.AddField("a", "1");
+    for (const char* path : {"/post", "/moved"}) {
+        const RequestRef request = WebRequest::Post(server.Address() + path, form);
+        request->SetChunked(true);
+        Finish(request);
+        EXPECT_EQ(request->Body(), "done") << request->Fault();
+    }
+    EXPECT_EQ(seen, (std::vector<std::string>{"POST /post chunked a=1", "GET /done ", "POST /moved chunked a=1",
+                                              "POST /new chunked a=1"}));
+}
+
 TEST_F(WebRequestTest, StatusAndNetworkErrorsAreToldApart) {
     TestServer server([&](const TestServer::Request& request) -> std::string {
         if (request.line.find("/gone") != std::string::npos) return "404 Not Found\r\nContent-Length: 4\r\n\r\nwhy?";
