@@ -1,6 +1,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/DrawPass.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Platform {
@@ -21,7 +22,7 @@ DECLARE_COMPONENT(Camera, Component) {
 
 void Camera::Settings::Fields(RecordFields& fields) {
     fields("size", size)("fieldOfView", fieldOfView)("near", near)("far", far)("viewport", viewport)("depth", depth)(
-        "layers", layers)("clears", clears)("clearColor", clearColor);
+        "layers", layers)("clears", clears)("clearColor", clearColor)("samples", samples);
 }
 
 void Camera::OnEnabled() { ActiveCameras().push_back(this); }
@@ -118,6 +119,9 @@ Matrix Camera::ToClip() const {
     return clip;
 }
 
-void Camera::DrawNow() { DrawPass::DrawOne(*this); }
+void Camera::DrawNow() {
+    Loop::RunLayout();
+    DrawPass::DrawOne(*this);
+}
 
 } // namespace Quillmont::Platform

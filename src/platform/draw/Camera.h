@@ -26,6 +26,9 @@ public:
         std::uint32_t layers = ~0u; ///< one bit for each render layer
         bool clears = false;
         Color clearColor{0, 0, 0, 1};
+        /// For each pixel; more than 1 smooths edges that no picture softens. The screen takes the most that any of its
+        /// cameras asks for, a texture has its own number.
+        int samples = 1;
         void Fields(class RecordFields& fields);
     };
     Settings settings;
@@ -42,7 +45,7 @@ public:
     /// None is the screen. With a released target it draws nothing.
     const std::shared_ptr<RenderTexture>& Target() const { return _target; }
     void SetTarget(std::shared_ptr<RenderTexture> target) { _target = std::move(target); }
-    /// Draws once, now, also when it is switched off.
+    /// Draws once, now, also when it is switched off; what is laid out is in its place.
     void DrawNow();
 
     Rect PixelRect() const; ///< its viewport on the target

@@ -21,13 +21,20 @@ Kept& Shared() {
     return *kept;
 }
 
+int SamplesOfScreen() {
+    int most = 1;
+    for (const Camera* camera : Camera::All())
+        if (!camera->Target()) most = std::max(most, camera->settings.samples);
+    return most;
+}
+
 } // namespace
 
 void Phases::Draw() { DrawPass::DrawAll(); }
 
 void DrawPass::DrawAll() {
     if (!GraphicsDevice::IsRunning()) return;
-    GraphicsDevice::BeginFrame();
+    GraphicsDevice::BeginFrame(SamplesOfScreen());
     auto& [tree, pass] = Shared();
     tree.Collect();
     for (const Camera* camera : Camera::All()) pass.Run(*camera, tree);

@@ -8,8 +8,8 @@ namespace Quillmont::Platform {
 namespace {
 
 struct Device {
-    bool running = false;
-    std::shared_ptr<RenderTexture> screen; ///< when there is no window to see
+    bool running = false, offscreen = false;
+    std::shared_ptr<RenderTexture> screen; ///< when there is no window to see, or its edges are smoothed
     GLuint vertexArray = 0, vertices = 0, indices = 0;
     std::array<GLuint, 4> samplers{}; ///< see SamplerFor
     GraphicsDevice::Figures figures;
@@ -94,7 +94,7 @@ void GraphicsDevice::Start(bool offscreen) {
     Device& device = Shared();
     if (device.running) return;
     device.running = true;
-    if (offscreen) device.screen = std::make_shared<RenderTexture>("Screen", 1, 1);
+    device.offscreen = offscreen;
     ShaderProgram::Get(Shaders::SPRITE, 0);
     ShaderProgram::Get(Shaders::TEXT, 0);
 
@@ -132,7 +132,7 @@ GraphicsDevice::Card GraphicsDevice::GetCard() {
 }
 
 Pixels GraphicsDevice::ReadScreen() {
-    if (const auto& screen = Shared().screen) return screen->Read();
+    if (Shared().offscreen) return Shared().screen ? Shared().screen->Read() : Pixels(1, 1);
     Pixels pixels(static_cast<int>(Screen::Size().x), static_cast<int>(Screen::Size().y));
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glReadPixels(0, 0, pixels.width, pixels.height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.bytes.data());
@@ -141,16 +141,21 @@ Pixels GraphicsDevice::ReadScreen() {
 
 const GraphicsDevice::Figures& GraphicsDevice::LastFrame() { return Shared().figures; }
 
-void GraphicsDevice::BeginFrame() {
+void GraphicsDevice::BeginFrame(int samples) {
     Device& device = Shared();
     device.figures = {};
-    if (device.screen && device.screen->Size() != Screen::Size())
-        device.screen->Resize(Screen::Size().x, Screen::Size().y);
+    const Vec2 size = Screen::Size();
+    if (!device.offscreen && samples <= 1) device.screen = nullptr;
+    else if (!device.screen || device.screen->Samples() != samples)
+        device.screen = std::make_shared<RenderTexture>("Screen", size.x, size.y, samples);
+    else if (device.screen->Size() != size) device.screen->Resize(size.x, size.y);
     TextureStore::FreeForgotten();
 }
 
 void GraphicsDevice::EndFrame() {
-    if (Shared().screen) glFinish(); // so that the driver measures all of the work
+    const Device& device = Shared();
+    if (device.offscreen) glFinish(); // so that the driver measures all of the work
+    else if (device.screen) TextureStore::CopyToWindow(*device.screen);
 }
 
 void GraphicsDevice::BeginPass(const RenderTexture* target, Rect area, std::optional<Color> clear) {

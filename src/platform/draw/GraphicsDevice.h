@@ -52,7 +52,7 @@ public:
     };
     /// Of the frame that was drawn last.
     static const Figures& LastFrame();
-    static void BeginFrame();
+    static void BeginFrame(int samples); ///< a pixel of the screen
     static void EndFrame();
 
     /// Draws into `target` (null is the screen), into `area` of it in pixels.

@@ -42,6 +42,12 @@ std::vector<std::uint8_t> Reordered(std::span<const std::uint8_t> bytes) {
     return turned;
 }
 
+void Copy(GLuint from, GLuint to, int width, int height) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 } // namespace
 
 unsigned TextureStore::Get(const Texture& texture) {
@@ -98,7 +104,10 @@ void TextureStore::Create(const RenderTexture& target) {
         glBindFramebuffer(GL_FRAMEBUFFER, buffers.smoothFrame);
         glGenRenderbuffers(1, &buffers.smoothColor);
         glBindRenderbuffer(GL_RENDERBUFFER, buffers.smoothColor);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, target.Samples(), GL_RGBA8, buffers.width, buffers.height);
+        GLint most = 1;
+        glGetIntegerv(GL_MAX_SAMPLES, &most);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, std::min(target.Samples(), most), GL_RGBA8, buffers.width,
+                                         buffers.height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffers.smoothColor);
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
@@ -107,11 +116,12 @@ void TextureStore::Create(const RenderTexture& target) {
 
 void TextureStore::Resolve(const RenderTexture& target) {
     const RenderTexture::Buffers& buffers = *target._buffers;
-    if (!buffers.smoothFrame) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, buffers.smoothFrame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, buffers.frame);
-    glBlitFramebuffer(0, 0, buffers.width, buffers.height, 0, 0, buffers.width, buffers.height, GL_COLOR_BUFFER_BIT,
-                      GL_NEAREST);
+    if (buffers.smoothFrame) Copy(buffers.smoothFrame, buffers.frame, buffers.width, buffers.height);
+}
+
+void TextureStore::CopyToWindow(const RenderTexture& source) {
+    const RenderTexture::Buffers* buffers = source._buffers.get();
+    if (buffers) Copy(buffers->frame, 0, buffers->width, buffers->height);
 }
 
 void TextureStore::Forget(unsigned texture) {

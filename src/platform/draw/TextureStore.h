@@ -12,6 +12,7 @@ public:
     static unsigned GetFrame(const RenderTexture& target);
     /// With several samples a pixel: makes the texture out of them.
     static void Resolve(const RenderTexture& target);
+    static void CopyToWindow(const RenderTexture& source);
 
     static void Forget(unsigned texture); ///< any thread
     static void FreeForgotten();

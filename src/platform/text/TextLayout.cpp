@@ -192,8 +192,9 @@ struct TextLayout::Work {
 
     /// Shadows of all letters, then outlines of all, then the letters: none lies on its neighbour.
     void Build() {
-        // Finding the letters of a long text may start the atlas anew: then those found before are gone.
-        do {
+        // Finding the letters of a long text may start the atlas anew: then those found before are gone. A text with
+        // more of them than the atlas holds stays as it is.
+        for (int attempt = 0; attempt < 2 && (attempt == 0 || atlasVersion != GlyphAtlas::Version()); ++attempt) {
             atlasVersion = GlyphAtlas::Version();
             mesh.Clear();
             if (lines.empty() || !style.font) return;
@@ -209,7 +210,7 @@ struct TextLayout::Work {
                 if (outline > 0) AddLayer({outline, 0, {}, look.GetColor("_OutlineColor", {0, 0, 0, 1})});
             }
             AddLayer({});
-        } while (atlasVersion != GlyphAtlas::Version());
+        }
     }
 };
 

@@ -76,10 +76,12 @@ TextStyle Label::Style() const {
 const TextLayout& Label::Layout() {
     const Rect rect = LocalRect();
     const Color color = GetColor().WithAlpha(1);
-    if (_changed || rect != _setRect || color != _setColor || _setFonts != Font::Version()) {
+    if (_changed || rect != _setRect || color != _setColor || GetMaterial() != _setMaterial ||
+        _setFonts != Font::Version()) {
         _changed = false;
         _setRect = rect;
         _setColor = color;
+        _setMaterial = GetMaterial();
         _setFonts = Font::Version();
         _layout.Set(_text, Style(), rect);
     }

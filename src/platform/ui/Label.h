@@ -61,6 +61,7 @@ private:
     bool _changed = true;
     Rect _setRect; ///< for which the layout was made
     Color _setColor;
+    std::shared_ptr<const Material> _setMaterial;
     std::uint32_t _setFonts = 0;
 };
 

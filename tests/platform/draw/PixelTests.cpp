@@ -275,6 +275,23 @@ TEST_F(PictureTest, CamerasDrawIntoTexturesThatOthersShow) {
     EXPECT_EQ(At(0, 1.5f), "000000");
 }
 
+TEST_F(PictureTest, SeveralSamplesSmoothTheEdgesOfTheScreen) {
+    Square({1, 1, 1}, {}).GetTransform().SetLocalAngles({0, 0, 20});
+    const auto countSoft = [this] {
+        Draw();
+        int soft = 0;
+        for (std::size_t i = 0; i < picture.bytes.size(); i += 4)
+            soft += picture.bytes[i] > 0 && picture.bytes[i] < 255;
+        return soft;
+    };
+    EXPECT_EQ(countSoft(), 0);
+    camera->settings.samples = 1000; // more than any card has
+    EXPECT_GT(countSoft(), 100);
+    EXPECT_EQ(At(0, 0), "ffffff");
+    camera->settings.samples = 1;
+    EXPECT_EQ(countSoft(), 0);
+}
+
 TEST_F(PictureTest, PicturesAreDrawnIntoTexturesMirroredAndCut) {
     Pixels pixels(8, 8);
     for (int y = 0; y < 8; ++y)

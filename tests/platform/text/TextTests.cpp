@@ -1,5 +1,7 @@
+#include "platform/draw/Canvas.h"
 #include "platform/draw/PictureFixture.h"
 #include "platform/text/TextLayout.h"
+#include "platform/ui/Label.h"
 #include <fstream>
 
 namespace Quillmont::Platform {
@@ -43,7 +45,9 @@ TEST(TextTest, WidthsAddUpAndLinesBreakBetweenWords) {
         TextLayout layout;
         layout.Set(c.text, style, {0, 0, c.letters * LETTER, 1000});
         EXPECT_EQ(layout.LineCount(), c.lines) << c.text << " in " << c.letters;
-        if (c.widest > 0) { EXPECT_NEAR(layout.Size().x, c.widest * LETTER, 0.5f) << c.text; }
+        if (c.widest > 0) {
+            EXPECT_NEAR(layout.Size().x, c.widest * LETTER, 0.5f) << c.text;
+        }
     }
 }
 
@@ -146,6 +150,31 @@ private:
     void Draw(Painter& painter) override { layout.Draw(painter, GetTransform().ToWorld()); }
 };
 DECLARE_COMPONENT(Sign, Renderer) {}
+
+TEST_F(PictureTest, ALabelTakesAnotherMaterialAtOnce) {
+    SceneObject& canvas = SceneObject::Create("Canvas", nullptr, SceneObject::EKind::Ui);
+    canvas.Add<Canvas>();
+    canvas.GetTransform().SetLocalScale({0.01f, 0.01f, 0.01f});
+    auto& label = SceneObject::Create("Label", &canvas.GetTransform()).Add<Label>();
+    label.SetFont(Typewriter().font);
+    label.SetFontSize(400);
+    label.SetText("I");
+    const auto countRed = [this] {
+        Draw();
+        int red = 0;
+        for (std::size_t i = 0; i < picture.bytes.size(); i += 4)
+            red += picture.bytes[i] > 200 && picture.bytes[i + 1] < 50;
+        return red;
+    };
+    EXPECT_EQ(countRed(), 0);
+    const auto outlined = std::make_shared<Material>("Outlined", "Text");
+    outlined->SetFloat("_OutlineWidth", 0.1f);
+    outlined->SetColor("_OutlineColor", {1, 0, 0});
+    label.SetMaterial(outlined);
+    EXPECT_GT(countRed(), 50);
+    label.SetMaterial(nullptr);
+    EXPECT_EQ(countRed(), 0);
+}
 
 TEST_F(PictureTest, OutlinesLieAroundLettersAndBelowTheirNeighbours) {
     TextStyle style = Typewriter(10); // letters are six units wide
