@@ -29,9 +29,9 @@ TEST(FontTests, LettersOfSeveralFilesBecomeOneFont) {
     const std::string bytes = FontFile::Write(files);
     const Platform::Font font("Both", {bytes.begin(), bytes.end()});
     EXPECT_TRUE(font.HasLetter(U'R'));
-    EXPECT_FALSE(font.HasLetter(U'Ж'));
-    ASSERT_EQ(font.Fallbacks().size(), 1u);
-    EXPECT_TRUE(font.Fallbacks()[0]->HasLetter(U'Ж'));
+    EXPECT_TRUE(font.HasLetter(U'Ж'));
+    EXPECT_FALSE(font.HasLetter(U'日'));
+    EXPECT_TRUE(font.Fallbacks().empty()) << "those are the game's own";
 }
 
 TEST(FontTests, DamagedFilesAreErrors) {

@@ -1,9 +1,12 @@
+#include "app/gallery/Cards.h"
 #include "app/gallery/Exhibits.h"
+#include "app/gallery/Gallery.h"
 #include "base/Json.h"
 #include "platform/animation/Animator.h"
 #include "platform/draw/Canvas.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
+#include "platform/ui/Label.h"
 
 namespace Quillmont::App {
 
@@ -22,6 +25,8 @@ public:
             {"Jump", R"({"length": 0.9, "events": [[0.7, "OnBeat"]],
                 "tracks": {"Body:y": [[0, 0, "out"], [0.35, 130, "in"], [0.7, 0]], "Body:angle": [[0, 0, "linear"], [0.7, 360]],
                            "Body:scaleY": [[0, 0.7], [0.1, 1.15], [0.65, 1.1, "out"], [0.72, 0.7, "out-elastic"], [0.9, 1]]}})"},
+            {"Tall",
+             R"({"length": 0.8, "loops": true, "tracks": {"Body:scaleY": [[0, 1.3], [0.4, 1.4], [0.8, 1.3]], "Body:scaleX": [[0, 0.8]], "Body:y": [[0, 20]]}})"},
             {"Hide",
              R"({"length": 0.5, "tracks": {"Body:alpha": [[0, 1], [0.5, 0]], "Body:scaleX": [[0, 1], [0.5, 0]]}})"},
         };
@@ -38,11 +43,9 @@ class BeatCounter final : public Component {
 public:
     void OnBeat() {
         ++_beats;
-        if (!board) return;
-        board->DestroyChildren();
-        AddText(board->GetTransform(), std::to_string(_beats), GameText(34, "#fbe3bf"), {}, {200, 60});
+        if (board) board->SetText(std::to_string(_beats));
     }
-    Ref<SceneObject> board; ///< shows the number
+    Ref<Label> board;
 
 private:
     int _beats = 0;
@@ -55,19 +58,21 @@ void AddBody(SceneObject& dancer, const char* picture, float scale) {
     AddPicture(body.GetTransform(), picture, {}, scale);
 }
 
-Animator& AddDancer(const GalleryStage& stage, const char* name, const char* picture, Vec2 place) {
+Animator& AddDancer(UiRect& card, const char* picture) {
     static PageClips clips;
     static const auto controller = AnimatorController::Parse("Dancer", Base::Json::Parse(R"({
-        "states": {"idle": "Idle", "jump": "Jump", "hide": "Hide"}, "parameters": {"jump": "trigger"},
+        "states": {"idle": "Idle", "jump": "Jump", "hide": "Hide", "tall": "Tall"}, "parameters": {"jump": "trigger", "tall": false, "size": 0},
         "transitions": [{"from": "idle", "to": "jump", "when": ["jump"], "exitTime": 1},
-                        {"from": "jump", "to": "idle", "exitTime": 1, "crossFade": 0.2}]})"),
+                        {"from": "jump", "to": "idle", "exitTime": 1, "crossFade": 0.2},
+                        {"from": "idle", "to": "tall", "when": ["tall"], "crossFade": 0.2}, {"from": "idle", "to": "tall", "when": ["size > 2"], "crossFade": 0.2},
+                        {"from": "tall", "to": "idle", "when": ["!tall", "size < 2"], "crossFade": 0.2}]})"),
                                                              clips);
-    SceneObject& dancer = SceneObject::Create(name, &stage.canvas);
-    dancer.GetTransform().SetLocalPosition(place);
-    AddCaption(dancer.GetTransform(), name, {0, -130});
+    SceneObject& dancer = SceneObject::Create("Dancer", &card);
+    dancer.GetTransform().SetLocalPosition({0, -30});
     AddBody(dancer, picture, 1);
-    SceneObject& board = SceneObject::Create("Board", &dancer.GetTransform());
-    board.GetTransform().SetLocalPosition({110, 70});
+    auto& board = SceneObject::Create("Board", &card).Add<Label>();
+    board.GetTransform().SetLocalPosition({130, 80});
+    board.SetColor(ParseHtmlColor("#fbe3bf"));
     dancer.Add<BeatCounter>().board = board;
     auto& animator = dancer.Add<Animator>();
     animator.SetController(controller);
@@ -81,42 +86,51 @@ void Every(float seconds, Animator& animator, std::function<void(Animator&)> act
     sequence.SetTarget(animator).SetLoops(-1);
 }
 
+void AddCrowd(UiRect& card, const std::shared_ptr<const AnimatorController>& controller) {
+    for (int i = 0; i < 20; ++i) {
+        SceneObject& one = SceneObject::Create("Crowd", &card);
+        one.GetTransform().SetLocalPosition(
+            {static_cast<float>(i % 5) * 64 - 128, static_cast<float>(i / 5) * -58 + 82});
+        AddBody(one, i % 3 ? "simpleTile-green" : "simpleTile-yellow", 0.5f);
+        one.Add<BeatCounter>();
+        auto& animator = one.Add<Animator>();
+        animator.SetController(controller);
+        animator.Play("idle", static_cast<float>(i) * 0.07f);
+    }
+}
+
 } // namespace
 
 /// States, speeds, transitions and switches; the numbers count clip events.
 void AnimatorsPage(const GalleryStage& stage) {
-    AddDancer(stage, "Idle", "simpleTile-red", {-340, 700});
-    AddDancer(stage, "Three times as fast", "simpleTile-blue", {0, 700}).SetSpeed(3);
-    Animator& held = AddDancer(stage, "Held at a quarter", "simpleTile-green", {340, 700});
+    Cards cards(stage.canvas, {380, 320});
+    AddDancer(cards.Add("Idle"), "simpleTile-red");
+    AddDancer(cards.Add("Three times as fast"), "simpleTile-blue").SetSpeed(3);
+    Animator& held = AddDancer(cards.Add("Held at a quarter"), "simpleTile-green");
     held.Play("idle", 0.25f);
     held.SetSpeed(0);
 
-    Every(3, AddDancer(stage, "Trigger, at a loop's end", "simpleTile-yellow", {-340, 300}),
+    Every(3, AddDancer(cards.Add("Trigger, at a loop's end"), "simpleTile-yellow"),
           [](Animator& dancer) { dancer.SetTrigger("jump"); });
-    Every(1.5f, AddDancer(stage, "Played at once", "simpleTile-red", {0, 300}),
+    Every(1.5f, AddDancer(cards.Add("Played at once"), "simpleTile-red"),
           [](Animator& dancer) { dancer.Play("jump", 0); });
-    Every(1.5f, AddDancer(stage, "Cross-fade", "simpleTile-blue", {340, 300}),
+    Every(1.5f, AddDancer(cards.Add("Cross-fade"), "simpleTile-blue"),
           [](Animator& dancer) { dancer.CrossFade("jump", 0.3f); });
 
-    Every(1, AddDancer(stage, "Switched off and on", "simpleTile-green", {-340, -100}),
+    Every(1.2f, AddDancer(cards.Add("As long as a switch is on"), "simpleTile-purple"),
+          [](Animator& dancer) { dancer.SetBool("tall", dancer.CurrentState() == "idle"); });
+    Every(1.2f, AddDancer(cards.Add("While a number is above 2"), "simpleTile-red"),
+          [](Animator& dancer) { dancer.SetFloat("size", dancer.CurrentState() == "idle" ? 3.f : 1.f); });
+
+    Every(1, AddDancer(cards.Add("Switched off and on"), "simpleTile-green"),
           [](Animator& dancer) { dancer.SetEnabled(!dancer.IsEnabled()); });
-    Every(1.1f, AddDancer(stage, "Object off and on", "simpleTile-yellow", {0, -100}), [](Animator& dancer) {
+    Every(1.1f, AddDancer(cards.Add("Object off and on"), "simpleTile-yellow"), [](Animator& dancer) {
         dancer.Owner().SetActive(false);
         dancer.Owner().SetActive(true);
     });
-    Every(2, AddDancer(stage, "Hide, then show", "simpleTile-red", {340, -100}),
+    Every(2, AddDancer(cards.Add("Hide, then show"), "simpleTile-red"),
           [](Animator& dancer) { dancer.Play(dancer.CurrentState() == "hide" ? "idle" : "hide"); });
-
-    for (int i = 0; i < 40; ++i) {
-        const Vec2 place{static_cast<float>(i % 10) * 100 - 450, static_cast<float>(i / 10) * -110 - 400};
-        SceneObject& one = SceneObject::Create("Crowd", &stage.canvas);
-        one.GetTransform().SetLocalPosition(place);
-        AddBody(one, i % 3 ? "simpleTile-green" : "simpleTile-yellow", 0.8f);
-        one.Add<BeatCounter>();
-        auto& animator = one.Add<Animator>();
-        animator.SetController(held.Controller());
-        animator.Play("idle", static_cast<float>(i) * 0.07f);
-    }
+    AddCrowd(cards.Add("Many, each from its own time"), held.Controller());
 }
 
 } // namespace Quillmont::App

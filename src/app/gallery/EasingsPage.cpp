@@ -1,4 +1,6 @@
+#include "app/gallery/Cards.h"
 #include "app/gallery/Exhibits.h"
+#include "app/gallery/Gallery.h"
 #include "platform/draw/LineRenderer.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/tween/Tween.h"
@@ -9,7 +11,7 @@ using namespace Platform;
 
 namespace {
 
-constexpr Vec2 CURVE{170, 130};
+constexpr Vec2 CURVE{170, 110};
 
 void AddLine(Transform& parent, std::vector<Vec3> points, float width, const char* color) {
     auto& line = SceneObject::Create("Line", &parent).Add<LineRenderer>();
@@ -18,12 +20,7 @@ void AddLine(Transform& parent, std::vector<Vec3> points, float width, const cha
     line.SetColors(ParseHtmlColor(color), ParseHtmlColor(color));
 }
 
-void AddEase(Transform& parent, const Ease& ease, const std::string& name, Vec2 place, const char* tile) {
-    SceneObject& object = SceneObject::Create(name, &parent);
-    Transform& cell = object.GetTransform();
-    cell.SetLocalPosition(place);
-    AddCaption(cell, name, {0, -115});
-
+void AddEase(UiRect& cell, const Ease& ease, const char* tile) {
     std::vector<Vec3> curve;
     for (int i = 0; i <= 60; ++i) {
         const float t = static_cast<float>(i) / 60;
@@ -47,15 +44,17 @@ void AddEase(Transform& parent, const Ease& ease, const std::string& name, Vec2 
 
 /// Every easing as a curve, with a tile that follows it.
 void EasingsPage(const GalleryStage& stage) {
-    const int count = static_cast<int>(EEase::Flash) + 1;
-    for (int i = 0; i < count; ++i) {
+    Cards cards(stage.canvas, {290, 260});
+    for (int i = 0; i <= static_cast<int>(EEase::Flash); ++i) {
         const auto kind = static_cast<EEase>(i);
         Ease ease = kind;
         if (kind == EEase::Flash) ease.overshoot = 6;
         if (kind >= EEase::InElastic && kind <= EEase::InOutElastic) ease = {kind, 1};
-        const Vec2 place{static_cast<float>(i % 4) * 265 - 410, 800 - static_cast<float>(i / 4) * 290};
-        AddEase(stage.canvas, ease, std::string(NameOf(kind)), place, i % 2 ? "simpleTile-blue" : "simpleTile-green");
+        AddEase(cards.Add(NameOf(kind)), ease, i % 2 ? "simpleTile-blue" : "simpleTile-green");
     }
+    Ease steps;
+    steps.own = [](float time, float duration) { return std::floor(time / duration * 5) / 5; };
+    AddEase(cards.Add("A function of one's own"), steps, "simpleTile-yellow");
 }
 
 } // namespace Quillmont::App

@@ -9,20 +9,6 @@ using namespace Platform;
 
 namespace {
 
-/// Stays open: pages come and go.
-void OpenBundles() {
-    static const auto* bundles = [] {
-        auto* open = new std::vector<std::shared_ptr<Bundle>>;
-        for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"}) {
-            const std::string file = Files::ShippedFolder() + "/bundles/" + name + ".bundle";
-            if (Files::Exists(file)) open->push_back(Bundle::Open(file));
-            else Base::Log::Warning("the gallery lacks its pictures: run tools/bake");
-        }
-        return open;
-    }();
-    (void)bundles;
-}
-
 SceneObject& Place(Transform& parent, const char* name, Vec2 place, float scale) {
     SceneObject& object = SceneObject::Create(name, &parent, SceneObject::EKind::Plain);
     object.GetTransform().SetLocalPosition(place);
@@ -42,8 +28,17 @@ DECLARE_COMPONENT(Text, Renderer) {}
 
 } // namespace
 
+void OpenBundles() {
+    static std::vector<std::shared_ptr<Bundle>> open;
+    if (!open.empty()) return;
+    for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"}) {
+        const std::string file = Files::ShippedFolder() + "/bundles/" + name + ".bundle";
+        if (Files::Exists(file)) open.push_back(Bundle::Open(file));
+        else Base::Log::Warning("the gallery lacks its pictures: run tools/bake");
+    }
+}
+
 std::shared_ptr<Sprite> GamePicture(std::string_view name) {
-    OpenBundles();
     if (auto sprite = Assets::Find<Sprite>(name)) return sprite;
     return std::make_shared<Sprite>(Texture::White());
 }
@@ -68,7 +63,6 @@ SpriteRenderer& AddFrame(Transform& parent, std::string_view name, Vec2 place, V
 }
 
 TextStyle GameText(float size, std::string_view color) {
-    OpenBundles();
     TextStyle style;
     style.font = Assets::Find<Font>("Poetsen_One_MG");
     style.size = size;
@@ -78,10 +72,6 @@ TextStyle GameText(float size, std::string_view color) {
 
 void AddText(Transform& parent, std::string_view text, const TextStyle& style, Vec2 place, Vec2 box) {
     Place(parent, "Text", place, 1).Add<Text>().layout.Set(text, style, {-box.x / 2, -box.y / 2, box.x, box.y});
-}
-
-void AddCaption(Transform& parent, std::string_view text, Vec2 place) {
-    AddText(parent, text, GameText(26, "#fbe3bf"), place, {900, 40});
 }
 
 } // namespace Quillmont::App

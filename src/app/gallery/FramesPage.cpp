@@ -1,4 +1,5 @@
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 
 namespace Quillmont::App {
 
@@ -24,6 +25,6 @@ constexpr std::string_view WINDOW = R"({
 } // namespace
 
 /// What windows are put together from.
-void FramesPage(const GalleryStage& stage) { MakeFromText(OpenUiStage(stage), WINDOW); }
+void FramesPage(const GalleryStage& stage) { MakeFromText(stage.canvas, WINDOW); }
 
 } // namespace Quillmont::App

@@ -1,18 +1,51 @@
 #include "app/gallery/Gallery.h"
+#include "app/gallery/Exhibits.h"
+#include "app/gallery/Widgets.h"
 #include "base/Log.h"
+#include "base/Text.h"
+#include "core/audio/AudioController.h"
+#include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Canvas.h"
 #include "platform/input/Input.h"
 #include "platform/scene/FieldCodecs.h"
-#include "platform/scene/Scene.h"
+#include "platform/ui/CanvasScaler.h"
+#include "platform/ui/Label.h"
+#include "ui/framework/buttons/BaseButton.h"
 
 namespace Quillmont::App {
 namespace {
 
 using namespace Platform;
 
-constexpr Vec2 STAGE{1080, 1920};
 constexpr float UNITS = 0.01f; ///< of the world in one canvas unit
+
+constexpr std::string_view BACKDROP = R"({"rect": {"anchors": "stretch", "size": [0, 0]},
+    "components": {"Canvas": {"ownOrder": true, "order": -1}},
+    "children": [{"name": "Picture", "components": {"Image": {"sprite": "shared-bg", "catchesTouches": false}, "AspectFitter": {"fit": "Cover"}}}]})";
+
+constexpr std::string_view BAR = R"({"rect": {"anchors": "bottom-stretch", "pivot": [0.5, 0], "size": [0, 100]},
+    "children": [
+        {"name": "Ground", "rect": {"size": [560, 72]}, "components": {"Image": {"sprite": "frame-dark", "mode": "Sliced"}}},
+        {"name": "Title", "rect": {"size": [380, 60]}, "components": {"Label": {"size": 36, "minSize": 16, "color": "#fff3dc"}}},
+        {"name": "Back", "template": "ButtonRoundOrange", "scale": 0.75, "rect": {"position": [-260, 0]}, "children": [{"name": "Face", "children": [{"name": "Icon", "components": {"Image": {"sprite": "sign-back"}}}]}]},
+        {"name": "Next", "template": "ButtonRoundOrange", "scale": 0.75, "rect": {"position": [260, 0]}, "children": [{"name": "Face", "children": [{"name": "Icon", "components": {"Image": {"sprite": "sign-next"}}}]}]}
+    ]})";
+
+class SoundsOn final : public Core::BaseSettingsController {
+    bool IsMusicEnabled() const override { return true; }
+    void SetMusicEnabled(bool) override {}
+    bool IsSoundsEnabled() const override { return true; }
+    void SetSoundsEnabled(bool) override {}
+};
+
+/// The game's buttons want to be heard.
+void SwitchSoundsOn() {
+    static SoundsOn settings;
+    Core::AudioController::Init(settings);
+    if (auto sounds = Assets::Find<AudioDatabase>("SharedAudioDatabase"))
+        Core::AudioController::AddDatabase(std::move(sounds));
+}
 
 /// Builds the page on show and turns to the next one.
 class Gallery final : public Component {
@@ -22,60 +55,71 @@ public:
         const auto pages = GalleryPages();
         const int count = static_cast<int>(pages.size());
         _page = (page % count + count) % count;
-        GetTransform().Owner().DestroyChildren();
-        SceneObject& world = SceneObject::Create("World", &GetTransform());
-        SceneObject& canvas = SceneObject::Create("Canvas", &GetTransform(), SceneObject::EKind::Ui);
-        canvas.Add<Canvas>().SetOrder(1);
-        canvas.GetRect().SetSizeDelta(STAGE);
-        canvas.GetTransform().SetLocalScale({UNITS, UNITS, UNITS});
+        for (const Ref<SceneObject>& old : {_world, _canvas})
+            if (old) old->Destroy();
         const GalleryPage& shown = pages[static_cast<std::size_t>(_page)];
         Base::Log::Info(std::string("gallery: ") + shown.name);
-        shown.build({world.GetTransform(), canvas.GetRect()});
+        _title->SetText(Base::Format("{0}   {1} / {2}", shown.name, _page + 1, count));
+
+        _world = SceneObject::Create("World", nullptr, SceneObject::EKind::Plain);
+        _world->GetTransform().SetLocalScale({UNITS, UNITS, UNITS});
+        _canvas = SceneObject::Create("Page", &GetTransform());
+        UiRect& canvas = _canvas->GetRect();
+        canvas.SetAnchors({0, 0}, {1, 1});
+        canvas.SetOffsetMin({0, 100});
+        canvas.SetOffsetMax({0, 0});
+        shown.build({canvas, _world->GetTransform()});
     }
 
 private:
-    void OnAwake() override { WantFrames(true); }
+    void OnAwake() override {
+        _screen = Screen::Changed().Subscribe(Base::Bind(this, &Gallery::Follow));
+        Follow();
+        UiRect& canvas = Owner().GetRect();
+        MakeFromText(canvas, BACKDROP);
+        SceneObject& bar = MakeFromText(canvas, BAR);
+        _title = bar.FindChild("Title")->Get<Label>();
+        Turn(*bar.FindChild("Back"), -1);
+        Turn(*bar.FindChild("Next"), 1);
+        WantFrames(true);
+    }
+    /// Turns the canvas with the screen, as a game does when it starts.
+    void Follow() { Owner().Get<CanvasScaler>().FitScreen(); }
+    void Turn(SceneObject& button, int step) {
+        button.Get<Ui::BaseButton>().AddClickListener(
+            Base::Bind(this, [this, step](Ui::BaseButton&) { Open(_page + step); }));
+    }
     void OnFrame() override {
         if (Input::KeyWentDown(EKey::Right)) Open(_page + 1);
         if (Input::KeyWentDown(EKey::Left)) Open(_page - 1);
-        // Only the bottom edge turns pages, so that everything above it can be tried out.
-        if (!Input::ButtonWentDown() || Input::PointerPosition().y > Screen::Size().y * 0.04f) return;
-        Open(Input::PointerPosition().x < Screen::Size().x / 2 ? _page - 1 : _page + 1);
     }
 
     int _page = 0;
+    Ref<SceneObject> _world, _canvas;
+    Ref<Label> _title;
+    Base::Subscription _screen;
 };
 DECLARE_COMPONENT(Gallery, Component) {}
-
-/// The whole stage is seen on every screen.
-class StageCamera final : public Component {
-    COMPONENT(StageCamera)
-    void OnAwake() override {
-        WantFrames(true);
-        OnFrame();
-    }
-    void OnFrame() override {
-        const Vec2 screen = Screen::Size();
-        Owner().Get<Camera>().SetSize(UNITS / 2 * std::max(STAGE.y, STAGE.x * screen.y / std::max(1.0f, screen.x)));
-    }
-};
-DECLARE_COMPONENT(StageCamera, Component) {}
 
 } // namespace
 
 void ShowGallery(std::string_view firstPage) {
+    OpenBundles();
+    SwitchSoundsOn();
+    Label::SetDefaultFont(GameText(40).font);
     SceneObject& eye = SceneObject::Create("MainCamera");
     eye.GetTransform().SetLocalPosition({0, 0, -100});
     Camera& camera = eye.Add<Camera>();
     camera.settings.clears = true;
-    camera.settings.clearColor = *ParseHexColor("#5d3a6b");
-    eye.Add<StageCamera>();
+    camera.settings.layers = 1; // pages draw other layers with cameras of their own
+    SceneObject& canvas = SceneObject::Create("Gallery", nullptr, SceneObject::EKind::Ui);
+    canvas.Add<Canvas>().SetCamera(&camera);
+    canvas.Get<Canvas>().SetOrder(1);
+    canvas.Add<CanvasScaler>();
 
     const auto pages = GalleryPages();
-    int first = 0;
-    for (std::size_t i = 0; i < pages.size(); ++i)
-        if (firstPage == pages[i].name) first = static_cast<int>(i);
-    SceneObject::Create("Gallery").Add<Gallery>().Open(first);
+    const auto found = std::ranges::find(pages, firstPage, [](const GalleryPage& page) { return page.name; });
+    canvas.Add<Gallery>().Open(found == pages.end() ? 0 : static_cast<int>(found - pages.begin()));
 }
 
 } // namespace Quillmont::App

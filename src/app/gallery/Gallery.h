@@ -4,10 +4,10 @@
 
 namespace Quillmont::App {
 
-/// Where a page puts what it shows. Both spaces have their origin in the middle of the screen.
+/// Where a page puts what it shows.
 struct GalleryStage {
-    Platform::Transform& world; ///< 10.8 x 19.2 world units
-    Platform::UiRect& canvas;   ///< 1080 x 1920 canvas units, drawn over the world
+    Platform::UiRect& canvas;   ///< the screen without the bar at its bottom
+    Platform::Transform& world; ///< behind the canvas; in its units, from the middle of the screen
 };
 
 struct GalleryPage {
@@ -18,7 +18,7 @@ struct GalleryPage {
 /// All pages in their order. Each module adds its own: one file beside this one, one row in Pages.cpp.
 std::span<const GalleryPage> GalleryPages();
 
-/// Shows what the platform can do, a page at a time; the arrow keys and taps on the bottom edge turn the pages.
+/// Shows what the platform can do, a page at a time; the arrow keys and the buttons at the bottom turn the pages.
 void ShowGallery(std::string_view firstPage);
 
 } // namespace Quillmont::App

@@ -1,4 +1,5 @@
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -74,6 +75,6 @@ DECLARE_COMPONENT(Overlays, Component) {}
 } // namespace
 
 /// What lies above all windows, and sparks under the fingers.
-void OverlaysPage(const GalleryStage& stage) { OpenUiStage(stage).Owner().Add<Overlays>().Open(); }
+void OverlaysPage(const GalleryStage& stage) { stage.canvas.Owner().Add<Overlays>().Open(); }
 
 } // namespace Quillmont::App

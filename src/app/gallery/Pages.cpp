@@ -3,6 +3,7 @@
 namespace Quillmont::App {
 
 void DrawingPage(const GalleryStage& stage);
+void MaterialsPage(const GalleryStage& stage);
 void ParticlesPage(const GalleryStage& stage);
 void RectsPage(const GalleryStage& stage);
 void TextPage(const GalleryStage& stage);
@@ -21,12 +22,12 @@ void WidgetsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
-        {"rects", RectsPage},         {"drawing", DrawingPage}, {"text", TextPage},
-        {"particles", ParticlesPage}, {"easings", EasingsPage}, {"tweens", TweensPage},
-        {"animators", AnimatorsPage}, {"sounds", SoundsPage},   {"controls", ControlsPage},
-        {"layouts", LayoutsPage},     {"touches", TouchesPage}, {"frames", FramesPage},
-        {"windows", WindowsPage},     {"widgets", WidgetsPage}, {"panels", PanelsPage},
-        {"overlays", OverlaysPage},
+        {"rects", RectsPage},       {"drawing", DrawingPage},     {"materials", MaterialsPage},
+        {"text", TextPage},         {"particles", ParticlesPage}, {"easings", EasingsPage},
+        {"tweens", TweensPage},     {"animators", AnimatorsPage}, {"sounds", SoundsPage},
+        {"controls", ControlsPage}, {"layouts", LayoutsPage},     {"touches", TouchesPage},
+        {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
+        {"panels", PanelsPage},     {"overlays", OverlaysPage},
     };
     return PAGES;
 }

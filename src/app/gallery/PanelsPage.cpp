@@ -1,4 +1,5 @@
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 #include "platform/device/Screen.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -78,6 +79,6 @@ DECLARE_COMPONENT(Panels, Component) {}
 } // namespace
 
 /// Panels on all sides, clear of the notch.
-void PanelsPage(const GalleryStage& stage) { OpenUiStage(stage).Owner().Add<Panels>().Open(); }
+void PanelsPage(const GalleryStage& stage) { stage.canvas.Owner().Add<Panels>().Open(); }
 
 } // namespace Quillmont::App

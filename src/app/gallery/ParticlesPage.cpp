@@ -1,4 +1,7 @@
+#include "app/gallery/Cards.h"
 #include "app/gallery/Exhibits.h"
+#include "app/gallery/Gallery.h"
+#include "platform/draw/Canvas.h"
 #include "platform/draw/TrailRenderer.h"
 #include "platform/loop/Time.h"
 #include "platform/particles/ParticleSystem.h"
@@ -12,32 +15,28 @@ namespace {
 /// Flies a figure of eight.
 class Comet final : public Component {
     COMPONENT(Comet)
-public:
-    Vec2 middle;
-
-private:
     void OnAwake() override {
         WantFrames(true);
         OnFrame();
     }
     void OnFrame() override {
         const auto time = static_cast<float>(Time::Now()) * 2.5f;
-        GetTransform().SetLocalPosition(middle + Vec2{std::sin(time) * 380, std::sin(2 * time) * 90});
+        GetTransform().SetLocalPosition(Vec2{std::sin(time) * 190, std::sin(2 * time) * 80});
     }
 };
 DECLARE_COMPONENT(Comet, Component) {}
 
-void AddSpray(Transform& canvas, const char* caption, Vec2 place,
-              const std::function<void(ParticleSettings&)>& change) {
-    SceneObject& object = SceneObject::Create("Spray", &canvas, SceneObject::EKind::Plain);
+ParticleSystem& AddSpray(UiRect& card, Vec2 place, const std::function<void(ParticleSettings&)>& change) {
+    card.Owner().GetOrAdd<Mask>();
+    SceneObject& object = SceneObject::Create("Spray", &card, SceneObject::EKind::Plain);
     object.GetTransform().SetLocalPosition(place);
     object.SetActive(false);
-    ParticleSettings& settings = object.Add<ParticleSystem>().settings;
-    settings.loops = true;
-    settings.duration = 1.2f;
-    change(settings);
+    auto& spray = object.Add<ParticleSystem>();
+    spray.settings.loops = true;
+    spray.settings.duration = 1.2f;
+    change(spray.settings);
     object.SetActive(true);
-    AddCaption(canvas, caption, place + Vec2{0, -170});
+    return spray;
 }
 
 std::vector<std::shared_ptr<const Sprite>> Pictures(std::initializer_list<const char*> names) {
@@ -130,41 +129,115 @@ void Waves(ParticleSettings& s) {
     s.warm = true;
 }
 
-} // namespace
+void Smoke(ParticleSettings& s) {
+    s.rate = 14;
+    s.shape = ParticleSettings::EShape::Box;
+    s.shapeSize = {60, 10};
+    s.direction = {80, 100};
+    s.speed = {60, 110};
+    s.drag = 0.4f;
+    s.life = {1.2f, 2};
+    s.size = {60, 100};
+    s.spin = {-40, 40};
+    s.color = ParseHtmlColor("#fff3dc");
+    s.otherColor = ParseHtmlColor("#c9a9b8");
+    s.sizeOverLife.keys = {{0, 0.4f}, {1, 1.4f}};
+    s.colorOverLife.alphas = {{0, 0}, {0.2f, 0.5f}, {1, 0}};
+    s.sprites = Pictures({"fx-puff"});
+    s.warm = true;
+}
 
-/// One of each kind of spray, and a comet whose dust stays where it was.
-void ParticlesPage(const GalleryStage& stage) {
-    Transform& canvas = stage.canvas;
-    AddSpray(canvas, "crumbs", {-260, 700}, Crumbs);
-    AddSpray(canvas, "sparkles", {260, 700}, Sparkles);
-    AddSpray(canvas, "confetti", {-260, 250}, Confetti);
-    AddSpray(canvas, "leaves", {260, 330}, Leaves);
-    AddSpray(canvas, "rays", {-260, -120}, Rays);
-    AddSpray(canvas, "waves", {260, -120}, Waves);
+void Bubbles(ParticleSettings& s) {
+    s.rate = 9;
+    s.shape = ParticleSettings::EShape::Line;
+    s.shapeSize = {300, 0};
+    s.direction = 90;
+    s.speed = {70, 130};
+    s.life = 4;
+    s.size = {16, 42};
+    s.sprites = Pictures({"fx-bubble"});
+    s.warm = true;
+}
 
-    SceneObject& object = SceneObject::Create("Comet", &canvas, SceneObject::EKind::Plain);
+void Darts(ParticleSettings& s) {
+    s.rate = 16;
+    s.shape = ParticleSettings::EShape::Ring;
+    s.shapeSize = {40, 0};
+    s.speed = {130, 200};
+    s.life = 0.7f;
+    s.size = {34, 50};
+    s.facesWay = true;
+    s.sizeOverLife.keys = {{0, 0}, {0.2f, 1}, {1, 0.2f}};
+    s.sprites = Pictures({"rocket"});
+    s.warm = true;
+}
+
+void Changing(ParticleSettings& s) {
+    s.rate = 4;
+    s.shape = ParticleSettings::EShape::Line;
+    s.shapeSize = {260, 0};
+    s.direction = 90;
+    s.speed = {150, 260};
+    s.gravity = {0, -200};
+    s.life = 2.2f;
+    s.size = 64;
+    s.spriteRate = 6;
+    s.sprites =
+        Pictures({"simpleTile-red", "simpleTile-blue", "simpleTile-green", "simpleTile-yellow", "simpleTile-purple"});
+    s.colorOverLife.alphas = {{0, 0}, {0.1f, 1}, {0.8f, 1}, {1, 0}};
+    s.warm = true;
+}
+
+void AddWater(UiRect& card) {
+    UiRect& water = SceneObject::Create("Surface", &card).GetRect();
+    water.SetAnchoredPosition({0, 60});
+    AddPicture(water, "white", {}).SetMode(ESpriteMode::Sliced);
+    auto& line = water.Child(0).Owner().Get<SpriteRenderer>();
+    line.SetSize({4, 0.04f});
+    line.SetColor(ParseHtmlColor("#a8e4ff"));
+    AddSpray(card, {0, -130}, Bubbles).SetCeiling(&water);
+}
+
+void AddComet(UiRect& card) {
+    SceneObject& object = SceneObject::Create("Comet", &card, SceneObject::EKind::Plain);
     object.SetActive(false);
-    object.Add<Comet>().middle = {0, -520};
+    object.Add<Comet>();
     auto& trail = object.Add<TrailRenderer>();
-    trail.SetWidth(50, 0);
-    trail.SetLifetime(0.7f);
+    trail.SetWidth(44, 0);
+    trail.SetLifetime(0.6f);
     Gradient fire;
     fire.colors = {{0, ParseHtmlColor("#ffe9a0")}, {0.4f, ParseHtmlColor("#ff9d4a")}, {1, ParseHtmlColor("#cf3d4b")}};
     fire.alphas = {{0, 0.9f}, {1, 0}};
     trail.SetColors(fire);
     SceneObject& dust = SceneObject::Create("Dust", &object.GetTransform(), SceneObject::EKind::Plain);
-    dust.SetActive(false);
     ParticleSettings& settings = dust.Add<ParticleSystem>().settings;
     Sparkles(settings);
+    settings.loops = true;
     settings.rate = 40;
     settings.shapeSize = {12, 0};
     settings.size = {10, 40};
     settings.worldSpace = true;
     settings.warm = false;
-    dust.SetActive(true);
+    AddPicture(object.GetTransform(), "fx-star", {}, 0.6f).SetColor(ParseHtmlColor("#fff3dc"));
     object.SetActive(true);
-    AddPicture(object.GetTransform(), "fx-star", {}, 0.7f).SetColor(ParseHtmlColor("#fff3dc"));
-    AddCaption(canvas, "a trail, and dust that stays behind", {0, -700});
+}
+
+} // namespace
+
+/// One of each kind of spray, and a comet whose dust stays where it was.
+void ParticlesPage(const GalleryStage& stage) {
+    Cards cards(stage.canvas, {480, 360});
+    AddSpray(cards.Add("Crumbs: a burst that falls"), {0, 30}, Crumbs);
+    AddSpray(cards.Add("Confetti: two colours and all between"), {0, -90}, Confetti);
+    AddSpray(cards.Add("Leaves: sink from a line"), {0, 130}, Leaves);
+    AddSpray(cards.Add("Sparkles: add light"), {}, Sparkles);
+    AddSpray(cards.Add("Rays: as long as they are fast"), {}, Rays);
+    AddSpray(cards.Add("Waves: grow"), {}, Waves);
+    AddSpray(cards.Add("Smoke: rises from a box"), {0, -90}, Smoke);
+    AddWater(cards.Add("Bubbles: end at a line"));
+    AddSpray(cards.Add("Rockets: face their way, from a ring"), {}, Darts);
+    AddSpray(cards.Add("One picture after another"), {0, -100}, Changing);
+    AddComet(cards.Add("A trail, and dust that stays behind"));
 }
 
 } // namespace Quillmont::App

@@ -1,5 +1,6 @@
 #include "app/gallery/Exhibits.h"
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 #include "base/Text.h"
 #include "platform/draw/Camera.h"
 #include "platform/input/Gestures.h"
@@ -13,6 +14,17 @@ namespace Quillmont::App {
 using namespace Platform;
 
 namespace {
+
+constexpr std::string_view PANEL =
+    R"({"rect": {"anchors": "bottom-stretch", "pivot": [0.5, 0], "position": [0, 40], "size": [-80, 180]},
+    "components": {"Image": {"sprite": "frame-card", "mode": "Sliced"}},
+    "children": [{"name": "Text", "rect": {"anchors": "stretch", "size": [-80, -60]},
+        "components": {"Label": {"size": 34, "color": "#7b3b2e", "text": "Pull the tiles about. Fingers that begin on this panel do not reach them."}}}]})";
+constexpr std::string_view HEARD =
+    R"({"rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -40], "size": [-80, 150]},
+    "components": {"Image": {"sprite": "frame-dark", "mode": "Sliced", "catchesTouches": false}},
+    "children": [{"name": "Text", "rect": {"anchors": "stretch", "size": [-60, -30]},
+        "components": {"Label": {"size": 44, "minSize": 24, "color": "#fbe3bf", "text": "Touch the screen"}}}]})";
 
 /// Lies in the scene, swells when it is pressed, and can be carried about.
 class Toy final : public Component, public IPressHandler, public IDragHandler {
@@ -72,25 +84,17 @@ void AddToy(Transform& parent, std::string_view picture, Vec2 place) {
 
 } // namespace
 
+/// Fingers on what lies in the scene, and beside it.
 void TouchesPage(const GalleryStage& stage) {
     Camera::Main()->Owner().GetOrAdd<SceneTouches>();
-    Transform& toys = SceneObject::Create("Toys", &stage.canvas).GetTransform();
-    const std::array pictures{"simpleTile-red", "simpleTile-purple", "simpleTile-yellow", "simpleTile-green",
-                              "simpleTile-blue"};
-    for (std::size_t i = 0; i < 15; ++i)
-        AddToy(toys, pictures[i % 5], {static_cast<float>(i % 5) * 190 - 380, static_cast<float>(i / 5) * 190 - 190});
-
-    UiRect& canvas = OpenUiStage(stage);
-    MakeFromText(canvas,
-                 R"({"rect": {"anchors": "bottom-stretch", "pivot": [0.5, 0], "position": [0, 90], "size": [-80, 200]},
-        "components": {"Image": {"sprite": "frame-inset", "mode": "Sliced"}},
-        "children": [{"name": "Text", "rect": {"anchors": "stretch", "size": [-60, -40]},
-            "components": {"Label": {"size": 32, "color": "#7b3b2e", "text": "Pull the tiles about. Fingers that begin on this panel do not reach them."}}}]})");
-    MakeFromText(canvas,
-                 R"({"rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -60], "size": [-60, 130]},
-        "components": {"Label": {"size": 44, "color": "#fbe3bf", "text": "Touch the screen"}}})")
-        .Add<FingerLog>()
-        .toys = toys;
+    Transform& toys = SceneObject::Create("Toys", &stage.world).GetTransform();
+    for (int i = 0; i < 10; ++i) {
+        constexpr const char* PICTURES[] = {"simpleTile-red", "simpleTile-purple", "simpleTile-yellow",
+                                            "simpleTile-green", "simpleTile-blue"};
+        AddToy(toys, PICTURES[i % 5], {static_cast<float>(i % 5) * 190 - 380, static_cast<float>(i / 5) * 190 - 60});
+    }
+    MakeFromText(stage.canvas, PANEL);
+    MakeFromText(stage.canvas, HEARD).FindChild("Text")->Add<FingerLog>().toys = toys;
 }
 
 } // namespace Quillmont::App

@@ -1,16 +1,27 @@
-#include "app/gallery/UiStage.h"
-#include <utility>
+#include "app/gallery/Widgets.h"
+#include "app/gallery/Exhibits.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
 
 namespace Quillmont::App {
+
+using namespace Platform;
+
 namespace {
 
 /// From these the pages are put together.
 constexpr std::pair<std::string_view, std::string_view> WIDGETS[] = {
-    {"Exhibit", R"({"rect": {}, "components": {"Image": {"sprite": "frame-inset", "mode": "Sliced"}},
-        "children": [{"name": "Caption", "rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -14], "size": [-40, 44]},
-                      "components": {"Label": {"size": 28, "color": "#9a5532"}}}]})"},
-    {"Tray",
-     R"({"rect": {"size": [440, 200], "position": [0, -24]}, "components": {"Image": {"sprite": "frame-slot", "mode": "Sliced"}}})"},
+    {"Card", R"({"rect": {}, "children": [
+        {"name": "Sheet", "rect": {"anchors": "stretch", "offsets": [-18, -34, -18, -12]}, "components": {"Image": {"sprite": "frame-alert", "mode": "Sliced"}}},
+        {"name": "Name", "rect": {"anchors": "top-stretch", "pivot": [0.5, 1], "position": [0, -16], "size": [-60, 40]},
+         "components": {"Label": {"size": 28, "minSize": 14, "color": "#9a5532"}}},
+        {"name": "Room", "rect": {"anchors": "stretch", "offsets": [20, 20, 20, 58]}}]})"},
+    {"DarkCard",
+     R"({"rect": {}, "components": {"Image": {"sprite": "frame-dark", "mode": "Sliced", "color": "#ffffffd8"}},
+        "children": [{"name": "Name", "rect": {"anchors": "bottom-stretch", "pivot": [0.5, 0], "position": [0, 10], "size": [-40, 40]},
+                      "components": {"Label": {"size": 26, "minSize": 14, "color": "#fbe3bf"}}},
+                     {"name": "Room", "rect": {"anchors": "stretch", "offsets": [16, 50, 16, 12]}}]})"},
+    {"Tray", R"({"rect": {"size": [440, 200]}, "components": {"Image": {"sprite": "frame-slot", "mode": "Sliced"}}})"},
     {"Tile",
      R"({"rect": {"size": [110, 110]}, "components": {"Image": {"sprite": "frame-card", "mode": "Sliced", "color": "#ffd77a"}, "LayoutElement": {"width": 110}}})"},
     {"PushButton", R"({"rect": {"size": [300, 134]},
@@ -64,12 +75,26 @@ constexpr std::pair<std::string_view, std::string_view> WIDGETS[] = {
         "children": [{"name": "Text", "rect": {"anchors": "stretch", "offsets": [30, 12, 20, 8]}, "components": {"Label": {"size": 34, "align": "Left", "color": "#7b3b2e"}}}]})"},
 };
 
-} // namespace
-
 std::string_view WidgetText(std::string_view name) {
     for (const auto& [title, text] : WIDGETS)
         if (title == name) return text;
     return {};
+}
+
+class GalleryAssets final : public IAssetSource {
+    std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override {
+        if (kind == EAssetKind::Sprite) return GamePicture(name);
+        const std::string_view text = kind == EAssetKind::Template ? WidgetText(name) : std::string_view();
+        if (text.empty()) return Assets::All().Find(kind, name);
+        return Template::Parse(std::string(name), Base::Json::Parse(text), *this);
+    }
+};
+
+} // namespace
+
+SceneObject& MakeFromText(UiRect& parent, std::string_view text) {
+    GalleryAssets assets;
+    return Template::Parse("Exhibit", Base::Json::Parse(text), assets)->Instantiate(&parent);
 }
 
 } // namespace Quillmont::App

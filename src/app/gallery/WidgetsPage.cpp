@@ -1,4 +1,5 @@
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 #include "base/Random.h"
 #include "base/Text.h"
 #include "platform/ui/Label.h"
@@ -57,7 +58,7 @@ void AddTabs(SceneObject& page) {
 
 /// What stands in windows; a tap on the row of settings fills the bar.
 void WidgetsPage(const GalleryStage& stage) {
-    SceneObject& page = MakeFromText(OpenUiStage(stage), PAGE);
+    SceneObject& page = MakeFromText(stage.canvas, PAGE);
     AddButtons(page);
     AddTabs(page);
     auto& bar = page.FindDescendant("Bar")->Get<Ui::Progressbar>();

@@ -1,5 +1,5 @@
-#include "app/gallery/Exhibits.h"
-#include "app/gallery/UiStage.h"
+#include "app/gallery/Gallery.h"
+#include "app/gallery/Widgets.h"
 #include "base/Text.h"
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
@@ -103,9 +103,6 @@ DECLARE_COMPONENT(WindowsMenu, Component) {}
 } // namespace
 
 /// Opens every window of the game; the back key closes the topmost one.
-void WindowsPage(const GalleryStage& stage) {
-    AddPicture(stage.world, "shared-bg", {}, 1);
-    OpenUiStage(stage).Owner().Add<WindowsMenu>().Open();
-}
+void WindowsPage(const GalleryStage& stage) { stage.canvas.Owner().Add<WindowsMenu>().Open(); }
 
 } // namespace Quillmont::App

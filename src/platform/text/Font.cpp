@@ -47,14 +47,12 @@ Font::Face::~Face() {
     FT_Done_Face(face);
 }
 
-Font::Font(std::string name, std::vector<std::uint8_t> file)
-    : Font(std::move(name),
-           std::make_unique<Face>(std::make_shared<const std::vector<std::uint8_t>>(std::move(file)))) {
-    for (int number = 1; number < _face->face->num_faces; ++number)
-        _fallbacks.push_back(std::shared_ptr<Font>(new Font(Name(), std::make_unique<Face>(_face->file, number))));
+Font::Font(std::string name, std::vector<std::uint8_t> file) : Asset(std::move(name)) {
+    const auto bytes = std::make_shared<const std::vector<std::uint8_t>>(std::move(file));
+    _faces.push_back(std::make_unique<Face>(bytes));
+    for (int number = 1; number < MainFace().face->num_faces; ++number)
+        _faces.push_back(std::make_unique<Face>(bytes, number));
 }
-
-Font::Font(std::string name, std::unique_ptr<Face> face) : Asset(std::move(name)), _face(std::move(face)) {}
 
 Font::~Font() = default;
 
@@ -63,7 +61,11 @@ void Font::SetFallbacks(std::vector<std::shared_ptr<Font>> fonts) {
     ++changes;
 }
 
-bool Font::HasLetter(char32_t letter) const { return FT_Get_Char_Index(_face->face, letter) != 0; }
+const Font::Face* Font::FaceFor(char32_t letter) const {
+    for (const auto& face : _faces)
+        if (FT_Get_Char_Index(face->face, letter) != 0) return face.get();
+    return nullptr;
+}
 
 std::uint32_t Font::Version() { return changes; }
 

@@ -13,26 +13,26 @@ class Font final : public Asset {
 public:
     static constexpr EAssetKind KIND = EAssetKind::Font;
 
-    /// The bytes of a font file; throws when they are none. Of a collection, the first font has the others as
-    /// fallbacks.
+    /// The bytes of a font file; throws when they are none. Of a collection, letters come from the first face that has
+    /// them.
     Font(std::string name, std::vector<std::uint8_t> file);
     ~Font() override;
 
     const std::vector<std::shared_ptr<Font>>& Fallbacks() const { return _fallbacks; }
     /// May change at any time; texts are laid out anew.
     void SetFallbacks(std::vector<std::shared_ptr<Font>> fonts);
-    bool HasLetter(char32_t letter) const; ///< itself, without fallbacks
+    bool HasLetter(char32_t letter) const { return FaceFor(letter) != nullptr; } ///< itself, without fallbacks
 
     /// Counts up whenever any font's fallbacks change; whoever keeps a layout compares it.
     static std::uint32_t Version();
 
-    struct Face; ///< for whoever sets texts
+    /// For whoever sets texts.
+    struct Face;
+    const Face& MainFace() const { return *_faces.front(); }
+    const Face* FaceFor(char32_t letter) const; ///< null when it has no such letter
 
 private:
-    friend class TextShaper;
-    Font(std::string name, std::unique_ptr<Face> face);
-
-    std::unique_ptr<Face> _face;
+    std::vector<std::unique_ptr<Face>> _faces;
     std::vector<std::shared_ptr<Font>> _fallbacks;
 };
 

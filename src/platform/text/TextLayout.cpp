@@ -37,13 +37,14 @@ struct TextLayout::Work {
     std::uint32_t atlasVersion = 0;
 
     float LineHeight() const {
-        const Font::Face* face = style.font ? TextShaper::FaceOf(*style.font) : nullptr;
-        return face ? (face->ascent + face->descent + face->gap) * style.lineSpacing : 1;
+        if (!style.font) return 1;
+        const Font::Face& face = style.font->MainFace();
+        return (face.ascent + face.descent + face.gap) * style.lineSpacing;
     }
     /// Of all lines, as a part of the font size; the space between lines does not count below the last one.
     float Height() const {
         if (lines.empty() || !style.font) return 0;
-        const Font::Face& face = *TextShaper::FaceOf(*style.font);
+        const Font::Face& face = style.font->MainFace();
         return static_cast<float>(lines.size() - 1) * LineHeight() + face.ascent + face.descent;
     }
 
@@ -163,7 +164,7 @@ struct TextLayout::Work {
 
     /// Of the first line, also when there is none.
     float Baseline() const {
-        const Font::Face& face = *TextShaper::FaceOf(*style.font);
+        const Font::Face& face = style.font->MainFace();
         const float height = std::max(Height(), face.ascent + face.descent) * size, room = box.height - height;
         const float above = style.place == ETextPlace::Top ? 0 : style.place == ETextPlace::Middle ? room / 2 : room;
         return box.YMax() - above - face.ascent * size;

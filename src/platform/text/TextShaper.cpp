@@ -59,11 +59,11 @@ bool JoinsAnyFont(char32_t letter) {
            (letter >= 0x300 && letter < 0x370);
 }
 
-const Font* FindFont(const Font& font, char32_t letter, int depth) {
-    if (font.HasLetter(letter)) return &font;
+const Font::Face* FindFace(const Font& font, char32_t letter, int depth) {
+    if (const Font::Face* own = font.FaceFor(letter)) return own;
     if (depth == DEEPEST_FALLBACK) return nullptr;
     for (const auto& fallback : font.Fallbacks())
-        if (const Font* found = fallback ? FindFont(*fallback, letter, depth + 1) : nullptr) return found;
+        if (const Font::Face* found = fallback ? FindFace(*fallback, letter, depth + 1) : nullptr) return found;
     return nullptr;
 }
 
@@ -99,11 +99,11 @@ void TextShaper::ReadLetters(std::string_view text, bool tags) {
 }
 
 void TextShaper::ChooseFaces(const Font& font) {
-    const Font::Face* last = font._face.get();
+    const Font::Face* last = &font.MainFace();
     for (Letter& letter : _letters) {
         if (!JoinsAnyFont(letter.letter) && letter.letter != '\n') {
-            const Font* found = FindFont(font, letter.letter, 0);
-            last = (found ? *found : font)._face.get();
+            const Font::Face* found = FindFace(font, letter.letter, 0);
+            last = found ? found : &font.MainFace();
         }
         letter.face = last;
     }

@@ -19,8 +19,6 @@ class TextShaper {
 public:
     void Shape(std::string_view text, const TextStyle& style, std::vector<ShapedGlyph>& glyphs);
 
-    static const Font::Face* FaceOf(const Font& font) { return font._face.get(); }
-
 private:
     struct Letter {
         char32_t letter;
