@@ -57,11 +57,14 @@ UiRect& Cards::Add(std::string_view name) {
     SceneObject& card =
         MakeFromText(_grid, _look == ELook::Dark ? R"({"extends": "DarkCard"})" : R"({"extends": "Card"})");
     _grid.Owner().Get<CardFitter>().Fit();
-    card.SetName(std::string(name));
     card.FindChild("Name")->Get<Label>().SetText(name);
     return card.FindChild("Room")->GetRect();
 }
 
-SceneObject& Cards::Add(std::string_view name, std::string_view text) { return MakeFromText(Add(name), text); }
+SceneObject& Cards::Add(std::string_view name, std::string_view text) {
+    SceneObject& exhibit = MakeFromText(Add(name), text);
+    exhibit.SetName(std::string(name));
+    return exhibit;
+}
 
 } // namespace Quillmont::App

@@ -75,6 +75,9 @@ DECLARE_COMPONENT(Overlays, Component) {}
 } // namespace
 
 /// What lies above all windows, and sparks under the fingers.
-void OverlaysPage(const GalleryStage& stage) { stage.canvas.Owner().Add<Overlays>().Open(); }
+void OverlaysPage(const GalleryStage& stage) {
+    stage.canvas.SetOffsetMin({}); // over the bar, too
+    stage.canvas.Owner().Add<Overlays>().Open();
+}
 
 } // namespace Quillmont::App

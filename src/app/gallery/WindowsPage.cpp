@@ -41,7 +41,7 @@ constexpr std::string_view MENU = R"({
     "rect": {"anchors": "stretch", "size": [0, 0]},
     "children": [
         {"name": "Top", "rect": {"anchors": "top-stretch", "offsets": [40, -190, 40, 90]}, "children": [
-            {"name": "Hint", "rect": {"anchors": "stretch", "offsets": [0, 0, 420, 0]}, "components": {"Label": {"text": "One after another", "size": 44, "align": "Right", "color": "#fff3dc"}}},
+            {"name": "Hint", "rect": {"anchors": "stretch", "offsets": [0, 0, 420, 0]}, "components": {"Label": {"text": "One after another", "size": 44, "align": "Right", "color": "#7b3b2e"}}},
             {"name": "Queue", "template": "ToggleSlide", "rect": {"anchors": "right", "position": [-340, 0]}},
             {"name": "CloseAll", "template": "ButtonRedSmall", "rect": {"anchors": "right", "pivot": [1, 0.5], "size": [230, 84]}, "children": [{"name": "Open", "children": [{"name": "Face", "children": [{"name": "Text", "components": {"Label": {"text": "Close all"}}}]}]}]}]},
         {"name": "View", "rect": {"anchors": "stretch", "offsets": [20, 90, 20, 210]},
@@ -103,6 +103,9 @@ DECLARE_COMPONENT(WindowsMenu, Component) {}
 } // namespace
 
 /// Opens every window of the game; the back key closes the topmost one.
-void WindowsPage(const GalleryStage& stage) { stage.canvas.Owner().Add<WindowsMenu>().Open(); }
+void WindowsPage(const GalleryStage& stage) {
+    stage.canvas.SetOffsetMin({}); // windows cover the whole screen
+    stage.canvas.Owner().Add<WindowsMenu>().Open();
+}
 
 } // namespace Quillmont::App

@@ -135,17 +135,19 @@ void TextInput::Show() {
     PlaceCaret();
 }
 
-/// A line longer than its label is pushed to the left, so that the caret stays in sight.
+/// While somebody writes, a line longer than its label is pushed to the left, so that the caret stays in sight.
 void TextInput::PlaceCaret() {
-    if (!_caret || !_label || !_isOpen) return;
-    constexpr double BLINK = 0.55;
-    const double rest = Time::UnscaledNow() - _movedAt;
-    const auto half = static_cast<std::int64_t>(rest / BLINK);
-    _caret->SetLocalScale(half % 2 == 0 ? Vec3{1, 1, 1} : Vec3{0, 1, 1});
-    const Vec2 end = _label->EndOf(Base::FromCodePoints(std::u32string_view(_letters).substr(0, _place)));
-    _caret->SetLocalPosition({end, 0});
+    if (!_caret || !_label) return;
     UiRect& label = _label->Owner().GetRect();
-    const float shift = _lines ? 0 : std::max(0.f, end.x - label.LocalRect().XMax());
+    float shift = 0;
+    if (_isOpen) {
+        constexpr double BLINK = 0.55;
+        const auto half = static_cast<std::int64_t>((Time::UnscaledNow() - _movedAt) / BLINK);
+        _caret->SetLocalScale(half % 2 == 0 ? Vec3{1, 1, 1} : Vec3{0, 1, 1});
+        const Vec2 end = _label->EndOf(Base::FromCodePoints(std::u32string_view(_letters).substr(0, _place)));
+        _caret->SetLocalPosition({end, 0});
+        if (!_lines) shift = std::max(0.f, end.x - label.LocalRect().XMax());
+    }
     label.SetAnchoredPosition(label.AnchoredPosition() + Vec2{_shift - shift, 0});
     _shift = shift;
 }
