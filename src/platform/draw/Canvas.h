@@ -13,9 +13,9 @@ class Canvas : public DrawPart {
 public:
     Canvas() : DrawPart(CANVAS) {}
 
-    /// Draws it and whatever lies in it on the same render layer, which then need not be among the camera's. Who was put
-    /// on another layer is seen by the cameras of that one, such as a figure that is drawn into a texture. None: every
-    /// camera that sees the render layer.
+    /// Draws it and whatever lies in it on the same render layer, which then need not be among the camera's. Who was
+    /// put on another layer is seen by the cameras of that one, such as a figure that is drawn into a texture. None:
+    /// every camera that sees the render layer.
     Camera* GetCamera() const { return _camera.TryGet(); }
     void SetCamera(Camera* camera) { _camera = camera; }
     int SortingLayer() const { return _sortingLayer; }

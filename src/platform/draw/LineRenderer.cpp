@@ -10,8 +10,7 @@ DECLARE_COMPONENT(LineRenderer, Renderer) {
         .Field("endWidth", &LineRenderer::_endWidth)
         .Field("startColor", &LineRenderer::_startColor)
         .Field("endColor", &LineRenderer::_endColor)
-        .Field("closed", &LineRenderer::_closed)
-        .Field("worldSpace", &LineRenderer::_worldSpace);
+        .Field("closed", &LineRenderer::_closed);
 }
 
 void LineRenderer::SetPoints(std::vector<Vec3> points) {
@@ -19,18 +18,10 @@ void LineRenderer::SetPoints(std::vector<Vec3> points) {
     _changed = true;
 }
 
-void LineRenderer::SetPoint(int index, Vec3 point) {
-    if (index < 0 || index >= static_cast<int>(_points.size())) throw Base::Error("the line has no such point");
-    _points[static_cast<std::size_t>(index)] = point;
-    _changed = true;
-}
-
 void LineRenderer::SetClosed(bool closed) {
     _closed = closed;
     _changed = true;
 }
-
-void LineRenderer::SetWorldSpace(bool world) { _worldSpace = world; }
 
 void LineRenderer::SetWidth(float start, float end) {
     _startWidth = start;
@@ -45,7 +36,7 @@ void LineRenderer::SetColors(Color start, Color end) {
 }
 
 void LineRenderer::Draw(Painter& painter) {
-    const Matrix place = _worldSpace ? Matrix() : GetTransform().ToWorld();
+    const Matrix& place = GetTransform().ToWorld();
     const float fade = painter.PixelSize() / std::max(place.x.Length(), 1e-6f);
     if (std::exchange(_changed, false) || fade != _fade) {
         _fade = fade;

@@ -10,11 +10,8 @@ class LineRenderer final : public Renderer {
 public:
     const std::vector<Vec3>& Points() const { return _points; }
     void SetPoints(std::vector<Vec3> points);
-    void SetPoint(int index, Vec3 point); ///< throws when there is none
     bool IsClosed() const { return _closed; }
     void SetClosed(bool closed);
-    /// Whether points are of the world or of this object.
-    void SetWorldSpace(bool world);
     void SetWidth(float start, float end);
     void SetColors(Color start, Color end);
 
@@ -24,7 +21,7 @@ private:
     std::vector<Vec3> _points;
     float _startWidth = 0.1f, _endWidth = 0.1f;
     Color _startColor, _endColor;
-    bool _closed = false, _worldSpace = false, _changed = true;
+    bool _closed = false, _changed = true;
     float _fade = 0;
     std::vector<RibbonPoint> _ribbon;
     Mesh _mesh;

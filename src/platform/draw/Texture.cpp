@@ -27,16 +27,6 @@ Texture::Texture(std::string name, int width, int height) : Asset(std::move(name
 
 Texture::~Texture() { TextureStore::Forget(_handle); }
 
-void Texture::SetPixels(Pixels pixels) {
-    if (pixels.width != _width || pixels.height != _height) TextureStore::Forget(std::exchange(_handle, 0));
-    _width = pixels.width;
-    _height = pixels.height;
-    _isOpaque = HidesAll(pixels);
-    _pixels = std::move(pixels);
-    _changedFrom = 0;
-    _changedTo = _height;
-}
-
 void Texture::KeepPixels() { _keepsPixels = true; }
 
 void Texture::Change(int x, int y, const Pixels& part) {

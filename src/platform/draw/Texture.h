@@ -45,7 +45,6 @@ public:
     bool Repeats() const { return _wrap == EWrap::Repeat; }
     bool IsOpaque() const { return _isOpaque; } ///< hides whatever lies below it
 
-    void SetPixels(Pixels pixels); ///< may have another size
     /// Keeps the pixels in memory, for textures whose parts change.
     void KeepPixels();
     /// Writes a part; `x` and `y` are its lower left corner. Only for textures that keep their pixels.

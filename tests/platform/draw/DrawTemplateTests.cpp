@@ -28,7 +28,7 @@ TEST_F(SceneTest, EveryFieldOfWhatDrawsComesFromTemplatesAndSurvivesCloning) {
         "SpriteRenderer": {"sortingLayer": 3, "order": 4, "color": "#ff0000", "material": "m", "sprite": "s",
                            "mode": "sliced", "size": [2, 3], "flipX": true, "flipY": false},
         "LineRenderer": {"points": [[0, 0], [1, 2, 3]], "startWidth": 1, "endWidth": 2, "startColor": "#ffffff",
-                         "endColor": "#000000", "closed": true, "worldSpace": true},
+                         "endColor": "#000000", "closed": true},
         "TrailRenderer": {"lifetime": 1, "startWidth": 1, "endWidth": 0, "softness": 0.2, "step": 0.1, "emitting": true,
                           "adds": true, "colors": {"colors": [{"at": 0, "color": "#ff0000"}], "alphas": [{"alpha": 0.5}]}},
         "ParticleSystem": {"seed": 5, "emitting": false, "playsWhenEnabled": true, "settings": {
