@@ -54,9 +54,9 @@ bool EndsWord(char32_t letter, char32_t next) {
     return mayEnd && next != ' ' && CLOSING.find(next) == std::u32string_view::npos;
 }
 
+/// Marks belong to the letter before them, whatever its font.
 bool JoinsAnyFont(char32_t letter) {
-    return letter == ' ' || letter == 0x200d || (letter >= 0xfe00 && letter <= 0xfe0f) ||
-           (letter >= 0x300 && letter < 0x370);
+    return letter == 0x200d || (letter >= 0xfe00 && letter <= 0xfe0f) || (letter >= 0x300 && letter < 0x370);
 }
 
 const Font::Face* FindFace(const Font& font, char32_t letter, int depth) {

@@ -135,20 +135,22 @@ void TextInput::Show() {
     PlaceCaret();
 }
 
-/// While somebody writes, a line longer than its label is pushed to the left, so that the caret stays in sight.
+/// While somebody writes, a text larger than its label is pushed to the left, or up, so that the caret stays in sight.
 void TextInput::PlaceCaret() {
     if (!_caret || !_label) return;
     UiRect& label = _label->Owner().GetRect();
-    float shift = 0;
+    Vec2 shift;
     if (_isOpen) {
         constexpr double BLINK = 0.55;
         const auto half = static_cast<std::int64_t>((Time::UnscaledNow() - _movedAt) / BLINK);
         _caret->SetLocalScale(half % 2 == 0 ? Vec3{1, 1, 1} : Vec3{0, 1, 1});
         const Vec2 end = _label->EndOf(Base::FromCodePoints(std::u32string_view(_letters).substr(0, _place)));
         _caret->SetLocalPosition({end, 0});
-        if (!_lines) shift = std::max(0.f, end.x - label.LocalRect().XMax());
+        const Rect room = label.LocalRect();
+        if (_lines) shift.y = std::max(0.f, room.y - (end.y + _caret->LocalRect().y));
+        else shift.x = std::min(0.f, room.XMax() - end.x);
     }
-    label.SetAnchoredPosition(label.AnchoredPosition() + Vec2{_shift - shift, 0});
+    label.SetAnchoredPosition(label.AnchoredPosition() + shift - _shift);
     _shift = shift;
 }
 

@@ -51,7 +51,7 @@ private:
     std::size_t _place = 0; ///< of the caret among them
     bool _isOpen = false;
     double _movedAt = 0; ///< when the caret moved, since it blinks only while it rests
-    float _shift = 0;    ///< of a line that is longer than its label
+    Vec2 _shift;         ///< of a text that is larger than its label
 };
 
 } // namespace Quillmont::Platform
