@@ -16,15 +16,23 @@ using Base::Bind;
 
 namespace {
 
-constexpr std::string_view PAGE = R"({"rect": {"anchors": "stretch", "size": [0, 0]},
-    "components": {"ColumnLayout": {"spacing": 30, "align": [0.5, 0.5]}}, "children": [
+constexpr std::string_view PAGE =
+    R"({"rect": {"anchors": "bottom", "pivot": [0.5, 0], "position": [0, 140], "size": [700, 320]},
+    "components": {"GridLayout": {"cellSize": [330, 150], "spacing": [10, 10], "align": [0.5, 0.5], "columns": 2}}, "children": [
         {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}, {"name": "Hint", "template": "ButtonOrangeMedium"}]})";
+constexpr std::string_view CAPTION =
+    R"({"active": false, "rect": {"anchors": "top", "position": [0, -70], "size": [600, 80]},
+    "components": {"LoaderText": {"loaderText": ""}, "Label": {"text": "Did you know?", "size": 56, "color": "#7b3b2e"}}})";
 
 class Overlays final : public Component {
     COMPONENT(Overlays)
 public:
     void Open() {
         SceneObject& page = MakeFromText(Owner().GetRect(), PAGE);
+        _hint = Make<Ui::HintOverlay>("HintOverlay");
+        _hint->Owner().GetRect().SetAnchors({0.5f, 1}, {0.5f, 1});
+        _hint->Owner().GetRect().SetAnchoredPosition({0, -350});
+        _caption = MakeFromText(Owner().GetRect(), CAPTION);
         _error = Make<Ui::FatalErrorOverlay>("FatalErrorOverlay");
         _switch = Make<Ui::ScreenSwitchOverlay>("ScreenSwitchOverlay");
         _switch->Init();
@@ -39,11 +47,6 @@ public:
             _switch->Show(true, [] {});
             Ui::DOVirtualDbg::DelayedCall("Overlays::Switch", 2, Bind(this, [this] { _switch->Hide([] {}); }));
         });
-        _hint = Make<Ui::HintOverlay>("HintOverlay");
-        _hint->Owner().GetRect().SetAnchoredPosition({0, 500});
-        _caption =
-            MakeFromText(Owner().GetRect(), R"({"active": false, "rect": {"position": [0, 800], "size": [600, 80]},
-            "components": {"LoaderText": {"loaderText": ""}, "Label": {"text": "Did you know?", "size": 56, "color": "#fff3dc"}}})");
         AddAction(page, "Hint", [this] {
             if (_caption->IsActive()) _hint->HideHint();
             else _hint->ShowHint(*_caption, nullptr);

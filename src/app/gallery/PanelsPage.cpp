@@ -50,7 +50,7 @@ class Panels final : public Component {
     COMPONENT(Panels)
 public:
     void Open() {
-        if (!ComponentTypes::Find("ShownPanel")) ComponentTypes::Add(ShownPanel::StaticType());
+        ComponentTypes::Add(ShownPanel::StaticType());
         for (const auto& [anchor, place] : PLACES) _panels.emplace_back(AddPanel(Owner().GetRect(), anchor, place));
         for (const Ref<Panel>& panel : _panels) panel->GetTransform().Parent()->Owner().SetActive(true);
         for (const Ref<Panel>& panel : _panels) panel->Show();

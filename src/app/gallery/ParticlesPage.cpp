@@ -102,7 +102,7 @@ SceneObject& AddSpray(Cards& cards, const Spray& spray) {
 
 /// One of each kind of spray, and a comet whose dust stays where it was.
 void ParticlesPage(const GalleryStage& stage) {
-    if (!ComponentTypes::Find("Comet")) ComponentTypes::Add(Comet::StaticType());
+    ComponentTypes::Add(Comet::StaticType());
     Cards cards(stage.canvas, {480, 360});
     for (const Spray& spray : SPRAYS) AddSpray(cards, spray);
     SceneObject& bubbles = AddSpray(cards, BUBBLES);

@@ -141,7 +141,7 @@ void UseEntrances(SceneObject& entrances) {
 
 /// What stands in windows.
 void WidgetsPage(const GalleryStage& stage) {
-    if (!ComponentTypes::Find("Slot")) ComponentTypes::Add(Slot::StaticType());
+    ComponentTypes::Add(Slot::StaticType());
     Cards cards(stage.canvas, {520, 430}, Cards::ELook::Light);
     AddButtons(cards.Add("Buttons, open and locked", BUTTONS));
     UseRounds(cards.Add("Round ones, one after another", ROUNDS));
