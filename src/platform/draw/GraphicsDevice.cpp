@@ -168,18 +168,19 @@ void GraphicsDevice::BeginPass(const RenderTexture* target, Rect area, std::opti
     const auto x = static_cast<GLint>(std::lround(area.x)), y = static_cast<GLint>(std::lround(area.y));
     const auto width = static_cast<GLint>(std::lround(area.XMax())) - x;
     const auto height = static_cast<GLint>(std::lround(area.YMax())) - y;
-    glViewport(x, y, width, height);
+    const GLint margin = ShaderProgram::ViewsAcross() / 2;
+    glViewport(x - margin * width, y - margin * height, (2 * margin + 1) * width, (2 * margin + 1) * height);
+    glScissor(x, y, width, height);
+    glEnable(GL_SCISSOR_TEST);
     if (clear) {
-        glScissor(x, y, width, height);
-        glEnable(GL_SCISSOR_TEST);
         glClearColor(clear->r * clear->a, clear->g * clear->a, clear->b * clear->a, clear->a);
         glClear(GL_COLOR_BUFFER_BIT);
-        glDisable(GL_SCISSOR_TEST);
     }
     ++device.figures.passes;
 }
 
 void GraphicsDevice::EndPass() {
+    glDisable(GL_SCISSOR_TEST);
     if (const RenderTexture* target = Shared().target) TextureStore::Resolve(*target);
 }
 
@@ -205,8 +206,11 @@ void GraphicsDevice::Draw(const DrawState& state, std::size_t firstIndex, std::s
     for (const ShaderProgram::Property& property : program.properties)
         std::visit(UniformWriter{property}, Choose(property, state));
     Bind(0, *state.texture, state.isReduced);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(firstIndex * sizeof(std::uint32_t)));
+    // The software renderer takes 1023 corners at a time; a rectangle is one to it while its triangles stay together.
+    const std::size_t most = IsSoftware() ? 1020 : count;
+    for (std::size_t done = 0; done < count; done += most)
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(std::min(most, count - done)), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>((firstIndex + done) * sizeof(std::uint32_t)));
     if (state.isOpaque) glEnable(GL_BLEND);
     Figures& figures = Shared().figures;
     ++figures.drawCalls;

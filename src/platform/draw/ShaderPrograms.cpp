@@ -16,7 +16,7 @@ out COLOR_PRECISION vec4 color;
 out highp vec2 uv;
 out COLOR_PRECISION vec2 edge;
 void main() {
-    gl_Position = vec4(position.xy, 0.0, position.z);
+    gl_Position = vec4(position.xy / VIEWS_ACROSS, 0.0, position.z);
     uv = place;
     color = tint;
     edge = rim;
@@ -88,7 +88,10 @@ std::string SourceOf(const Shader& shader, int variant) {
 }
 
 ShaderProgram Link(const Shader& shader, int variant) {
-    static const unsigned vertexShader = Compile(GL_VERTEX_SHADER, Header() + VERTEX_SHADER, "of vertices");
+    static const unsigned vertexShader = Compile(
+        GL_VERTEX_SHADER,
+        Header() + "#define VIEWS_ACROSS " + std::to_string(ShaderProgram::ViewsAcross()) + ".0\n" + VERTEX_SHADER,
+        "of vertices");
     const unsigned fragmentShader = Compile(GL_FRAGMENT_SHADER, SourceOf(shader, variant), shader.name);
     ShaderProgram program;
     program.handle = glCreateProgram();
@@ -117,6 +120,8 @@ ShaderProgram Link(const Shader& shader, int variant) {
 }
 
 } // namespace
+
+int ShaderProgram::ViewsAcross() { return GraphicsDevice::IsSoftware() ? 3 : 1; }
 
 const ShaderProgram& ShaderProgram::Get(int shader, int variant) {
     static auto* programs = new std::vector<std::array<ShaderProgram, VARIANTS>>(Shaders::All().size());

@@ -27,6 +27,10 @@ struct ShaderProgram {
 
     /// Linked when first used. Throws when the card refuses it.
     static const ShaderProgram& Get(int shader, int variant);
+
+    /// How many views lie side by side in what triangles are cut to; the one in the middle is seen. The software
+    /// renderer draws upright rectangles much faster, but not those of a call in which anything is cut.
+    static int ViewsAcross();
 };
 
 } // namespace Quillmont::Platform
