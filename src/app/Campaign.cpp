@@ -1,6 +1,7 @@
 #include "app/Campaign.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "game/match3/views/MagicTimeMechView.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/WindowEntry.h"
 #include "platform/assets/Assets.h"
@@ -52,6 +53,7 @@ Campaign::~Campaign() { _screen.Unload(); }
 Campaign::Params Campaign::NextLevel() const {
     Params params;
     params.seed = _options.seed;
+    params.levelToPlay.coins = 20;
     for (const int boost : _options.boosts)
         params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(boost), true});
     if (_options.level.empty()) {
@@ -88,8 +90,9 @@ void Campaign::OnLevelWon(const Params&) {
 }
 
 void Campaign::ShowLevelWinOverlay(Action<> onDone) {
-    PlayLevelClip("victory");
-    Say("Well done!", "The grove is a little brighter.", "Next level", "icon-acorn", std::move(onDone));
+    const int coins =
+        _screen.Params().levelToPlay.coins + LevelRoundView::Get().GetMechView<MagicTimeMechView>()->FinalDrop();
+    Say("Well done!", Base::Format("You have earned {0} coins.", coins), "Next level", "icon-coin", std::move(onDone));
 }
 
 void Campaign::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {

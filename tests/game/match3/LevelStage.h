@@ -18,9 +18,12 @@ struct LevelStage {
     /// A file of the game's own levels; the answer is what went wrong.
     std::string Play(const std::string& file, int seed = 1) {
         Match3ScreenParamsForLoad params;
+        params.seed = seed;
+        return Play(file, params);
+    }
+    std::string Play(const std::string& file, Match3ScreenParamsForLoad params) {
         params.levelToPlay.file = file;
         params.importer = std::make_shared<JsonLevelImporter>(Files::Read("content/levels/level/" + file), file);
-        params.seed = seed;
         std::string fault;
         screen.Load(params, [&fault](std::string text) { fault = text; });
         if (fault.empty()) screen.BeginWork();

@@ -36,10 +36,13 @@ struct ILevelConditionPanel : ILevelPanel {
     virtual Transform& ShadowsTransform() = 0;  ///< and their shadows, below the pictures
 
     // The bonus phase turns the turns that are left into coins.
+    /// Coins are counted in place of goals, from none.
     virtual void ShowMagicTime() = 0;
+    virtual Vec3 MagicTimeCoinPosition() const = 0; ///< where they fly to, in the world
+    /// Nothing outside the bonus phase.
+    virtual void AddMagicTimeCoins(int count) = 0;
     virtual UiRect& TurnsTransform() = 0;
     virtual void SetTurnCount(int count) = 0;
-    virtual ILevelConditionItem& MagicTimeItem() = 0;
 };
 
 /// The boosts that players may use at any time.
@@ -48,6 +51,11 @@ struct ILevelBoostPanel : ILevelPanel {
     Event<int> OnBoostChosen; ///< its id, with the panels around the board dimmed; or none, when it was taken back
     /// Nothing is chosen any more; counts are read anew.
     virtual void ClearState() = 0;
+    /// As if the player had taken it back.
+    void DropChoice() {
+        ClearState();
+        OnBoostChosen(NO_BOOST);
+    }
 };
 
 /// The globe that fills while tiles go, until it can be set off.
@@ -90,8 +98,10 @@ public:
     /// Darkens the panels around the board, all but what a boost needs.
     virtual void ShowHiderPanel() = 0;
     virtual void HideHiderPanel() = 0;
-    virtual void ShowAllGoalCompleteOverlay(Action<> onShowDone) = 0;
-    virtual void ShowMagicTimeOverlay() = 0;
+    /// The round is won. What players need no more leaves; the coins of the level fly to their panel.
+    virtual void ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) = 0;
+    /// A touch anywhere skips the bonus phase.
+    virtual void ShowMagicTimeOverlay(Action<> onSkip) = 0;
     virtual void HideMagicTimeOverlay() = 0;
 
     /// The point of the user interface that covers a point of the board.

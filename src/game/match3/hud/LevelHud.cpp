@@ -1,3 +1,4 @@
+#include "game/match3/hud/LevelFinale.h"
 #include "game/match3/hud/LevelHudParts.h"
 #include "game/match3/screen/LevelBackground.h"
 #include "platform/assets/Assets.h"
@@ -13,6 +14,7 @@ LevelHud::LevelHud(UiRect& canvas) {
     _boosts = std::make_unique<Boosts>(*this);
     _megaBoost = std::make_unique<MegaBoost>(*this);
     _popups = std::make_unique<Popups>(*this);
+    _finale = std::make_unique<Finale>(*this);
     Part("Pause").Owner().Get<Button>().clicked.Add(Bind(this, [this] { PauseEvent(); }));
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelHud::Arrange));
     Arrange();
@@ -36,6 +38,8 @@ Camera& LevelHud::UiCamera() { return *Canvas::RootOf(*_root)->GetCamera(); }
 
 void LevelHud::SwitchToLevel(LevelRound& round, bool withMegaBoost) {
     _root->SetActive(true);
+    _areBoostsAway = false;
+    Part("Pause").Owner().Get<CanvasGroup>().alpha = 1;
     _megaBoost->SetShown(withMegaBoost);
     _conditions->Load(round);
     _boosts->ClearState();
@@ -47,18 +51,18 @@ void LevelHud::SlideIn() {
     constexpr float TIME = 0.5f, FAR = 420;
     const Vec2 away = Screen::IsPortrait() ? Vec2{0, FAR} : Vec2{-FAR, 0};
     _hasArrived = false;
-    _arrival = Sequence::Create();
+    _slide = Sequence::Create();
     const auto add = [&](const char* name, Vec2 from, float delay) {
         UiRect& part = Part(name);
         const Vec2 place = part.AnchoredPosition();
         part.SetAnchoredPosition(place + from);
-        _arrival.Insert(delay, Tweens::MoveAnchored(part, place, TIME).SetEase({EEase::OutBack, 1.1f}));
+        _slide.Insert(delay, Tweens::MoveAnchored(part, place, TIME).SetEase({EEase::OutBack, 1.1f}));
     };
     add("Conditions", away, 0);
     add("Pause", Screen::IsPortrait() ? away : -away, 0);
     add("Boosts", -away, 0.12f);
     add("MegaBoost", -away, 0.2f);
-    _arrival.OnComplete(Bind(this, [this] {
+    _slide.OnComplete(Bind(this, [this] {
         _hasArrived = true;
         for (ILevelPanel* panel : {static_cast<ILevelPanel*>(&*_conditions), static_cast<ILevelPanel*>(&*_boosts),
                                    static_cast<ILevelPanel*>(&*_megaBoost)})
@@ -66,15 +70,34 @@ void LevelHud::SlideIn() {
     }));
 }
 
+void LevelHud::SlideOutBoosts() {
+    constexpr float TIME = 0.35f;
+    _slide.Complete();
+    _areBoostsAway = true;
+    _slide = Sequence::Create();
+    for (const char* name : {"Boosts", "MegaBoost"}) {
+        UiRect& part = Part(name);
+        _slide.Insert(0,
+                      Tweens::MoveAnchored(part, part.AnchoredPosition() + BoostsAway(), TIME).SetEase(EEase::InQuad));
+    }
+    _slide.Insert(0, Tweens::Fade(Part("Pause").Owner().Get<CanvasGroup>(), 0, TIME));
+}
+
+Vec2 LevelHud::BoostsAway() const {
+    constexpr float FAR = 420;
+    return !_areBoostsAway ? Vec2{} : Screen::IsPortrait() ? Vec2{0, -FAR} : Vec2{FAR, 0};
+}
+
 void LevelHud::SwitchToEmpty() {
-    _arrival.Kill();
+    _slide.Kill();
     _conditions->Clear();
     _popups->Hide();
+    _finale->Hide();
     _root->SetActive(false);
 }
 
 void LevelHud::Arrange() {
-    _arrival.Complete(); // what is on its way has another place now
+    _slide.Complete(); // what is on its way has another place now
     const bool isPortrait = Screen::IsPortrait();
     const UiRect& canvas = *_root->GetRect().Parent()->Owner().TryRect();
     const float unitsPerPixel = canvas.Size().y / Screen::Size().y;
@@ -90,14 +113,16 @@ void LevelHud::Arrange() {
     if (isPortrait) {
         place("Conditions", {0.5f, 1}, {0, -150 - top});
         place("Pause", {0.5f, 1}, {438, -150 - top});
-        place("Boosts", {0.5f, 0}, {0, 170 + bottom});
-        place("MegaBoost", {0.5f, 0}, {330, 170 + bottom});
+        place("Boosts", {0.5f, 0}, Vec2{0, 170 + bottom} + BoostsAway());
+        place("MegaBoost", {0.5f, 0}, Vec2{330, 170 + bottom} + BoostsAway());
     } else {
         place("Conditions", {0, 0.5f}, {158 + left, 0});
         place("Pause", {1, 1}, {-92 - right, -92 - top});
-        place("Boosts", {1, 0.5f}, {-130 - right, _megaBoost->IsShown() ? 30.0f : -40.0f});
-        place("MegaBoost", {1, 0.5f}, {-130 - right, -400});
+        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsShown() ? 30.0f : -40.0f} + BoostsAway());
+        place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -400} + BoostsAway());
     }
+    place("Finale/Skip/Hint", isPortrait ? Vec2{0.5f, 0} : Vec2{1, 0.5f},
+          isPortrait ? Vec2{0, 150 + bottom} : Vec2{-130 - right, 0});
     UiRect& board = BoardArea();
     board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 24 + bottom});
     board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -24 - top});
@@ -107,17 +132,20 @@ void LevelHud::Arrange() {
 
 void LevelHud::SetDimmed(bool isDimmed) {
     constexpr float DIMMED = 0.35f, TIME = 0.25f;
+    if (std::exchange(_isDimmed, isDimmed) == isDimmed) return;
     for (const char* name : {"Conditions", "Pause"})
         Tweens::Fade(Part(name).Owner().Get<CanvasGroup>(), isDimmed ? DIMMED : 1, TIME);
     if (LevelBackground* background = LevelBackground::TryGet()) background->SetDimmed(isDimmed, TIME);
 }
 
-void LevelHud::ShowAllGoalCompleteOverlay(Action<> onShowDone) {
-    _popups->Show("Goals complete!", 1.2f, std::move(onShowDone));
+void LevelHud::ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) {
+    SlideOutBoosts();
+    _conditions->ShowMagicTime();
+    _finale->ShowGoalsComplete(coins, std::move(onShowDone));
 }
 
-void LevelHud::ShowMagicTimeOverlay() { _popups->Show("Magic time!", 1); }
-void LevelHud::HideMagicTimeOverlay() { _popups->Hide(); }
+void LevelHud::ShowMagicTimeOverlay(Action<> onSkip) { _finale->ShowSkip(std::move(onSkip)); }
+void LevelHud::HideMagicTimeOverlay() { _finale->HideSkip(); }
 
 // --- Texts over the board
 

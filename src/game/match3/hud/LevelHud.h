@@ -27,8 +27,8 @@ public:
     UiRect& BoardArea() override { return Part("BoardArea"); }
     void ShowHiderPanel() override { SetDimmed(true); }
     void HideHiderPanel() override { SetDimmed(false); }
-    void ShowAllGoalCompleteOverlay(Action<> onShowDone) override;
-    void ShowMagicTimeOverlay() override;
+    void ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) override;
+    void ShowMagicTimeOverlay(Action<> onSkip) override;
     void HideMagicTimeOverlay() override;
 
 private:
@@ -36,10 +36,13 @@ private:
     class Boosts;
     class MegaBoost;
     class Popups;
+    class Finale;
 
     UiRect& Part(const char* name) const;
     void Arrange();
     void SlideIn();
+    void SlideOutBoosts();
+    Vec2 BoostsAway() const; ///< from their place, once nobody needs them
     /// All but the board and the boosts.
     void SetDimmed(bool isDimmed);
 
@@ -48,8 +51,10 @@ private:
     std::unique_ptr<Boosts> _boosts;
     std::unique_ptr<MegaBoost> _megaBoost;
     std::unique_ptr<Popups> _popups;
-    Sequence _arrival; ///< of the panels, which slide in
+    std::unique_ptr<Finale> _finale;
+    Sequence _slide; ///< of the panels that come or go
     bool _hasArrived = false;
+    bool _areBoostsAway = false, _isDimmed = false;
     Base::Subscription _screenChanged;
 };
 

@@ -49,10 +49,14 @@ void LevelGoalItem::ShowComplete(EGoalMode mode) {
 
 // --- Turns and goals
 
-void LevelHud::Conditions::Load(LevelRound& round) {
+void LevelHud::Conditions::Clear() {
     _items.clear();
     _magicTimeItem.reset();
     _onCompletionAnimsDone = {};
+}
+
+void LevelHud::Conditions::Load(LevelRound& round) {
+    Clear();
     UiRect& goals = _hud.Part("Conditions/Goals");
     for (Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
         IGoalAffectMechView& view = LevelRoundView::Get().GetGoalAffectMechView(goal->ProviderMechId());
@@ -69,7 +73,7 @@ void LevelHud::Conditions::Load(LevelRound& round) {
 
 void LevelHud::Conditions::Arrange(bool isPortrait) {
     // On its side the panel is as long as its goals need.
-    const auto count = static_cast<float>(_items.size());
+    const auto count = _magicTimeItem ? 1.0f : static_cast<float>(_items.size());
     const float length = 290 + 170 * count, top = length / 2 - 132;
     _hud.Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, length});
     _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, top});
@@ -79,6 +83,7 @@ void LevelHud::Conditions::Arrange(bool isPortrait) {
         item.SetAnchoredPosition(isPortrait ? Vec2{30 + place * 162, 0}
                                             : Vec2{0, top - 204 - static_cast<float>(i) * 170});
     }
+    if (_magicTimeItem) _magicTimeItem->GetRect().SetAnchoredPosition(isPortrait ? Vec2{30, 0} : Vec2{0, top - 204});
 }
 
 void LevelHud::Conditions::OnTurnCountChanged(const ITurnMech& turnMech) {
@@ -90,7 +95,7 @@ void LevelHud::Conditions::SetTurnCount(int count) {
     SceneObject& number = _hud.Part("Conditions/Moves/Number").Owner();
     Label& label = number.FindChild("Text")->Get<Label>();
     label.SetText(std::to_string(count));
-    label.SetColor(count <= FEW_TURNS ? *ParseHexColor("#d8353f") : *ParseHexColor("#7b3b2e"));
+    label.SetColor(count <= FEW_TURNS && !_magicTimeItem ? *ParseHexColor("#d8353f") : *ParseHexColor("#7b3b2e"));
     if (std::exchange(_shownTurns, count) >= 0 && number.IsActiveInHierarchy())
         number.Get<Animator>().SetTrigger("hit");
 }
@@ -113,10 +118,21 @@ void LevelHud::Conditions::CheckCompletion() {
 }
 
 void LevelHud::Conditions::ShowMagicTime() {
-    UiRect& goals = _hud.Part("Conditions/Goals");
     for (const auto& [goal, item] : _items) item->GetRect().Owner().SetActive(false);
-    _magicTimeItem = std::make_unique<LevelGoalItem>(goals, GetSprite("coin-coin"), std::nullopt);
+    _magicTimeItem =
+        std::make_unique<LevelGoalItem>(_hud.Part("Conditions/Goals"), GetSprite("coin-coin"), std::nullopt);
     _magicTimeItem->SetCount(0, false);
+    _magicTimeCoinsCount = 0;
+    SetTurnCount(_shownTurns); // few are no danger any more
+    _hud.Arrange();
+}
+
+void LevelHud::Conditions::AddMagicTimeCoins(int count) {
+    if (!_magicTimeItem || count == 0) return;
+    _magicTimeCoinsCount += count;
+    _magicTimeItem->SetCount(_magicTimeCoinsCount, false);
+    _magicTimeItem->PlayIconAnimation();
+    PlayLevelClip("coin_fly");
 }
 
 // --- Boosts

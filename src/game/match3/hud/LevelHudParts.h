@@ -35,7 +35,7 @@ public:
     explicit Conditions(LevelHud& hud) : _hud(hud) {}
 
     void Load(LevelRound& round);
-    void Clear() { _items.clear(); }
+    void Clear();
     void Arrange(bool isPortrait);
 
     bool IsReadyForInteraction() const override { return _hud._hasArrived; }
@@ -45,16 +45,18 @@ public:
     Transform& ElementsTransform() override { return _hud.Part("Elements"); }
     Transform& ShadowsTransform() override { return _hud.Part("Shadows"); }
     void ShowMagicTime() override;
+    Vec3 MagicTimeCoinPosition() const override { return _magicTimeItem->GetConditionIconPosition(); }
+    void AddMagicTimeCoins(int count) override;
     UiRect& TurnsTransform() override { return _hud.Part("Conditions/Moves"); }
     void SetTurnCount(int count) override;
-    ILevelConditionItem& MagicTimeItem() override { return *_magicTimeItem; }
 
 private:
     void CheckCompletion();
 
     LevelHud& _hud;
     std::vector<std::pair<const Goal*, std::unique_ptr<LevelGoalItem>>> _items;
-    std::unique_ptr<LevelGoalItem> _magicTimeItem;
+    std::unique_ptr<LevelGoalItem> _magicTimeItem; ///< in the bonus phase, in place of the goals
+    int _magicTimeCoinsCount = 0;
     Action<> _onCompletionAnimsDone;
     int _shownTurns = -1;
 };

@@ -19,6 +19,7 @@ public:
     /// Of a board of several pages, only the one that it looks at is seen.
     void SetPageMaskEnabled(bool isEnabled) { _hasPageMask = isEnabled; }
     void LookAt(GridPoint middle);
+    Vec2 Middle() const { return _middle; } ///< what it looks at
     Tween MoveTo(GridPoint middle, float duration);
     /// Comes nearer, as a level begins.
     Tween Approach(float duration);
@@ -35,8 +36,8 @@ private:
     Rect WithBorder(Rect window) const;
 
     Rect _board;
-    Vec2 _windowSize;    ///< what must be seen at least, in units
-    Vec2 _middle;        ///< what it looks at
+    Vec2 _windowSize; ///< what must be seen at least, in units
+    Vec2 _middle;
     float _distance = 1; ///< above 1 the board looks smaller
     bool _hasPageMask = false;
 };

@@ -17,6 +17,8 @@ struct LevelSettings {
     MagicTimePrices magicTimePrices;
 };
 
+using OutOfTurnsBoosts = std::vector<EStartAndFailBoostsType>;
+
 /// What a level asks of the game around it, and tells it. By itself it answers as if there were no such game.
 class ILevelGame : public Base::Instance<ILevelGame> {
 public:
@@ -42,8 +44,6 @@ public:
     virtual void AddPlayedRecommendedSeed(int /*seed*/) {}
     virtual void SetLastUsualEaseName(const std::string& /*name*/) {}
     virtual void OnLevelStarted(const LevelRound&) {}
-    virtual void AddKilledTile(int /*colorId*/) {}
-    virtual void AddKilledBoostTile(int /*mechId*/) {}
     virtual void OnTurnSpend() {}
     virtual void OnLostByShuffle() {}
     virtual int EventTokensOfTile() const { return 1; } ///< what a token on a tile is worth in this level
@@ -53,6 +53,9 @@ public:
     virtual void CountLevelForPiggyBank() {}
 
     // Windows and overlays; each answers when the player is done with it.
+    /// Out of turns for the `failCount`th time: what the player takes to go on, or none for giving up.
+    virtual void OpenOutOfTurnsWindow(int /*failCount*/, Action<std::optional<OutOfTurnsBoosts>> onDone) { onDone({}); }
+    virtual void CloseOutOfTurnsWindow() {} ///< if it is open
     virtual void ShowMoneyBox(Action<> onDone) { onDone(); }
     virtual void ShowLevelWinOverlay(Action<> onDone) { onDone(); }
     virtual void ShowSticker(Action<> onDone) { onDone(); }

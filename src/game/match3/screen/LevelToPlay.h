@@ -24,6 +24,7 @@ struct LevelToPlay {
     int order = 0;
     std::string file;
     bool isEventLevel = false;
+    int coins = 0; ///< for winning it
     std::vector<int> recommendedSeeds;
     std::vector<ComplexityData> complexity;
 };

@@ -8,6 +8,7 @@
 #include "game/match3/screen/LevelBackground.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/LevelToPlay.h"
 #include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/screen/M3TweenManager.h"
@@ -72,6 +73,7 @@ private:
     M3TimeLineScheduler _timeLine;
     M3Juggler _juggler;
     M3TweenManager _tweens;
+    LevelStatistics _statistics;
     std::optional<BoardLayers> _layers;
     std::optional<M3Pools> _pools;
     std::optional<LevelSounds> _sounds;

@@ -1,27 +1,170 @@
 #include "game/match3/views/MagicTimeMechView.h"
+#include "core/audio/AudioController.h"
+#include "core/scheduler/Juggler.h"
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/MechViews.h"
+#include "game/match3/views/helpers/StartAndFailBoostsView.h"
+#include "platform/draw/TrailRenderer.h"
+#include "platform/ui/Image.h"
 
 namespace Quillmont::Game::M3 {
 
-extern const MechViewKind MAGIC_TIME_VIEW = MechViewKindOf<MagicTimeMechView>;
+namespace {
+
+class MagicTimeMechGfx final : public MechGfx<MagicTimeMechGfx> {
+public:
+    ByActivationM3GfxAnimationPool spawnTrails{"MagicTime_SpawnTrail", 5}, coinElements{"MagicTime_CoinElement", 5},
+        coinGoalEffects{"MagicTime_CoinFx", 2};
+    void Populate(LevelRound&) override {
+        spawnTrails.Populate(5);
+        coinElements.Populate(10);
+        coinGoalEffects.Populate(5);
+    }
+};
+
+int GetCoinPrice(const Tile& boostTile) {
+    constexpr std::array MECH_IDS = {MechId::LINE, MechId::JET, MechId::BOMB, MechId::COLOR_BOMB};
+    const auto place = std::ranges::find(MECH_IDS, boostTile.ParentMechId()) - MECH_IDS.begin();
+    return ILevelGame::Get().Settings().magicTimePrices.coins.at(static_cast<std::size_t>(place));
+}
+
+ILevelConditionPanel& Panel() { return ILevelHud::Get().ConditionPanel(); }
+
+} // namespace
+
+extern const MechViewKind MAGIC_TIME_VIEW = MechViewKindOf<MagicTimeMechView, MagicTimeMechGfx>;
 
 void MagicTimeMechView::PerformLoad() {
     ListenTo(_mech.listener, *this);
     if (_mech.Phase1IsStarted()) OnMagicTimePhase1Started();
 }
 
+MagicTimePrices MagicTimeMechView::GetPrices() { return ILevelGame::Get().Settings().magicTimePrices; }
+
+void MagicTimeMechView::SkipMagicTime() { _mech.Api().InputMech().TryTriggerAction({.id = InputActionId::SKIP}); }
+
+// --- The goals are complete
+
 void MagicTimeMechView::OnMagicTimePhase1Started() {
     Match3Screen::Get().OnMagicTimeStarted();
+    LevelStatistics::Get().OnMagicTimeStarted();
+    ILevelGame::Get().CloseOutOfTurnsWindow();
+    ILevelHud::Get().BoostPanel().DropChoice();
     // Once all that flies has arrived.
-    ILevelHud::Get().ConditionPanel().PerformOnCompletionAnimsDone(Bind(this, [this] {
-        ILevelHud::Get().ShowAllGoalCompleteOverlay(Bind(
-            this, [this] { _mech.Api().InputMech().TryTriggerAction({.id = InputActionId::CONTINUE_MAGIC_TIME}); }));
-    }));
+    Panel().PerformOnCompletionAnimsDone(Bind(this, &MagicTimeMechView::OnGoalMechViewReady));
 }
 
-MagicTimePrices MagicTimeMechView::GetPrices() { return ILevelGame::Get().Settings().magicTimePrices; }
+void MagicTimeMechView::OnGoalMechViewReady() {
+    if (ILevelGame::Get().Settings().isMagicTimeDropsEnabled) {
+        const int coins = Match3Screen::Get().Params().levelToPlay.coins;
+        ILevelHud::Get().ShowAllGoalCompleteOverlay(coins, Bind(this, &MagicTimeMechView::Continue));
+        Core::AudioController::StopMusic(true);
+        return;
+    }
+    if (IMegaBoostPanel* megaBoost = ILevelHud::Get().MegaBoostPanel()) megaBoost->Hide();
+    Core::Juggler::InvokeAfterWaitFrame(Bind(this, &MagicTimeMechView::Continue), 1);
+}
+
+void MagicTimeMechView::Continue() {
+    _mech.Api().InputMech().TryTriggerAction({.id = InputActionId::CONTINUE_MAGIC_TIME});
+}
+
+void MagicTimeMechView::LogBoosts(std::span<const int> boosts) {
+    for (const int mechId : boosts) LevelStatistics::Get().AddBoost(mechId);
+}
+
+void MagicTimeMechView::OnMagicTimePhase3Started() {
+    LevelStatistics::Get().SetCountingApart(true);
+    ILevelHud::Get().ShowMagicTimeOverlay(Bind(this, &MagicTimeMechView::SkipMagicTime));
+}
+
+// --- Spare turns become boost tiles
+
+void MagicTimeMechView::OnSpawnTileGenerated(BoardCell& cellForSpawn) {
+    constexpr float FLIGHT_TIME = 1, FADE_TIME = 0.45f;
+    M3GfxAnimation& trail = MagicTimeMechGfx::Get().spawnTrails.GetInstance(Panel().ElementsTransform());
+    Transform& display = trail.Display();
+    const Vec3 from = Panel().TurnsTransform().Position();
+    const Vec3 to = ILevelHud::Get().FromBoard(BoardView::GetCellCenter(cellForSpawn.Pos()));
+    const Vec3 bend = AnimationCalculateHelper::GetBezierSupportPoint(from, to, from + (to - from) * 0.5f);
+    display.SetPosition(from);
+    display.Owner().FindInChildren<TrailRenderer>(true)->Clear(); // it was elsewhere the last time
+    trail.PlayLoop();
+    M3TweenManager::Get().AddTween(
+        Tweens::To([] { return 0.0f; },
+                   [=, &display](float t) {
+                       display.SetPosition(AnimationCalculateHelper::CalculateBezierPoint(t, from, bend, to));
+                   },
+                   1, FLIGHT_TIME)
+            .SetEase(EEase::InOutSine)
+            .SetDebugText("MagicTimeMechView::OnSpawnTileGenerated"));
+    M3TimeLineScheduler::Get().AddAction(FLIGHT_TIME + FADE_TIME, [&trail] { trail.Release(); });
+    Panel().SetTurnCount(_mech.SpawnCounter());
+    PlayLevelClip("bee");
+}
+
+void MagicTimeMechView::OnTileSpawnedInCell(Tile& tile, BoardCell& cell) {
+    StartAndFailBoostsMechGfx::Get().ShowBoostAppearFx(cell.Pos());
+    PlayLevelClip("boost_convert");
+    // It comes on to the board at the end of this call.
+    M3TimeLineScheduler::Get().AddAction(0.001f, [tile = TileRef(tile)] {
+        if (auto* view = TilesView::Get().GetTileViewAs<ISpawnableTileView>(tile.Get())) view->ShowStartSpawn();
+    });
+}
+
+// --- Boost tiles become coins
+
+void MagicTimeMechView::OnBoostTileTrigger(Tile& boostTile) {
+    constexpr float FLIGHT_TIME = 0.7f;
+    if (!ILevelGame::Get().Settings().isMagicTimeDropsEnabled) return;
+    M3GfxAnimation& coin = MagicTimeMechGfx::Get().coinElements.GetInstance(Panel().ElementsTransform());
+    coin.Display().SetPosition(ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(boostTile.Pos(), 0.5f, 0.5f)));
+    coin.Display().Owner().FindInChildren<Image>(true)->SetColor({1, 1, 1, 1});
+    coin.PlayLoop();
+    M3TweenManager::Get().AddTween(
+        Tweens::Move(coin.Display(), Panel().MagicTimeCoinPosition(), FLIGHT_TIME)
+            .SetEase(EEase::InSine)
+            .SetDebugText("MagicTimeMechView::OnBoostTileTrigger")
+            .OnComplete([this, &coin, price = GetCoinPrice(boostTile)] { OnCoinArrived(coin, price); }));
+}
+
+void MagicTimeMechView::OnCoinArrived(M3GfxAnimation& coin, int price) {
+    constexpr float FADE_TIME = 0.1f;
+    if (!_isOver) {
+        _coinCount += price;
+        Panel().AddMagicTimeCoins(price);
+    }
+    M3TweenManager::Get().AddTween(
+        Tweens::Fade(*coin.Display().Owner().FindInChildren<Image>(true), 0, FADE_TIME).OnComplete([&coin] {
+            coin.Release();
+        }));
+    ShowBurst(MagicTimeMechGfx::Get().coinGoalEffects.GetInstance(Panel().ElementsTransform()),
+              coin.Display().LocalPosition());
+}
+
+// --- The end
+
+void MagicTimeMechView::OnEndCalled(bool isSkipped, std::span<const int> fakeBoosts, int spentTurnCount,
+                                    int leftTurnCount) {
+    LevelStatistics& statistics = LevelStatistics::Get();
+    statistics.isMagicTimeSkipped = isSkipped;
+    statistics.SetCountingApart(false);
+    if (std::exchange(_isOver, true)) return;
+    if (isSkipped) {
+        LogBoosts(fakeBoosts);
+        statistics.AddEstimate(spentTurnCount, leftTurnCount);
+    } else statistics.AddWhatWasCountedApart();
+}
+
+void MagicTimeMechView::OnMagicTimePhase3Ended() {
+    // Whatever was skipped or is still in the air.
+    Panel().AddMagicTimeCoins(FinalDrop() - _coinCount);
+    ILevelHud::Get().HideMagicTimeOverlay();
+}
 
 } // namespace Quillmont::Game::M3

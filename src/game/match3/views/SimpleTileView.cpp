@@ -1,6 +1,6 @@
 #include "game/match3/views/SimpleTileView.h"
 #include "base/Random.h"
-#include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/MechViews.h"
 
@@ -139,7 +139,7 @@ void SimpleTileView::UpdateContentColor() {
 
 void SimpleTileView::ShowTapEffect() { AddScaleImpulse(0.6f, -0.6f); }
 
-void SimpleTileMechView::OnKillTile(Tile& tile) { ILevelGame::Get().AddKilledTile(tile.ColorId()); }
+void SimpleTileMechView::OnKillTile(Tile& tile) { LevelStatistics::Get().AddGem(tile.ColorId()); }
 
 M3Sprite SimpleTileMechView::GetSpriteForGoalPanel(const Goal& goal) {
     return SimpleTileMechGfx::Get().GetTileSprite(goal.SubId());

@@ -1,6 +1,7 @@
 #include "game/match3/views/boosts/JetMechView.h"
-#include "game/match3/screen/ILevelGame.h"
+#include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/ComboMechsGfx.h"
 
@@ -56,7 +57,7 @@ void JetMechView::OnJetProcessStart(JetFlightProcess& process) {
     _flyProcessViewsByModel[&process] = &flight;
     flight.Load(TakeBee(startCell), startCell);
     PlayLevelClip("bee");
-    ILevelGame::Get().AddKilledBoostTile(MechId::JET);
+    LevelStatistics::Get().AddBoost(MechId::JET);
 }
 
 void JetMechView::OnJetProcessFlightStart(JetFlightProcess& process, GridPoint toPoint, int duration, bool) {
@@ -77,9 +78,8 @@ void JetMechView::OnJetLaunchHits(EJetStart start, BoardCell& startCell) {
 }
 
 void JetMechView::OnDoubleJetFlightActivate() {
-    const GridRect page = LevelRoundView::Get().Api().ProgressionMech().CurrentPageArea();
     M3GfxAnimation& bees = JetMechGfx::Get().doubleFlights.GetInstance(Layers().explosion.fx);
-    bees.Display().SetLocalPosition(BoardView::GetLocalPosition(page.CenterPoint()));
+    bees.Display().SetLocalPosition(BoardCamera::Get().Middle());
     PlayLevelClip("bee");
     bees.PlayOnce([&bees] {
         PlayLevelClip("bee_end");

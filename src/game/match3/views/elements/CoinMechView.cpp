@@ -61,12 +61,14 @@ private:
 };
 
 class CoinMechView final : public MechViewOf<CoinMech>,
+                           public ICoinMechListener,
                            public IGoalFlyView,
                            public ICustomGoalFlyView,
                            public ITileFxColorProvideMechView {
 public:
     using MechViewOf::MechViewOf;
 
+    void OnCoinHarvested(Tile&) override { ILevelHud::Get().ConditionPanel().AddMagicTimeCoins(1); }
     Goal* FindGoalForTileFly(Tile&) override { return _mech.MainGoal(); }
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return CoinMechGfx::Get().goalSprite; }
     void PerformCustomGoalFlyForTileAndReleaseTileView(TileView& tileView, Goal& targetGoal) override {
@@ -78,7 +80,7 @@ public:
     Color GetFxColorByTile(const Tile&) const override { return {1, 0.875f, 0.071f}; }
 
 private:
-    void PerformLoad() override {}
+    void PerformLoad() override { ListenTo(_mech.listener, *this); }
     void PerformPostLoad() override { _goalMechView = LevelRoundView::Get().GetMechView<GoalMechView>(); }
     GoalMechView* _goalMechView = nullptr;
 };
