@@ -1,25 +1,9 @@
+#include "CountAllocations.h"
 #include "core/process/SerialProcess.h"
 #include "core/scheduler/HandlingBlock.h"
-#include <atomic>
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-#include <new>
 
 using namespace Quillmont::Core;
-
-namespace {
-std::atomic<std::int64_t> allocations = 0;
-}
-
-// The compiler inlines one of the pair and then takes the other for a stranger.
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* place = std::malloc(size)) return place;
-    throw std::bad_alloc();
-}
-void operator delete(void* place) noexcept { std::free(place); }
-void operator delete(void* place, std::size_t) noexcept { std::free(place); }
 
 namespace {
 
@@ -33,7 +17,7 @@ void PassOverHandlers(benchmark::State& state) {
     HandlingBlock<Handler> block;
     for (Handler& handler : handlers) block.AddHandler(handler);
     block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
-    const std::int64_t before = allocations;
+    const long before = allocations;
     for (auto _ : state) block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
     state.counters["allocations"] = static_cast<double>(allocations - before);
 }

@@ -1,4 +1,5 @@
 // A full board in motion, as a phone draws it: update and drawing, draw calls, and what a warm frame allocates.
+#include "CountAllocations.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
 #include "platform/draw/Camera.h"
@@ -8,20 +9,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/particles/ParticleSystem.h"
 #include "platform/scene/Scene.h"
-#include <atomic>
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-#include <new>
-
-static std::atomic<long> allocations = 0;
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
-[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace Quillmont::Platform {
 namespace {

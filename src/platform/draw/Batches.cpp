@@ -70,10 +70,25 @@ void Batches::Submit() {
         _indices.insert(_indices.end(), _batches[i].indices.begin(), _batches[i].indices.end());
     GraphicsDevice::SetTriangles(_vertices, _indices);
     std::size_t first = 0;
-    for (std::size_t i = 0; i < _count; ++i) {
-        GraphicsDevice::Draw(_batches[i].state, first, _batches[i].indices.size());
-        first += _batches[i].indices.size();
+    for (std::size_t i = 0; i < _count;) {
+        DrawState state = _batches[i].state;
+        std::size_t count = _batches[i].indices.size();
+        while (++i < _count && Join(state, count, _batches[i])) count += _batches[i].indices.size();
+        GraphicsDevice::Draw(state, first, count);
+        first += count;
     }
+}
+
+/// What shows its texture at full size looks the same when it is drawn as if it were reduced. It only takes the
+/// software renderer longer, so larger calls stay apart.
+bool Batches::Join(DrawState& state, std::size_t count, const Batch& next) {
+    constexpr std::size_t SMALL = 40 * 6;
+    DrawState both = next.state;
+    both.isReduced = state.isReduced;
+    if (both != state || (!state.isReduced && count > SMALL) || (!next.state.isReduced && next.indices.size() > SMALL))
+        return false;
+    state.isReduced = true;
+    return true;
 }
 
 } // namespace Quillmont::Platform

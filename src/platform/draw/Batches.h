@@ -52,6 +52,7 @@ private:
         Cover cover;
     };
     Batch& Choose(const DrawState& state, const Bounds& bounds);
+    static bool Join(DrawState& state, std::size_t count, const Batch& next);
 
     std::vector<Vertex> _vertices;
     std::vector<std::uint32_t> _indices;

@@ -57,7 +57,7 @@ void TilesView::RemoveTileView(Tile& tile, bool isSilent) {
         for (ITileDestroyingMechView* destroying : _destroyingViews)
             if (destruction = destroying->TryShowDestroyTile(tile); destruction.isHandled) break;
     if (!destruction.isHandled) view->ShowBlow();
-    _tileViewsByModel.erase(&tile);
+    _tileViewsByModel.Remove(&tile);
     if (!destruction.keepsTileView) view->Release();
 }
 
@@ -74,19 +74,18 @@ TileView& TilesView::CreateUnlinkedTileView(Tile& tile, Transform& parent) {
 TileView& TilesView::UnlinkTileView(Tile& tile) {
     TileView* view = GetTileViewByModel(&tile);
     if (!view) throw Base::Error("tile has no view: " + tile.Text());
-    _tileViewsByModel.erase(&tile);
+    _tileViewsByModel.Remove(&tile);
     return *view;
 }
 
 void TilesView::LinkTileView(Tile& tile, TileView& tileView) {
-    if (!_tileViewsByModel.emplace(&tile, &tileView).second)
-        throw Base::Error("tile has a view already: " + tile.Text());
+    if (!_tileViewsByModel.Add(&tile, &tileView)) throw Base::Error("tile has a view already: " + tile.Text());
     TileViewAddedEvent(tile, tileView);
 }
 
 TileView* TilesView::GetTileViewByModel(const Tile* tile) const {
-    const auto found = _tileViewsByModel.find(tile);
-    return found == _tileViewsByModel.end() ? nullptr : found->second;
+    TileView* const* found = _tileViewsByModel.Find(tile);
+    return found ? *found : nullptr;
 }
 
 void TilesView::FreezeTileInCell(const BoardCell& cell) {

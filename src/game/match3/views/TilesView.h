@@ -1,6 +1,6 @@
 #pragma once
+#include "base/OrderedMap.h"
 #include "game/match3/views/TileView.h"
-#include <unordered_map>
 
 namespace Quillmont::Game::M3 {
 
@@ -56,7 +56,7 @@ public:
     View* GetTileViewAs(const Tile* tile) const {
         return dynamic_cast<View*>(GetTileViewByModel(tile));
     }
-    std::size_t Count() const { return _tileViewsByModel.size(); }
+    std::size_t Count() const { return _tileViewsByModel.Count(); }
 
     void FreezeTileInCell(const BoardCell& cell);
     void UnfreezeTileInCell(const BoardCell& cell, bool iceDestroyMode);
@@ -65,7 +65,7 @@ public:
     int floatingAnimCount = 0;
 
 private:
-    std::unordered_map<const Tile*, TileView*> _tileViewsByModel;
+    Base::OrderedMap<const Tile*, TileView*> _tileViewsByModel;
     TileViewFactory _tileViewFactory;
     std::vector<ITileDestroyingMechView*> _destroyingViews; ///< by their order
 };

@@ -1,0 +1,77 @@
+// A level on screen, as its player meets it: how soon it is there, and what its frames cost.
+#include "CountAllocations.h"
+#include "game/match3/LevelStage.h"
+#include "platform/draw/GraphicsDevice.h"
+#include "platform/loop/Loop.h"
+#include <benchmark/benchmark.h>
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+constexpr const char* COMBOS = "demo/combo.json"; ///< with every pair of boost tiles side by side
+constexpr GridCell PAIRS[] = {{1, 0}, {1, 3}, {1, 6}, {3, 0}, {3, 3}, {3, 6}, {5, 0}, {5, 3}, {5, 6}, {7, 0}};
+
+void SwapPair(LevelStage& stage, int pair) {
+    const GridCell cell = PAIRS[pair];
+    stage.screen.Round().Api().InputMech().TryTriggerAction(
+        {.id = InputActionId::NEARBY_POS, .pos = cell, .toPos = cell + GridVector{0, 1}});
+}
+
+/// From the tap to the first picture.
+void FirstFrame(benchmark::State& state, const char* file) {
+    LevelStage stage({.draws = true});
+    for (auto _ : state) {
+        stage.Play(file, 1);
+        stage.driver.Frame();
+        state.PauseTiming();
+        stage.screen.Unload();
+        stage.driver.Frame();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK_CAPTURE(FirstFrame, cold, "main/010.json")->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(FirstFrame, warm, "main/010.json")->Unit(benchmark::kMillisecond);
+
+/// Two seconds that the device was busy with something else, while boost tiles go off.
+void MissedTime(benchmark::State& state) {
+    LevelStage stage;
+    stage.Play(COMBOS, 1);
+    stage.driver.SetStep(2);
+    stage.driver.Frame();
+    int pair = 0;
+    for (auto _ : state) {
+        SwapPair(stage, pair++);
+        stage.driver.Frame();
+    }
+}
+BENCHMARK(MissedTime)->Iterations(std::size(PAIRS))->Unit(benchmark::kMicrosecond);
+
+/// Pairs of boost tiles go off one after the other.
+void Cascade(benchmark::State& state) {
+    LevelStage stage({.draws = true});
+    stage.Play(COMBOS, 1);
+    double update = 0, mostUpdate = 0, drawing = 0;
+    int calls = 0, frames = 0;
+    long made = 0;
+    constexpr int FRAMES_OF_PAIR = 150;
+    for (auto _ : state) {
+        if (frames % FRAMES_OF_PAIR == 0) SwapPair(stage, frames / FRAMES_OF_PAIR);
+        const long before = allocations;
+        stage.driver.Frame();
+        const Loop::FrameTimes times = Loop::LastFrame();
+        update += times.update;
+        mostUpdate = std::max(mostUpdate, times.update);
+        drawing += times.draw;
+        calls = std::max(calls, GraphicsDevice::LastFrame().drawCalls);
+        if (++frames > 120) made += allocations - before;
+    }
+    state.counters["update_ms"] = update / frames * 1000;
+    state.counters["most_update_ms"] = mostUpdate * 1000;
+    state.counters["draw_ms"] = drawing / frames * 1000;
+    state.counters["calls"] = calls;
+    state.counters["allocations"] = static_cast<double>(made) / frames;
+}
+BENCHMARK(Cascade)->Iterations(1500)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace Quillmont::Game::M3
