@@ -81,7 +81,9 @@ protected:
     Tween Build(const Part& part) {
         Tween tween;
         if (part.kind == Part::EKind::Tween) {
-            tween = Tweens::To([] { return 0.f; }, [](float) {}, 1.f, static_cast<float>(part.length) * TICK);
+            tween = _buildTween
+                        ? _buildTween(part)
+                        : Tweens::To([] { return 0.f; }, [](float) {}, 1.f, static_cast<float>(part.length) * TICK);
         } else {
             Sequence sequence = Sequence::Create();
             for (const Part& inner : part.parts) {
@@ -127,6 +129,7 @@ protected:
     std::vector<std::string> _seen;
     int _actAfter = 0;
     std::function<void()> _act;
+    std::function<Tween(const Part&)> _buildTween;
 };
 
 std::vector<std::string> Names(const std::vector<Happening>& plan, int until = std::numeric_limits<int>::max()) {
@@ -239,6 +242,113 @@ TEST_F(SequenceModelTest, PartsEndByTheirOwnHandles) {
         ASSERT_EQ(Tweens::ActiveCount(), 0);
     }
     EXPECT_GT(tried, 5000);
+}
+
+/// Callbacks destroy what parts of the sequence move, and the sequence's own target too: nothing is written or called
+/// for the dead at any later moment, and the rest goes on as planned.
+TEST_F(SequenceModelTest, TargetsDieInCallbacks) {
+    struct Target final : Referable {
+        float Value() const { return value; }
+        void SetValue(float now) { value = now; }
+        float value = 0;
+    };
+    for (std::uint64_t seed = 0; seed < 40000; ++seed) {
+        std::map<int, std::unique_ptr<Target>> targets;
+        _buildTween = [&targets](const Part& part) {
+            auto& target = targets[part.id] = std::make_unique<Target>();
+            return Tweens::Property<&Target::Value, &Target::SetValue>(*target, 1,
+                                                                       static_cast<float>(part.length) * TICK);
+        };
+        const std::vector<Happening> plan = Plan(seed);
+        Base::Random random(seed + 1);
+        const Happening& victim = plan[static_cast<std::size_t>(random.Range(0, static_cast<int>(plan.size())))];
+        const int dead = victim.inside.back();
+        if (!_tweens.contains(dead)) {
+            _tween.Kill();
+            continue;
+        }
+        auto& target = targets[dead];
+        if (!target) target = std::make_unique<Target>();
+        _tweens[dead].SetTarget(*target);
+        _actAfter = random.Range(1, static_cast<int>(plan.size()) + 1);
+        _act = [&target] { target.reset(); };
+        const int when = plan[static_cast<std::size_t>(_actAfter) - 1].time;
+        std::vector<std::string> expected = Names({plan.begin(), plan.begin() + _actAfter});
+        std::set<std::string> open; // what still happens to it at that very moment depends on the order of the parts
+        for (auto rest = plan.begin() + _actAfter; rest != plan.end(); ++rest)
+            if (!std::count(rest->inside.begin(), rest->inside.end(), dead)) expected.push_back(rest->name);
+            else if (rest->time == when) open.insert(rest->name);
+        for (int i = 0; i < 200 && _tween; ++i) PlayTicks(random.Range(0, 20));
+        _seen.erase(
+            std::remove_if(_seen.begin() + _actAfter, _seen.end(), [&](auto& name) { return open.contains(name); }),
+            _seen.end());
+        ASSERT_EQ(_seen, expected) << "seed " << seed << " part " << dead;
+        ASSERT_EQ(Tweens::ActiveCount(), 0);
+    }
+}
+
+/// Forward everything on the way happens, back nothing does, and what was passed over on the way back happens again.
+TEST_F(SequenceModelTest, JumpsCallWhatLiesAhead) {
+    for (std::uint64_t seed = 0; seed < 20000; ++seed) {
+        const std::vector<Happening> plan = Plan(seed);
+        Base::Random random(seed + 1);
+        if (plan.back().time == 0) {
+            _tween.Kill();
+            continue;
+        }
+        std::set<std::string> begun;
+        std::vector<std::string> expected;
+        float now = -1; // in ticks; jumps end between two of them, where nothing happens
+        while (now < static_cast<float>(plan.back().time)) {
+            const bool jumps = random.Range(0, 3) == 0;
+            const float next = jumps ? static_cast<float>(random.Range(0, plan.back().time)) + 0.5f
+                                     : std::max(now, 0.f) + static_cast<float>(random.Range(0, 20));
+            for (const Happening& happening : plan) {
+                const auto time = static_cast<float>(happening.time);
+                if (time <= now || time > next) continue;
+                if (!happening.name.ends_with("start") || begun.insert(happening.name).second)
+                    expected.push_back(happening.name);
+            }
+            if (jumps) _tween.GoTo(next * TICK);
+            else PlayTicks(static_cast<int>(next - std::max(now, 0.f)));
+            now = next;
+            ASSERT_EQ(_seen, expected) << "seed " << seed << (jumps ? " jump to " : " at ") << now;
+        }
+        ASSERT_EQ(Tweens::ActiveCount(), 0);
+    }
+}
+
+/// Everything happens in order, and once where the ease swings back on its way; loops that it swings back into repeat.
+TEST_F(SequenceModelTest, AnEaseBendsTheWholeLine) {
+    for (std::uint64_t seed = 0; seed < 20000; ++seed) {
+        const std::vector<Happening> plan = Plan(seed);
+        Base::Random random(seed + 1);
+        constexpr EEase EASES[] = {EEase::InQuad, EEase::OutQuad, EEase::InOutSine, EEase::OutBack, EEase::OutBounce};
+        const Ease ease(EASES[random.Range(0, static_cast<int>(std::size(EASES)))]);
+        const auto length = static_cast<float>(_root.length);
+        _tween.SetEase(ease);
+        const std::vector<std::string> names = Names(plan);
+        const bool repeats = std::set(names.begin(), names.end()).size() < names.size();
+        if (_root.loops > 1 || (repeats && ease.kind >= EEase::OutBack)) {
+            _tween.Kill();
+            continue;
+        }
+        float reached = 0;
+        for (float now = 0; now < length;) {
+            const int step = random.Range(1, 10);
+            now += static_cast<float>(step);
+            PlayTicks(step);
+            reached = std::min(length, std::max(reached, ease.At(now, length) * length));
+            if (now >= length) break;
+            const std::vector<Happening> inside(plan.begin(), plan.end() - 2); // its own end comes with its time
+            const auto least = Names(inside, static_cast<int>(std::floor(reached - 0.01f)));
+            const auto most = Names(inside, static_cast<int>(std::floor(reached + 0.01f)));
+            ASSERT_TRUE(_seen == least || _seen == most)
+                << "seed " << seed << " ease " << static_cast<int>(ease.kind) << " at " << now;
+        }
+        PlayTicks(1);
+        ASSERT_EQ(_seen, Names(plan)) << "seed " << seed;
+    }
 }
 
 /// Several tweens on few values, some one after the other and some at once: at any time the values are those that

@@ -123,8 +123,7 @@ void TweenEngine::RunPass(ETweenPass pass, float step, float unscaledStep) {
 void TweenEngine::RunRoot(TweenNode& node, double time) {
     const bool waits = node.waited < node.delay;
     if (node.paused || node.stage == TweenNode::EStage::Ended || waits) {
-        if (IsLost(node)) return EndLost(node);
-        if (!waits || node.paused) return;
+        if (EndIfLost(node) || !waits || node.paused) return;
         node.waited += time;
         if (node.waited < node.delay - NOTHING) return;
         time = std::max(0.0, node.waited - node.delay);
@@ -135,7 +134,7 @@ void TweenEngine::RunRoot(TweenNode& node, double time) {
 void TweenEngine::Forward(TweenNode& node, double time, bool last) {
     using enum TweenNode::EStage;
     ++node.turn;
-    if (IsLost(node)) return EndLost(node);
+    if (EndIfLost(node)) return;
     if (!node.started && !Start(node)) return;
     for (;;) {
         if (node.paused) time = 0; // by a callback: what falls on the same moment still happens
@@ -157,6 +156,7 @@ void TweenEngine::Forward(TweenNode& node, double time, bool last) {
             if (!Call(node, node.onLoop)) return;
             break;
         case NextLoop:
+            if (EndIfLost(node)) return;
             node.stage = Running;
             ++node.loop;
             node.local = 0;
@@ -176,6 +176,7 @@ void TweenEngine::Forward(TweenNode& node, double time, bool last) {
 bool TweenEngine::Start(TweenNode& node) {
     node.started = true;
     if (!Call(node, node.onStart)) return false;
+    if (EndIfLost(node)) return false;
     if (node.IsSequence()) return true;
     try {
         node.property.read(node.object.TryGet(), node.property.held.get(), node.from);
@@ -215,9 +216,11 @@ bool TweenEngine::IsLost(const TweenNode& node) const {
     return (node.target.WasSet() && !node.target) || (node.object.WasSet() && !node.object);
 }
 
-void TweenEngine::EndLost(TweenNode& node) {
+bool TweenEngine::EndIfLost(TweenNode& node) {
+    if (!IsLost(node)) return false;
     if (node.operation) Base::Log::Warning(std::string(node.operation) + " tween target fail! info: " + node.debugText);
     End(node);
+    return true;
 }
 
 void TweenEngine::End(TweenNode& node) {

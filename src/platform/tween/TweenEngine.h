@@ -72,7 +72,7 @@ private:
     /// What is not wholly before its present position will be called again.
     void ForgetLater(TweenNode& sequence);
     bool IsLost(const TweenNode& node) const;
-    void EndLost(TweenNode& node);
+    bool EndIfLost(TweenNode& node);
     void EndFailed(TweenNode& node); ///< in a catch block
 
     std::vector<std::unique_ptr<std::array<TweenNode, CHUNK>>> _chunks;

@@ -73,6 +73,7 @@ bool TweenEngine::RunEntries(TweenNode& sequence, double to, bool last) {
         if (IsLinear(sequence.ease)) sequence.local = sequence.position; // what callbacks see, and where a pause holds
         if (!SettleEntries(sequence, last && arrives)) return false;
         if (arrives || sequence.paused) return true;
+        if (EndIfLost(sequence)) return false;
     }
 }
 
@@ -129,10 +130,7 @@ bool TweenEngine::PlaceAt(TweenNode& node, double time) {
     node.loop = node.duration > 0 ? static_cast<int>(time / node.duration) : 0;
     if (node.loops > 0) node.loop = std::min(node.loop, node.loops - 1);
     node.local = time - node.loop * node.duration;
-    if (IsLost(node)) {
-        EndLost(node);
-        return false;
-    }
+    if (EndIfLost(node)) return false;
     return node.IsSequence() ? PlaceEntries(node, before ? BEFORE : Bent(node)) : Write(node, before);
 }
 
