@@ -77,20 +77,14 @@ void DebugLogger::SetGame(std::shared_ptr<IErrorReportGame> game) {
 void DebugLogger::OnAwake() {
     if (Registered()) return Destroy();
     Registered() = this;
-    _mainThread = std::this_thread::get_id();
     Platform::Scenes::KeepForever(Owner());
 }
 
 void DebugLogger::OnEnabled() {
-    _sink = Base::Log::AddSink([this, self = Platform::Ref<DebugLogger>(this)](const Base::LogEntry& entry) {
-        if (std::this_thread::get_id() == _mainThread) return Hear(entry);
-        Platform::Loop::Post([self, entry] {
-            if (self) self->Hear(entry);
-        });
-    });
+    _listener.emplace([this](const Base::LogEntry& entry) { Hear(entry); });
 }
 
-void DebugLogger::OnDisabled() { Base::Log::RemoveSink(std::exchange(_sink, 0)); }
+void DebugLogger::OnDisabled() { _listener.reset(); }
 
 void DebugLogger::Hear(const Base::LogEntry& entry) {
     if (entry.text.empty()) return;

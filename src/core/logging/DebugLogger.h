@@ -1,10 +1,10 @@
 #pragma once
-#include "base/Log.h"
 #include "core/logging/LogForm.h"
+#include "platform/loop/LogListener.h"
 #include "platform/scene/Component.h"
 #include <deque>
 #include <memory>
-#include <thread>
+#include <optional>
 
 namespace Quillmont::Core {
 
@@ -85,8 +85,7 @@ private:
     Forms _errorMessagesQueue, _errorMessagesPrevSessionList;
     std::deque<std::string> _sentErrorMessagesList; ///< their texts
     bool _sendInProcess = false;
-    int _sink = 0;
-    std::thread::id _mainThread;
+    std::optional<Platform::LogListener> _listener;
 };
 
 } // namespace Quillmont::Core

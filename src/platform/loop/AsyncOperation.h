@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Event.h"
+#include "platform/loop/Loop.h"
 #include <memory>
 
 namespace Quillmont::Platform {
@@ -17,7 +18,7 @@ public:
 
     void WhenDone(Base::Action<> callback) {
         if (_done) callback();
-        else _whenDone.Add(std::move(callback));
+        else _whenDone.Add([heard = std::move(callback)] { Loop::Guard("end of an operation", heard); });
     }
 
     void SetProgress(float progress) { _progress = progress; }

@@ -10,12 +10,14 @@
 #include <algorithm>
 #include <atomic>
 #include <mutex>
+#include <thread>
 
 namespace Quillmont::Platform {
 namespace {
 
 constexpr float LONGEST_STEP_AFTER_PAUSE = 0.1f;
 constexpr int LAYOUT_ROUNDS = 4;
+const std::thread::id MAIN_THREAD = std::this_thread::get_id();
 
 struct State {
     std::mutex mutex;
@@ -91,6 +93,8 @@ void Loop::Post(std::function<void()> action) {
     const std::lock_guard lock(state.mutex);
     state.posted.push_back(std::move(action));
 }
+
+bool Loop::IsMainThread() { return std::this_thread::get_id() == MAIN_THREAD; }
 
 void Loop::RunWorker(std::function<void()> work, std::function<void()> done) {
     Workers::Run([work = std::move(work), done = std::move(done)] {

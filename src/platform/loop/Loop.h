@@ -17,6 +17,7 @@ public:
 
     /// From any thread: runs on the main thread, once a frame, in the order posted, with the queue unlocked.
     static void Post(std::function<void()> action);
+    static bool IsMainThread();
     /// Computes or loads on a worker; `done` runs on the main thread.
     static void RunWorker(std::function<void()> work, std::function<void()> done);
 

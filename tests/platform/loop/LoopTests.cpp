@@ -1,4 +1,6 @@
 #include "platform/SceneFixture.h"
+#include "platform/loop/AsyncOperation.h"
+#include "platform/loop/LogListener.h"
 #include "platform/loop/Time.h"
 #include "platform/loop/Workers.h"
 #include "platform/scene/FieldCodecs.h"
@@ -50,6 +52,37 @@ TEST_F(LoopTests, WorkersReportOnTheMainThread) {
     EXPECT_EQ(done, 0);
     Frames(1);
     EXPECT_EQ(done, 100);
+}
+
+TEST_F(LoopTests, TheLogIsHeardOnTheMainThread) {
+    std::vector<std::string> heard;
+    std::optional<LogListener> listener;
+    listener.emplace([&](const Base::LogEntry& entry) {
+        EXPECT_TRUE(Loop::IsMainThread());
+        heard.push_back(entry.text);
+        Base::Log::Info("heard " + entry.text); // does not come back
+    });
+    Base::Log::Info("here");
+    Workers::Run([] { Base::Log::Info("there"); });
+    Workers::Finish();
+    EXPECT_EQ(heard, std::vector<std::string>{"here"});
+    Frames(1);
+    EXPECT_EQ(heard, (std::vector<std::string>{"here", "there"}));
+    Workers::Run([] { Base::Log::Info("too late"); });
+    Workers::Finish();
+    listener.reset();
+    Frames(1);
+    EXPECT_EQ(heard.size(), 2u);
+}
+
+TEST_F(LoopTests, AFaultAtTheEndOfAnOperationLeavesTheOthersTheirTurn) {
+    AsyncOperation operation;
+    bool heard = false;
+    operation.WhenDone([] { throw Base::Error("broken"); });
+    operation.WhenDone([&heard] { heard = true; });
+    operation.Finish();
+    EXPECT_TRUE(heard);
+    EXPECT_EQ(TakeFaults(), std::vector<std::string>{"broken (end of an operation)"});
 }
 
 TEST_F(LoopTests, OnlyTheStepAcrossAPauseIsCut) {
