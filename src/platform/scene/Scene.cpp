@@ -37,8 +37,16 @@ void Scenes::SetActive(Scene& scene) {
 }
 
 std::shared_ptr<AsyncOperation> Scenes::LoadAdditive(const std::string& name) {
-    auto operation = std::make_shared<AsyncOperation>();
+    struct Loading final : AsyncOperation {
+        float Progress() const override {
+            const auto running = request.lock();
+            return running && !IsDone() ? running->Progress() : AsyncOperation::Progress();
+        }
+        std::weak_ptr<const AssetRequest> request;
+    };
+    const auto operation = std::make_shared<Loading>();
     const auto request = Assets::FindAsync(EAssetKind::Template, name);
+    operation->request = request;
     request->WhenDone([operation, name, request = request.get()] {
         std::string fault = request->Fault();
         if (fault.empty() && !request->result) fault = "there is no scene named " + name;
@@ -53,11 +61,8 @@ std::shared_ptr<AsyncOperation> Scenes::LoadAdditive(const std::string& name) {
 
 std::shared_ptr<AsyncOperation> Scenes::Unload(const std::string& name) {
     auto operation = std::make_shared<AsyncOperation>();
-    Scene* scene = Find(name);
-    if (scene) {
-        DestroyRoots(*scene);
-        std::erase_if(List(), [scene](const auto& other) { return other.get() == scene; });
-    }
+    const Scene* scene = Find(name);
+    if (scene) Close(*scene);
     operation->Finish(scene ? "" : "there is no scene named " + name);
     return operation;
 }
@@ -71,6 +76,7 @@ Scene* Scenes::Find(std::string_view name) {
 bool Scenes::IsLoaded(std::string_view name) { return Find(name) != nullptr; }
 
 void Scenes::KeepForever(SceneObject& root) {
+    if (root.IsDestroyed()) throw Base::Error("object is being destroyed: " + root.Name());
     if (root.GetTransform().Parent()) throw Base::Error("only roots can be kept: " + root.Name());
     Scene* kept = Find(KEPT_SCENE);
     if (!kept) kept = &Open(List(), KEPT_SCENE);
@@ -91,12 +97,19 @@ SceneObject* Scenes::FindObject(std::string_view name) {
     return nullptr;
 }
 
-void Scenes::DestroyRoots(Scene& scene) {
-    while (!scene._roots.empty()) scene._roots.back()->Destroy();
+void Scenes::Close(const Scene& scene) {
+    const auto place = std::ranges::find_if(List(), [&scene](const auto& other) { return other.get() == &scene; });
+    const std::unique_ptr<Scene> closed = std::move(*place); // callbacks may close others, and look for this one
+    List().erase(place);
+    while (!closed->_roots.empty()) {
+        SceneObject& root = *closed->_roots.back();
+        root.Destroy();
+        root.Leave(); // one whose own end closes the scene is still there
+    }
 }
 
 void Scenes::Reset() {
-    for (std::size_t i = 0; i < List().size(); ++i) DestroyRoots(*List()[i]);
+    while (List().size() > 1 || !List().front()->_roots.empty()) Close(*List().front());
     SceneRunner::FreeDestroyed();
     List().clear();
 }

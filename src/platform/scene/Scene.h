@@ -54,7 +54,7 @@ public:
 private:
     static std::vector<std::unique_ptr<Scene>>& List();
     static Scene& Open(std::vector<std::unique_ptr<Scene>>& scenes, std::string name);
-    static void DestroyRoots(Scene& scene);
+    static void Close(const Scene& scene);
 };
 
 } // namespace Quillmont::Platform

@@ -81,6 +81,12 @@ void SceneObject::Leave() {
     _scene = nullptr;
 }
 
+Scene* SceneObject::HomeScene() const {
+    const Transform* root = _transform;
+    while (root->_parent) root = root->_parent;
+    return root->Owner()._scene;
+}
+
 int SceneObject::PlaceAmongSiblings() const {
     if (const Transform* parent = _transform->_parent) return PlaceOf<Transform>(parent->_children, _transform);
     return _scene ? PlaceOf<SceneObject>(_scene->_roots, this) : 0;

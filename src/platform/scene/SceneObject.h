@@ -137,6 +137,7 @@ private:
     Component& Attach(std::unique_ptr<Component> component); ///< without waking it
     void Enter(Transform* parent, Scene* scene);             ///< at the end of its list, without any callback
     void Leave();
+    Scene* HomeScene() const; ///< that of its root; null in a template
     int PlaceAmongSiblings() const;
     void SetPlaceAmongSiblings(int index);
     void TellLayoutAbove() const; ///< that it has another child, or another order of them

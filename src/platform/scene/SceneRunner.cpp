@@ -178,8 +178,8 @@ void SceneRunner::Destroy(SceneObject& root) {
     if (root._activeInHierarchy) SwitchTree(root, false);
     for (std::size_t i = 0; i < all->size(); ++i) {
         Component& component = *(*all)[i];
-        if (component._destroyed) continue;
-        Settle(component);
+        if (!component._destroyed) Settle(component);
+        if (component._destroyed) continue; // its OnDisabled may have ended more than this tree
         component._destroyed = true;
         if (component._awake) Call(component, "OnDestroyed", &Component::OnDestroyed);
     }

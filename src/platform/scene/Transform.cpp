@@ -105,8 +105,9 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
     const Vec2 size = rect ? rect->Size() : Vec2();
 
     SceneObject& owner = Owner();
+    Scene* home = owner.HomeScene();
     owner.Leave();
-    owner.Enter(parent, nullptr);
+    owner.Enter(parent, home);
     OnParentSet();
     MarkMoved();
     if (keepWorld) {
@@ -116,6 +117,7 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
         if (rect) owner.GetRect().SetSize(size);
     }
     owner.RefreshActive();
+    owner.TellLayoutAbove();
 }
 
 Transform& Transform::Child(int index) const {

@@ -12,6 +12,8 @@ namespace Quillmont::Platform {
 class Transform : public Component {
     COMPONENT(Transform)
 public:
+    void Destroy() = delete; ///< it goes with its object
+
     Vec3 LocalPosition() const { return _position; }
     void SetLocalPosition(Vec3 position);
     Vec3 LocalAngles() const { return _angles; } ///< each in [0, 360)
@@ -33,7 +35,8 @@ public:
     Vec3 FromOther(const Transform& other, Vec3 point) const { return ToLocalPoint(other.ToWorldPoint(point)); }
 
     Transform* Parent() const { return _parent; }
-    /// `keepWorld` keeps place, angle and size on the screen; otherwise the local values stay.
+    /// `keepWorld` keeps place, angle and size on the screen; otherwise the local values stay. Without a parent it is a
+    /// root of the scene it was in.
     void SetParent(Transform* parent, bool keepWorld = true);
     int ChildCount() const { return static_cast<int>(_children.size()); }
     Transform& Child(int index) const; ///< throws when there is none

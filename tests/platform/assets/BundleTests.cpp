@@ -137,11 +137,14 @@ TEST_F(BundleTests, ScenesAreLoadedByTheirName) {
     Settle();
     EXPECT_TRUE(loading->IsDone() && Scenes::IsLoaded("Level"));
     EXPECT_EQ(Scenes::Find("Level")->Roots().size(), 2u);
+    Transform& freed = SceneObject::Create("C", &Scenes::FindObject("B")->GetTransform()).GetTransform();
+    freed.SetParent(nullptr);
+    EXPECT_EQ(Scenes::Find("Level")->Roots().back(), &freed.Owner()); // it stays in its scene
     Scenes::KeepForever(*Scenes::FindObject("A"));
     Scenes::Unload("Level");
     EXPECT_FALSE(Scenes::IsLoaded("Level"));
     EXPECT_TRUE(Scenes::FindObject("A"));
-    EXPECT_FALSE(Scenes::FindObject("B"));
+    EXPECT_FALSE(Scenes::FindObject("B") || Scenes::FindObject("C"));
     EXPECT_FALSE(Scenes::LoadAdditive("Nowhere")->Fault().empty());
 }
 

@@ -1,6 +1,7 @@
 #include "base/Random.h"
 #include "base/ScopeGuard.h"
 #include "platform/SceneFixture.h"
+#include "platform/loop/RoutineRunner.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Platform {
@@ -33,6 +34,7 @@ private:
     void OnEnabled() override {
         Expect(_woken && !_on && !_gone && IsActiveAndEnabled());
         _on = true;
+        if (!RoutineRunner::IsRunning(_routine)) _routine = StartRoutine(Live());
         misbehave(*this);
     }
     void OnStart() override {
@@ -56,7 +58,18 @@ private:
         --alive;
         misbehave(*this);
     }
+    Routine Live() {
+        for (;;) {
+            co_await NextFrame{};
+            Expect(_woken && !_gone && Owner().IsActiveInHierarchy());
+            misbehave(*this);
+            co_await EndOfFrame{};
+            Expect(_woken && !_gone && Owner().IsActiveInHierarchy());
+            misbehave(*this);
+        }
+    }
     bool _woken = false, _on = false, _started = false, _gone = false;
+    RoutineHandle _routine;
 };
 DECLARE_COMPONENT(Witness, Component) {}
 
@@ -75,7 +88,7 @@ protected:
     /// One random change anywhere in the tree.
     void Change() {
         SceneObject* object = Any();
-        switch (object ? _random.Range(0, 9) : 0) {
+        switch (object ? _random.Range(0, 11) : 0) {
         case 0:
         case 1:
         case 2: {
@@ -88,9 +101,13 @@ protected:
         case 3:
             object->SetActive(!object->IsActive());
             return;
-        case 4:
+        case 4: {
+            const Ref<SceneObject> ref = object;
+            const Ref<Witness> part = object->Find<Witness>();
             object->Destroy();
+            EXPECT_TRUE(_depth > 0 || (!ref && !part)); // within its own end it is still there
             return;
+        }
         case 5: {
             SceneObject* other = Any();
             if (other && !other->GetTransform().IsInside(object->GetTransform()))
@@ -100,12 +117,21 @@ protected:
         case 6:
             if (auto* witness = object->Find<Witness>()) witness->SetEnabled(!witness->IsEnabled());
             return;
-        case 7:
-            if (auto* witness = object->Find<Witness>()) witness->Destroy();
+        case 7: {
+            const Ref<Witness> witness = object->Find<Witness>();
+            if (witness) witness->Destroy();
+            EXPECT_TRUE(_depth > 0 || !witness);
             return;
-        case 8: {
+        }
+        case 8:
+            if (!object->GetTransform().Parent()) Scenes::KeepForever(*object);
+            return;
+        case 9:
+            if (_random.Range(0, 8) == 0) Scenes::Unload(Scenes::All().back()->Name());
+            return;
+        case 10: {
             Witness& witness = object->Add<Witness>();
-            if (!witness.Owner().IsDestroyed()) signal.Add(Base::Bind(&witness, &Witness::OnSignal));
+            if (Ref<Witness>(witness)) signal.Add(Base::Bind(&witness, &Witness::OnSignal)); // not if its wake ended it
             return;
         }
         }
@@ -132,15 +158,15 @@ protected:
 
     Base::Random _random{static_cast<std::uint64_t>(GetParam())};
     std::vector<Ref<SceneObject>> _objects;
+    int _depth = 0; ///< of changes within callbacks
     Base::Event<> signal;
 };
 
 TEST_P(RandomTreeTests, CallbacksStaySoundWhateverTheyDo) {
     Witness::alive = Witness::disorder = 0;
-    int depth = 0;
-    Witness::misbehave = [&](Witness&) {
-        if (depth >= 3 || _random.Range(0, 4) != 0) return;
-        const Base::ScopedValue deeper(depth, depth + 1);
+    Witness::misbehave = [this](Witness&) {
+        if (_depth >= 3 || _random.Range(0, 4) != 0) return;
+        const Base::ScopedValue deeper(_depth, _depth + 1);
         Change();
     };
     for (int frame = 0; frame < 300; ++frame) {
@@ -156,9 +182,10 @@ TEST_P(RandomTreeTests, CallbacksStaySoundWhateverTheyDo) {
     Scenes::Reset();
     EXPECT_EQ(Witness::alive, 0);
     EXPECT_EQ(Witness::disorder, 0);
+    EXPECT_EQ(RoutineRunner::Count(), 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(Seeds, RandomTreeTests, testing::Range(1, 13));
+INSTANTIATE_TEST_SUITE_P(Seeds, RandomTreeTests, testing::Range(1, 60));
 
 } // namespace
 } // namespace Quillmont::Platform

@@ -55,6 +55,15 @@ TEST_F(LayoutTests, RowsPlaceAndShareRoom) {
     EXPECT_EQ(Places(row), (std::vector<Rect>{{0, 0, 100, 40}, {100, 0, 200, 50}})) << "half of what it would like";
 }
 
+TEST_F(LayoutTests, RowsTakeInWhatMovesThere) {
+    auto& row = AddGroup<RowLayout>({500, 100});
+    UiRect& guest = AddBox(*canvas, "Guest", {7, 7}, {100, 50});
+    Loop::RunLayout();
+    guest.SetParent(&row.GetTransform());
+    Loop::RunLayout();
+    EXPECT_EQ(PlaceOf(guest), (Rect{0, 0, 100, 50}));
+}
+
 TEST_F(LayoutTests, GridsWithFixedColumnsRowsOrNeither) {
     auto& grid = AddGroup<GridLayout>({350, 500});
     for (int i = 0; i < 5; ++i) AddBox(grid.Owner().GetRect(), "Cell", {}, {1, 1});
