@@ -67,6 +67,7 @@ void LevelHud::Conditions::Load(LevelRound& round) {
         item->SetCount(goal->Mode() == EGoalMode::Collect ? goal->progress.CurrentCount() : goal->progress.LeftCount(),
                        false);
         item->CompletionShownEvent.Add(Bind(this, &Conditions::CheckCompletion));
+        if (goal->IsComplete()) item->ShowComplete(goal->Mode());
         _items.emplace_back(goal, std::move(item));
     }
 }

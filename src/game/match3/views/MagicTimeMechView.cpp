@@ -41,7 +41,10 @@ extern const MechViewKind MAGIC_TIME_VIEW = MechViewKindOf<MagicTimeMechView, Ma
 
 void MagicTimeMechView::PerformLoad() {
     ListenTo(_mech.listener, *this);
-    if (_mech.Phase1IsStarted()) OnMagicTimePhase1Started();
+    // A level that is won before anybody listens gets its panels first.
+    if (_mech.Phase1IsStarted())
+        Keep(Match3Screen::Get().LevelRoundLoadedEvent.Subscribe(
+            Bind(this, &MagicTimeMechView::OnMagicTimePhase1Started)));
 }
 
 MagicTimePrices MagicTimeMechView::GetPrices() { return ILevelGame::Get().Settings().magicTimePrices; }
@@ -86,26 +89,28 @@ void MagicTimeMechView::OnMagicTimePhase3Started() {
 // --- Spare turns become boost tiles
 
 void MagicTimeMechView::OnSpawnTileGenerated(BoardCell& cellForSpawn) {
-    constexpr float FLIGHT_TIME = 1, FADE_TIME = 0.45f;
+    constexpr float FLIGHT_TIME = 1, FADE_TIME = 0.25f;
+    constexpr int HIGHEST_NOTE = 6;
     M3GfxAnimation& trail = MagicTimeMechGfx::Get().spawnTrails.GetInstance(Panel().ElementsTransform());
     Transform& display = trail.Display();
     const Vec3 from = Panel().TurnsTransform().Position();
     const Vec3 to = ILevelHud::Get().FromBoard(BoardView::GetCellCenter(cellForSpawn.Pos()));
-    const Vec3 bend = AnimationCalculateHelper::GetBezierSupportPoint(from, to, from + (to - from) * 0.5f);
+    const Vec3 bend = AnimationCalculateHelper::GetBezierSupportPoint(from, to, (from + to) * 0.5f);
     display.SetPosition(from);
     display.Owner().FindInChildren<TrailRenderer>(true)->Clear(); // it was elsewhere the last time
     trail.PlayLoop();
-    M3TweenManager::Get().AddTween(
-        Tweens::To([] { return 0.0f; },
-                   [=, &display](float t) {
-                       display.SetPosition(AnimationCalculateHelper::CalculateBezierPoint(t, from, bend, to));
-                   },
-                   1, FLIGHT_TIME)
-            .SetEase(EEase::InOutSine)
-            .SetDebugText("MagicTimeMechView::OnSpawnTileGenerated"));
-    M3TimeLineScheduler::Get().AddAction(FLIGHT_TIME + FADE_TIME, [&trail] { trail.Release(); });
+
+    Sequence flight = M3TweenManager::Get().GetNewSequence();
+    const auto move = [=, &display](float t) {
+        display.SetPosition(AnimationCalculateHelper::CalculateBezierPoint(t, from, bend, to));
+    };
+    flight.Append(Tweens::To([] { return 0.0f; }, move, 1, FLIGHT_TIME).SetEase(EEase::InOutSine))
+        .Append(Tweens::Scale(display, 0, FADE_TIME).SetEase(EEase::Linear));
+    flight.OnComplete([&trail] { trail.Release(); });
+
     Panel().SetTurnCount(_mech.SpawnCounter());
     PlayLevelClip("bee");
+    PlayLevelClip(Base::Format("match_{0}", std::min(++_spawnCount, HIGHEST_NOTE)));
 }
 
 void MagicTimeMechView::OnTileSpawnedInCell(Tile& tile, BoardCell& cell) {

@@ -31,7 +31,8 @@ private:
     void Continue();
     void OnCoinArrived(M3GfxAnimation& coin, int price);
 
-    int _coinCount = 0; ///< that have arrived
+    int _spawnCount = 0; ///< boost tiles that have set out; the notes climb with them
+    int _coinCount = 0;  ///< coins that have arrived
     bool _isOver = false;
 };
 
