@@ -7,6 +7,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
+#include "platform/input/Input.h"
 
 namespace Quillmont::App {
 
@@ -44,11 +45,19 @@ Campaign::Campaign(const Options& options)
     _order = std::clamp(Preferences::GetInt(LEVEL_KEY, 1), 1, static_cast<int>(_files.size()));
     _screen.LeaveEvent.Add(Bind(this, [this](std::optional<Params> next) { Play(next ? *next : NextLevel()); }));
     _hud.PauseEvent.Add(Bind(&_screen, &Match3Screen::TryQuit));
+    Core::Juggler::AddUpdateHandler(*this);
     if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
     Play(NextLevel());
 }
 
-Campaign::~Campaign() { _screen.Unload(); }
+Campaign::~Campaign() {
+    Core::Juggler::RemoveUpdateHandler(*this);
+    _screen.Unload();
+}
+
+void Campaign::Update() {
+    if (Input::KeyWentDown(EKey::Back) && RoundInteractions::Get().LockCount() == 0) _screen.TryQuit();
+}
 
 Campaign::Params Campaign::NextLevel() const {
     Params params;

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/Options.h"
+#include "core/scheduler/Juggler.h"
 #include "game/app/GameStage.h"
 #include "game/match3/hud/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
@@ -10,7 +11,7 @@ namespace Quillmont::App {
 
 /// Plays the campaign: the first level that is not won yet, after a victory the next one, after a loss the same again.
 /// It answers for all of the game that there is not yet.
-class Campaign final : public Game::M3::ILevelGame, public Base::Trackable {
+class Campaign final : public Game::M3::ILevelGame, public Core::IUpdateHandler, public Base::Trackable {
 public:
     explicit Campaign(const Options& options);
     ~Campaign() override;
@@ -28,6 +29,8 @@ private:
     void OpenRestartLevelWindow(const Params& params, Base::Action<std::optional<Params>> onDone) override;
     void OpenLevelQuitWindow(Base::Action<bool> onDone) override;
 
+    /// The back key leaves the level, as the pause button does.
+    void Update() override;
     Params NextLevel() const;
     void Play(const Params& params);
 
