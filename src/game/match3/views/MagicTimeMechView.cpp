@@ -169,6 +169,7 @@ void MagicTimeMechView::OnEndCalled(bool isSkipped, std::span<const int> fakeBoo
 void MagicTimeMechView::OnMagicTimePhase3Ended() {
     // Whatever was skipped or is still in the air.
     Panel().AddMagicTimeCoins(FinalDrop() - _coinCount);
+    Panel().SetTurnCount(0);
     ILevelHud::Get().HideMagicTimeOverlay();
 }
 
