@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "engine/mechs/StandardListeners.h"
 #include "engine/rules/ReplayController.h"
 #include "engine/rules/RoundDigest.h"
@@ -41,26 +42,75 @@ TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
-/// Levels of the campaign one after the other, some to their end, some left at any moment, in frames of any length.
-TEST(LevelOnScreen, ManyLevelsLeaveNothingBehind) {
+/// Levels one after the other, some to their end, some left at any moment, in frames of any length.
+TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
+    constexpr int LONG_REST = 60; // frames
     LevelStage stage({.seed = 31});
     LevelBot bot(4);
     Base::Random random(12);
     int endCount = 0;
     stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { ++endCount; });
-    const std::vector<std::string> files = Files::List("content/levels/level/main");
-    for (int i = 0; i < 40; ++i) {
+    std::vector<std::string> files = {"demo/camera.json", "demo/coin.json", "demo/combo.json", "demo/portal.json"};
+    for (const std::string& file : Files::List("content/levels/level/main")) files.push_back("main/" + file);
+    std::optional<Leftovers> before;
+    for (int i = 0; i < 100; ++i) {
         const std::string& file = files[static_cast<std::size_t>(i) % files.size()];
         SCOPED_TRACE(file);
-        ASSERT_EQ(stage.Play("main/" + file, i + 1), "");
+        ASSERT_EQ(stage.Play(file, i + 1), "");
+        const GoalMechView& goals = *LevelRoundView::Get().GetMechView<GoalMechView>();
         const int endsBefore = endCount;
-        stage.driver.RunUntil([&] { return endCount > endsBefore; }, i % 4 == 0 ? 200.0f : random.Range(0.0f, 20.0f));
+        int rest = 0;
+        const bool isPlayedToTheEnd = i % 3 == 0;
+        const bool hasEnded = stage.driver.RunUntil(
+            [&] {
+                rest = stage.screen.Round().Api().AreAllMechIsStable() ? rest + 1 : 0;
+                EXPECT_TRUE(rest < LONG_REST || goals.FlyingCount() == 0) << "a flight that never lands blocks the win";
+                return endCount > endsBefore;
+            },
+            isPlayedToTheEnd ? 600 : random.Range(0.0f, 20.0f));
+        EXPECT_TRUE(hasEnded || !isPlayedToTheEnd);
         stage.screen.Unload();
         EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
         EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+        stage.driver.RunFor(0.1f);
+        Leftovers now = Leftovers::Count();
+        now.sounds = now.routines = 0; // they ring out, music fades
+        if (!before) before = now;
+        EXPECT_EQ(now, *before);
     }
-    EXPECT_GT(endCount, 5);
     EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
+TEST(LevelOnScreen, ALoadThatFailsHalfwayLeavesAnEmptyScreen) {
+    LevelStage stage;
+    int tileCount = 0;
+    {
+        const auto fault = TilesView::Get().TileViewAddedEvent.Subscribe([&](Tile&, TileView&) {
+            if (++tileCount == 20) throw Base::Error("no more tiles");
+        });
+        EXPECT_EQ(stage.Play("main/002.json"), "no more tiles");
+    }
+    EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
+    EXPECT_FALSE(stage.screen.IsLoaded());
+    EXPECT_EQ(stage.Play("main/002.json"), "");
+}
+
+/// A goal that two are missing for takes all tiles of a match; what was promised to it before comes too late.
+TEST(LevelOnScreen, AReservedFlightThatIsNoLongerWantedDoesNotBlockTheWin) {
+    LevelStage stage;
+    LevelBot bot(2);
+    bool hasEnded = false;
+    stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { hasEnded = true; });
+    const std::string file = "main/002.json", text = Files::Read("content/levels/level/" + file);
+    Match3ScreenParamsForLoad params;
+    params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(text, R"(\"c\":15)", R"(\"c\":2)"));
+    ASSERT_EQ(stage.Play(file, params), "");
+    auto& goals = *LevelRoundView::Get().GetMechView<GoalMechView>();
+    Goal& goal = *stage.screen.Round().FindMech<GoalMech>()->RoundGoals().front();
+    goals.PrepareToStartMoveSingleElement(goal);
+    ASSERT_TRUE(stage.driver.RunUntil([&] { return goal.IsComplete(); }));
+    goals.StartPreparedMoveSingleElement({}, goal, {});
+    EXPECT_TRUE(stage.driver.RunUntil([&] { return hasEnded; }, 120));
 }
 
 /// Views only watch: a round on screen, in frames of any length, is the one that its moves make without them.

@@ -62,6 +62,9 @@ TEST_F(LevelPreparationTest, LosersGetTheHelpOfTheLongestRowThatTheyReached) {
     game.failStreak = 5;
     Prepare();
     EXPECT_EQ(game.easeName, "five");
+    game.failStreak = 0;
+    Prepare();
+    EXPECT_EQ(game.easeName, "index3") << "the longest row comes first";
     params.debugMode = true;
     Prepare();
     EXPECT_EQ(level.GetMech<TurnLevelMech>().turnCountOverride, 0);

@@ -23,7 +23,8 @@ struct LevelStage {
     }
     std::string Play(const std::string& file, Match3ScreenParamsForLoad params) {
         params.levelToPlay.file = file;
-        params.importer = std::make_shared<JsonLevelImporter>(Files::Read("content/levels/level/" + file), file);
+        if (!params.importer)
+            params.importer = std::make_shared<JsonLevelImporter>(Files::Read("content/levels/level/" + file), file);
         std::string fault;
         screen.Load(params, [&fault](std::string text) { fault = text; });
         if (fault.empty()) screen.BeginWork();

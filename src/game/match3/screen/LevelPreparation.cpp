@@ -108,7 +108,9 @@ const ComplexityData* FindComplexityData(const LevelToPlay& level) {
 }
 
 std::string GetComplexityName(const LevelToPlay& level, const ComplexityData& data) {
-    return data.logName.empty() ? Base::Format("index{0}", &data - level.complexity.data()) : data.logName;
+    if (!data.logName.empty()) return data.logName;
+    const auto isLonger = [&data](const ComplexityData& other) { return other.count > data.count; };
+    return Base::Format("index{0}", std::count_if(level.complexity.begin(), level.complexity.end(), isLonger));
 }
 
 } // namespace Quillmont::Game::M3::LevelPreparation

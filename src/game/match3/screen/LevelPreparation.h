@@ -18,7 +18,7 @@ Seed PrepareLevel(Level& level, const JsonLevelImporter& importer, const Match3S
 
 /// The entry for the longest row of losses that the player has reached; none when none fits.
 const ComplexityData* FindComplexityData(const LevelToPlay& level);
-/// What statistics call it.
+/// What statistics call it: by its own name, or by its place, the longest row of losses first.
 std::string GetComplexityName(const LevelToPlay& level, const ComplexityData& data);
 
 } // namespace Quillmont::Game::M3::LevelPreparation

@@ -3,6 +3,7 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MatchMechView.h"
 #include "game/match3/views/MechViews.h"
+#include <numeric>
 
 namespace Quillmont::Game::M3 {
 
@@ -25,6 +26,11 @@ void GoalMechView::PerformPostLoad() {
 GoalMechView::ShownGoal* GoalMechView::Find(const Goal& goal) {
     const auto found = std::find_if(_goals.begin(), _goals.end(), [&](const ShownGoal& s) { return s.goal == &goal; });
     return found == _goals.end() ? nullptr : &*found;
+}
+
+int GoalMechView::FlyingCount() const {
+    return std::accumulate(_goals.begin(), _goals.end(), 0,
+                           [](int sum, const ShownGoal& shown) { return sum + shown.flyingCount; });
 }
 
 ILevelConditionItem& GoalMechView::ItemOf(const ShownGoal& shown) const {
@@ -83,6 +89,7 @@ void GoalMechView::StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal
     if (_forcedCompleteForDebug || !shown) return;
     if (shown->flyingCount - 1 < shown->visualCount || shown->IsCollect())
         StartFlight(*shown, startPosition, picture, GoalFlights::OWN_WAY);
+    else UpdateCountAfterFlight(*shown); // others came before it; the level must not wait for it
 }
 
 void GoalMechView::AddDeferredGoalUpdate(Goal& goal) {

@@ -24,6 +24,9 @@ public:
     /// Where objects that fly in place of a picture are made.
     Transform& ElementsLayer() const { return ILevelHud::Get().ConditionPanel().ElementsTransform(); }
 
+    /// Of all goals: what is in the air, or reserved.
+    int FlyingCount() const;
+
     int ViewDestroyOrder() const override { return ViewDestroyOrder::GOAL; }
     TileDestruction TryShowDestroyTile(Tile& tile) override;
     void OnRoundGoalProgressChanged(Goal& goal) override;
