@@ -55,6 +55,20 @@ void ExpectNothingLeft(LevelStage& stage) {
     ASSERT_EQ(stage.driver.FaultCount(), 0);
 }
 
+TEST(LevelEnd, WhatASkippedPhaseWouldHaveCollectedIsEstimated) {
+    LevelStatistics statistics;
+    for (int i = 0; i < 5; ++i) statistics.AddGem(1);
+    statistics.SetLoggingTilesAllowed(false);
+    statistics.AddGem(1);
+    statistics.AddBoost(MechId::JET);
+    EXPECT_EQ(statistics.Collected().gems[0], 5);
+    statistics.AddEstimate(2, 3);
+    EXPECT_EQ(statistics.Collected().gems[0], 5 + 3 * 3); // 3 in each turn, rounded up
+    statistics.LogTempStatistics();
+    EXPECT_EQ(statistics.Collected().gems[0], 15);
+    EXPECT_EQ(statistics.Collected().boosts[2], 1);
+}
+
 TEST(LevelEnd, SpareTurnsBecomeCoinsOnThePanel) {
     LevelStage stage({.seed = 3});
     Player player;

@@ -11,7 +11,6 @@ LevelHud::Finale::Finale(LevelHud& hud) : _hud(hud) {
 void LevelHud::Finale::ShowGoalsComplete(int coins, Action<> onDone) {
     constexpr float ABOVE = 1300, READING_TIME = 0.9f, LEAVING_TIME = 0.35f;
     Hide();
-    Part("Finale").SetActive(true);
     SceneObject& banner = Part("Finale/Banner");
     UiRect& place = banner.GetRect();
     banner.SetActive(true);
@@ -63,7 +62,7 @@ void LevelHud::Finale::HideSkip() { Part("Finale/Skip").SetActive(false); }
 
 void LevelHud::Finale::Hide() {
     _show.Kill();
-    for (const char* name : {"Finale/Banner", "Finale/Glory", "Finale/Skip", "Finale"}) Part(name).SetActive(false);
+    for (const char* name : {"Finale/Banner", "Finale/Glory", "Finale/Skip"}) Part(name).SetActive(false);
     for (Transform* coin : Part("Finale/Coins").GetTransform().Children()) coin->Owner().SetActive(false);
 }
 

@@ -38,7 +38,7 @@ Camera& LevelHud::UiCamera() { return *Canvas::RootOf(*_root)->GetCamera(); }
 
 void LevelHud::SwitchToLevel(LevelRound& round, bool withMegaBoost) {
     _root->SetActive(true);
-    _areBoostsAway = false;
+    _isWon = false;
     Part("Pause").Owner().Get<CanvasGroup>().alpha = 1;
     _megaBoost->SetShown(withMegaBoost);
     _conditions->Load(round);
@@ -73,7 +73,7 @@ void LevelHud::SlideIn() {
 void LevelHud::SlideOutBoosts() {
     constexpr float TIME = 0.35f;
     _slide.Complete();
-    _areBoostsAway = true;
+    _isWon = true;
     _slide = Sequence::Create();
     for (const char* name : {"Boosts", "MegaBoost"}) {
         UiRect& part = Part(name);
@@ -85,7 +85,7 @@ void LevelHud::SlideOutBoosts() {
 
 Vec2 LevelHud::BoostsAway() const {
     constexpr float FAR = 420;
-    return !_areBoostsAway ? Vec2{} : Screen::IsPortrait() ? Vec2{0, -FAR} : Vec2{FAR, 0};
+    return !_isWon ? Vec2{} : Screen::IsPortrait() ? Vec2{0, -FAR} : Vec2{FAR, 0};
 }
 
 void LevelHud::SwitchToEmpty() {
@@ -144,7 +144,10 @@ void LevelHud::ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) {
     _finale->ShowGoalsComplete(coins, std::move(onShowDone));
 }
 
-void LevelHud::ShowMagicTimeOverlay(Action<> onSkip) { _finale->ShowSkip(std::move(onSkip)); }
+void LevelHud::ShowMagicTimeOverlay(Action<> onSkip) {
+    if (!_isWon) SlideOutBoosts();
+    _finale->ShowSkip(std::move(onSkip));
+}
 void LevelHud::HideMagicTimeOverlay() { _finale->HideSkip(); }
 
 // --- Texts over the board

@@ -42,7 +42,7 @@ private:
     void Arrange();
     void SlideIn();
     void SlideOutBoosts();
-    Vec2 BoostsAway() const; ///< from their place, once nobody needs them
+    Vec2 BoostsAway() const; ///< from their places, when the round is won
     /// All but the board and the boosts.
     void SetDimmed(bool isDimmed);
 
@@ -54,7 +54,8 @@ private:
     std::unique_ptr<Finale> _finale;
     Sequence _slide; ///< of the panels that come or go
     bool _hasArrived = false;
-    bool _areBoostsAway = false, _isDimmed = false;
+    bool _isDimmed = false;
+    bool _isWon = false; ///< the bonus phase needs fewer panels
     Base::Subscription _screenChanged;
 };
 

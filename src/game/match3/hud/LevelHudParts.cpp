@@ -96,7 +96,7 @@ void LevelHud::Conditions::SetTurnCount(int count) {
     SceneObject& number = _hud.Part("Conditions/Moves/Number").Owner();
     Label& label = number.FindChild("Text")->Get<Label>();
     label.SetText(std::to_string(count));
-    label.SetColor(count <= FEW_TURNS && !_magicTimeItem ? *ParseHexColor("#d8353f") : *ParseHexColor("#7b3b2e"));
+    label.SetColor(count <= FEW_TURNS && !_hud._isWon ? *ParseHexColor("#d8353f") : *ParseHexColor("#7b3b2e"));
     if (std::exchange(_shownTurns, count) >= 0 && number.IsActiveInHierarchy())
         number.Get<Animator>().SetTrigger("hit");
 }

@@ -4,8 +4,9 @@
 namespace Quillmont::Game::M3 {
 
 void LevelStatistics::Clear() {
-    _collected = _apart = _withoutMagicTime = {};
-    _countsApart = isMagicTimeSkipped = false;
+    _collected = _temp = _withoutMagicTime = {};
+    _isLoggingTilesAllowed = true;
+    isMagicTimeSkipped = false;
 }
 
 void LevelStatistics::AddGem(int colorId) {
@@ -19,9 +20,9 @@ void LevelStatistics::AddBoost(int mechId) {
     ++Counted().boosts[static_cast<std::size_t>(found - MECH_IDS.begin())];
 }
 
-void LevelStatistics::AddWhatWasCountedApart() {
-    for (std::size_t i = 0; i < _apart.gems.size(); ++i) _collected.gems[i] += _apart.gems[i];
-    for (std::size_t i = 0; i < _apart.boosts.size(); ++i) _collected.boosts[i] += _apart.boosts[i];
+void LevelStatistics::LogTempStatistics() {
+    for (std::size_t i = 0; i < _temp.gems.size(); ++i) _collected.gems[i] += _temp.gems[i];
+    for (std::size_t i = 0; i < _temp.boosts.size(); ++i) _collected.boosts[i] += _temp.boosts[i];
 }
 
 void LevelStatistics::AddEstimate(int spentTurnCount, int leftTurnCount) {

@@ -19,8 +19,8 @@ public:
     void AddBoost(int mechId);
 
     void OnMagicTimeStarted() { _withoutMagicTime = _collected; }
-    void SetCountingApart(bool countsApart) { _countsApart = countsApart; }
-    void AddWhatWasCountedApart();
+    void SetLoggingTilesAllowed(bool isAllowed) { _isLoggingTilesAllowed = isAllowed; }
+    void LogTempStatistics();
     /// As if the turns that were left had been like those before.
     void AddEstimate(int spentTurnCount, int leftTurnCount);
 
@@ -29,10 +29,10 @@ public:
     bool isMagicTimeSkipped = false;
 
 private:
-    Tiles& Counted() { return _countsApart ? _apart : _collected; }
+    Tiles& Counted() { return _isLoggingTilesAllowed ? _collected : _temp; }
 
-    Tiles _collected, _apart, _withoutMagicTime;
-    bool _countsApart = false;
+    Tiles _collected, _temp, _withoutMagicTime;
+    bool _isLoggingTilesAllowed = true;
 };
 
 } // namespace Quillmont::Game::M3

@@ -82,7 +82,7 @@ void MagicTimeMechView::LogBoosts(std::span<const int> boosts) {
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Started() {
-    LevelStatistics::Get().SetCountingApart(true);
+    LevelStatistics::Get().SetLoggingTilesAllowed(false);
     ILevelHud::Get().ShowMagicTimeOverlay(Bind(this, &MagicTimeMechView::SkipMagicTime));
 }
 
@@ -158,12 +158,12 @@ void MagicTimeMechView::OnEndCalled(bool isSkipped, std::span<const int> fakeBoo
                                     int leftTurnCount) {
     LevelStatistics& statistics = LevelStatistics::Get();
     statistics.isMagicTimeSkipped = isSkipped;
-    statistics.SetCountingApart(false);
+    statistics.SetLoggingTilesAllowed(true);
     if (std::exchange(_isOver, true)) return;
     if (isSkipped) {
         LogBoosts(fakeBoosts);
         statistics.AddEstimate(spentTurnCount, leftTurnCount);
-    } else statistics.AddWhatWasCountedApart();
+    } else statistics.LogTempStatistics();
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Ended() {
