@@ -74,6 +74,7 @@ void LevelHud::SlideOutBoosts() {
     constexpr float TIME = 0.35f;
     _slide.Complete();
     _isWon = true;
+    _conditions->SetTurnCount(_conditions->ShownTurns()); // few are no danger any more
     _slide = Sequence::Create();
     for (const char* name : {"Boosts", "MegaBoost"}) {
         UiRect& part = Part(name);
@@ -139,8 +140,8 @@ void LevelHud::SetDimmed(bool isDimmed) {
 }
 
 void LevelHud::ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) {
-    SlideOutBoosts();
     _conditions->ShowMagicTime();
+    SlideOutBoosts();
     _finale->ShowGoalsComplete(coins, std::move(onShowDone));
 }
 

@@ -124,8 +124,15 @@ void LevelHud::Conditions::ShowMagicTime() {
         std::make_unique<LevelGoalItem>(_hud.Part("Conditions/Goals"), GetSprite("coin-coin"), std::nullopt);
     _magicTimeItem->SetCount(0, false);
     _magicTimeCoinsCount = 0;
-    SetTurnCount(_shownTurns); // few are no danger any more
     _hud.Arrange();
+    UiRect& item = _magicTimeItem->GetRect();
+    item.SetLocalScale({});
+    Tweens::Scale(item, 1, 0.4f).SetEase(EEase::OutBack);
+}
+
+Vec3 LevelHud::Conditions::MagicTimeCoinPosition() const {
+    // A replay may be ahead of the panel.
+    return _magicTimeItem ? _magicTimeItem->GetConditionIconPosition() : _hud.Part("Conditions/Goals").Position();
 }
 
 void LevelHud::Conditions::AddMagicTimeCoins(int count) {

@@ -45,10 +45,11 @@ public:
     Transform& ElementsTransform() override { return _hud.Part("Elements"); }
     Transform& ShadowsTransform() override { return _hud.Part("Shadows"); }
     void ShowMagicTime() override;
-    Vec3 MagicTimeCoinPosition() const override { return _magicTimeItem->GetConditionIconPosition(); }
+    Vec3 MagicTimeCoinPosition() const override;
     void AddMagicTimeCoins(int count) override;
     UiRect& TurnsTransform() override { return _hud.Part("Conditions/Moves"); }
     void SetTurnCount(int count) override;
+    int ShownTurns() const { return _shownTurns; }
 
 private:
     void CheckCompletion();
