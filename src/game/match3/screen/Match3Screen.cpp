@@ -7,6 +7,7 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
 #include "platform/device/Screen.h"
+#include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -133,6 +134,7 @@ void Match3Screen::EndWork() {
     _interactions.SetRoundPlayingInProgress(false);
     _roundView->DeactivateInteractions();
     _hud.SwitchToEmpty();
+    if (Ui::WindowManager* windows = Ui::WindowManager::TryGet()) windows->CloseAllWindows(false);
 }
 
 void Match3Screen::Unload() {
@@ -153,8 +155,9 @@ void Match3Screen::Unload() {
 
 void Match3Screen::TryQuit() {
     if (!_interactions.IsRoundPlayingInProgress() || !_exitActionAllowed) return;
-    ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this](bool quits) {
-        if (quits && _exitActionAllowed) _levelRound->TryTriggerInputAction({.id = InputActionId::EXIT});
+    ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this, id = _loadId](bool quits) {
+        if (quits && _exitActionAllowed && id == _loadId)
+            _levelRound->TryTriggerInputAction({.id = InputActionId::EXIT});
     }));
 }
 
@@ -165,14 +168,15 @@ void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
     Base::Log::Info(
         Base::Format("[M3Scene] finished({0}) level id{1}", isVictory ? "win" : "lose", _params.levelToPlay.id));
     _levelRound->FindMech<FinishMech>()->listener = nullptr;
-    const auto onDone = Bind(this, &Match3Screen::OnInteractionWithPlayerDone);
+    const auto onDone = Bind(this, [this, id = _loadId](std::optional<Match3ScreenParamsForLoad> next) {
+        // The round may still be inside the call in which it ended.
+        const auto leave = [this, id, next] {
+            if (_isWorking && id == _loadId) LeaveEvent(next);
+        };
+        Core::Juggler::InvokeAfterWaitFrame(Bind(this, leave), 0);
+    });
     if (isVictory) AfterLevelShow::ShowLevelWin(_params, onDone);
     else AfterLevelShow::ShowLevelLose(_params, onDone);
-}
-
-void Match3Screen::OnInteractionWithPlayerDone(std::optional<Match3ScreenParamsForLoad> next) {
-    // The round may still be inside the call in which it ended.
-    Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this, next] { LeaveEvent(next); }), 0);
 }
 
 } // namespace Quillmont::Game::M3

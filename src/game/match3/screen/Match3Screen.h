@@ -62,7 +62,6 @@ private:
     std::string TryLoadLevel(const std::shared_ptr<const JsonLevelImporter>& importer, const std::string& errorMsg);
     void LoadLevel(const JsonLevelImporter& importer);
     void OnLevelRoundFinished(EFinishReason reason) override;
-    void OnInteractionWithPlayerDone(std::optional<Match3ScreenParamsForLoad> next);
     void CheckGuiReadyForInteraction();
     void ActivateScene(bool isActive);
     std::vector<ILevelPanel*> Panels() const;
@@ -88,7 +87,7 @@ private:
     std::unique_ptr<LevelRoundView> _roundView;
     std::unique_ptr<M3EngineUpdater> _engineUpdater;
     std::vector<Base::Subscription> _panelsReady; ///< while they slide in
-    int _loadId = 0;                              ///< an answer to an older load is stale
+    int _loadId = 0;                              ///< answers that belong to another one are stale
     std::string _levelName;
     int _levelPreprod = 0;
     int _currentRandomSeed = 0;
