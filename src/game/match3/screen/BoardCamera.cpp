@@ -12,10 +12,10 @@ BoardCamera::BoardCamera(Transform& parent, UiRect& area)
 }
 
 void BoardCamera::SetSizeFor(const GridRect& board) {
-    const int rows = M3Math::Clamp(board.rowCount, MIN_ROW_COUNT_ON_SCREEN, MAX_ROW_COUNT_ON_SCREEN);
-    const int cols = M3Math::Clamp(board.colCount, MIN_COL_COUNT_ON_SCREEN, MAX_COL_COUNT_ON_SCREEN);
+    _rowCount = M3Math::Clamp(board.rowCount, MIN_ROW_COUNT_ON_SCREEN, MAX_ROW_COUNT_ON_SCREEN);
+    _colCount = M3Math::Clamp(board.colCount, MIN_COL_COUNT_ON_SCREEN, MAX_COL_COUNT_ON_SCREEN);
     _board = BoardView::GetLocalRect(board);
-    _windowSize = Vec2{static_cast<float>(cols), static_cast<float>(rows)} * BoardView::CELL_SIZE;
+    _windowSize = Vec2{static_cast<float>(_colCount), static_cast<float>(_rowCount)} * BoardView::CELL_SIZE;
     Fit();
 }
 
@@ -44,13 +44,22 @@ Tween BoardCamera::Approach(float duration) {
     return Tweens::To([this] { return _distance; }, set, 1, duration).SetEase(EEase::OutCubic).SetTarget(_camera);
 }
 
-Rect BoardCamera::WithBorder(Rect window) const {
-    constexpr float BORDER = 0.3f, GAP = 0.03f;
-    const auto border = [&](float hidden) { return std::clamp(BORDER - hidden, GAP, BORDER); };
+void BoardCamera::SetPageMaskEnabled(bool isEnabled) {
+    _pageFrame.reset();
+    if (isEnabled) _pageFrame.emplace(_rowCount, _colCount);
+}
+
+Rect BoardCamera::SeenPage() {
+    constexpr float BORDER = 0.3f;
+    const Rect page{_middle.x - _windowSize.x / 2, _middle.y - _windowSize.y / 2, _windowSize.x, _windowSize.y};
     // The board's rectangle hangs down from its corner.
-    const float left = border(window.x - _board.x), right = border(_board.XMax() - window.XMax());
-    const float top = border(_board.y - window.YMax()), bottom = border(window.y - (_board.y - _board.height));
-    return {window.x - left, window.y - bottom, window.width + left + right, window.height + top + bottom};
+    const HiddenParts hidden{page.x - _board.x, _board.XMax() - page.XMax(), _board.y - page.YMax(),
+                             page.y - (_board.y - _board.height)};
+    _pageFrame->Place(page, hidden);
+    const auto border = [&](float beyond) { return std::clamp(BORDER - beyond, PageFrame::WIDTH, BORDER); };
+    const float left = border(hidden.left), bottom = border(hidden.bottom);
+    return {page.x - left, page.y - bottom, page.width + left + border(hidden.right),
+            page.height + bottom + border(hidden.top)};
 }
 
 void BoardCamera::Fit() {
@@ -61,8 +70,7 @@ void BoardCamera::Fit() {
     const Vec2 areaMiddle = canvas.FromOther(*_area, _area->LocalRect().Center()).XY() - canvas.LocalRect().Center();
     const Vec2 screen = whole * unitsPerCanvasUnit, corner = _middle - areaMiddle * unitsPerCanvasUnit - screen / 2;
     Rect seen{corner.x, corner.y, screen.x, screen.y};
-    if (_hasPageMask)
-        seen = WithBorder({_middle.x - _windowSize.x / 2, _middle.y - _windowSize.y / 2, _windowSize.x, _windowSize.y});
+    if (_pageFrame) seen = SeenPage();
     _camera->settings.viewport = {(seen.x - corner.x) / screen.x, (seen.y - corner.y) / screen.y, seen.width / screen.x,
                                   seen.height / screen.y};
     _camera->SetSize(seen.height / 2);

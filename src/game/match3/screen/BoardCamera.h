@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/GridRect.h"
-#include "game/match3/Names.h"
+#include "game/match3/screen/PageFrame.h"
 #include "platform/draw/Camera.h"
 #include "platform/tween/Tween.h"
 
@@ -17,7 +17,7 @@ public:
     /// As large as the board or its pages need.
     void SetSizeFor(const GridRect& board);
     /// Of a board of several pages, only the one that it looks at is seen.
-    void SetPageMaskEnabled(bool isEnabled) { _hasPageMask = isEnabled; }
+    void SetPageMaskEnabled(bool isEnabled);
     void LookAt(GridPoint middle);
     Vec2 Middle() const { return _middle; } ///< what it looks at
     Tween MoveTo(GridPoint middle, float duration);
@@ -32,14 +32,15 @@ private:
 
     Ref<Camera> _camera;
     Ref<UiRect> _area;
-    /// What is seen around `window`: all of the border where the board ends, next to nothing where it goes on.
-    Rect WithBorder(Rect window) const;
+    /// What is seen of a page: with room for its border and the shadow below, but nothing of its neighbours.
+    Rect SeenPage();
 
     Rect _board;
-    Vec2 _windowSize; ///< what must be seen at least, in units
-    Vec2 _middle;
-    float _distance = 1; ///< above 1 the board looks smaller
-    bool _hasPageMask = false;
+    int _rowCount = 0, _colCount = 0;    ///< of what must be seen at least
+    Vec2 _windowSize;                    ///< the same in units
+    Vec2 _middle;                        ///< what it looks at
+    float _distance = 1;                 ///< above 1 the board looks smaller
+    std::optional<PageFrame> _pageFrame; ///< of boards with several pages
 };
 
 } // namespace Quillmont::Game::M3

@@ -143,6 +143,7 @@ void Match3Screen::Unload() {
     if (!std::exchange(_isLoaded, false)) return;
     if (std::exchange(_isRunning, false)) Core::Juggler::RemoveUpdateHandler(*_engineUpdater);
     _roundView->Clear(true);
+    _camera->SetPageMaskEnabled(false);
     _engineUpdater->Clear();
     _levelRound->Clear();
     _level.Clear();
