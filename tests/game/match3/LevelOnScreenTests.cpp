@@ -95,6 +95,26 @@ TEST(LevelOnScreen, ALoadThatFailsHalfwayLeavesAnEmptyScreen) {
     EXPECT_EQ(stage.Play("main/002.json"), "");
 }
 
+TEST(LevelOnScreen, AChosenBoostIsPutAwayWhenAWindowOpens) {
+    constexpr int HAMMER = 4;
+    for (const bool opensWindow : {false, true}) {
+        LevelStage stage;
+        ASSERT_EQ(stage.Play("main/002.json"), "");
+        ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+        stage.driver.RunFor(1);
+        const BoardCell& cell = *stage.screen.Round().Api().GetBoardCell({3, 3});
+        const Tile* tile = cell.fixedTile;
+        stage.hud.BoostPanel().OnBoostChosen(HAMMER);
+        if (opensWindow) {
+            RoundInteractions::Get().AddLock();
+            RoundInteractions::Get().RemoveLock();
+        }
+        stage.driver.Tap(BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell.Pos())).XY());
+        stage.driver.RunFor(3);
+        EXPECT_EQ(cell.fixedTile == tile, opensWindow);
+    }
+}
+
 /// A goal that two are missing for takes all tiles of a match; what was promised to it before comes too late.
 TEST(LevelOnScreen, AReservedFlightThatIsNoLongerWantedDoesNotBlockTheWin) {
     LevelStage stage;

@@ -3,6 +3,7 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/M3TimeLineScheduler.h"
+#include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/LevelRoundView.h"
@@ -49,6 +50,9 @@ private:
     void PerformLoad() override {
         ListenTo(_mech.listener, *this);
         Keep(ILevelHud::Get().BoostPanel().OnBoostChosen.Subscribe(Bind(this, &BoostActionMechView::Choose)));
+        Keep(RoundInteractions::Get().ForbiddenEvent.Subscribe(Bind(this, [this] {
+            if (_chosen) DropChoice();
+        })));
     }
     void PerformPostLoad() override { _inputMechView = LevelRoundView::Get().GetMechView<InputMechView>(); }
     void PerformClear() override { Forget(); }
