@@ -28,7 +28,9 @@ std::shared_ptr<AssetRequest> Assets::FindAsync(EAssetKind kind, std::string_vie
 }
 
 std::shared_ptr<AsyncOperation> Assets::ReleaseUnused() {
-    for (Bundle* bundle : Bundles()) bundle->ReleaseUnused();
+    bool released = true;
+    while (std::exchange(released, false))
+        for (Bundle* bundle : Bundles()) released = bundle->ReleaseUnused() || released;
     auto operation = std::make_shared<AsyncOperation>();
     operation->Finish();
     return operation;

@@ -210,9 +210,14 @@ void Bundle::Unload(bool withObjects) {
     _slots.clear();
 }
 
-void Bundle::ReleaseUnused() {
-    for (Slot& slot : _slots)
-        if (slot.asset.use_count() == 1) slot.asset.reset();
+bool Bundle::ReleaseUnused() {
+    bool released = false;
+    for (Slot& slot : _slots) {
+        if (slot.asset.use_count() != 1) continue;
+        slot.asset.reset();
+        released = true;
+    }
+    return released;
 }
 
 } // namespace Quillmont::Platform

@@ -42,8 +42,9 @@ public:
     /// With the objects, what came from here draws and plays nothing from now on; without them it lives on until its
     /// last user goes. Afterwards nothing is found here any more.
     void Unload(bool withObjects);
-    /// Forgets what nobody uses at the moment; it is loaded again when asked for.
-    void ReleaseUnused();
+    /// Forgets what nobody uses at the moment; it is loaded again when asked for. Answers whether there was anything,
+    /// for then more may be unused now.
+    bool ReleaseUnused();
 
 private:
     struct Slot {

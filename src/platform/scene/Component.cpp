@@ -22,7 +22,6 @@ bool Component::IsActiveAndEnabled() const { return _enabled && _owner->IsActive
 
 RoutineHandle Component::StartRoutine(Routine routine) { return RoutineRunner::Start(*this, std::move(routine)); }
 void Component::StopRoutine(RoutineHandle routine) { RoutineRunner::Stop(routine); }
-void Component::StopAllRoutines() { RoutineRunner::StopAll(*this); }
 
 void Component::Destroy() { SceneRunner::Destroy(*this); }
 

@@ -31,7 +31,6 @@ public:
     /// Runs a routine that ends when the object is destroyed or switched off.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutine(RoutineHandle routine);
-    void StopAllRoutines();
 
     /// Removes this component from its object: references are false after the call.
     void Destroy();

@@ -65,7 +65,6 @@ public:
     const ComponentType* Parent() const { return _parent; }
     bool Is(const ComponentType& other) const;
     std::unique_ptr<Component> Create() const; ///< throws for an abstract class
-    bool IsAbstract() const { return !_create; }
     /// Own fields and those of the parents.
     const Field* FindField(std::string_view name) const;
     const Operation* FindOperation(std::string_view name) const;

@@ -32,6 +32,7 @@ void TweenPath::Begin(Vec3 start) {
         _points.erase(std::unique(_points.begin(), _points.end(), IsSamePlace), _points.end());
     if (_points.size() == 1) _points.push_back(start);
     const int steps = _options.kind == EPathKind::Linear ? 1 : _options.resolution;
+    _lengths.reserve(static_cast<std::size_t>(SegmentCount() * steps + 1));
     _lengths.assign(1, 0.f);
     Vec3 last = start;
     for (int segment = 0; segment < SegmentCount(); ++segment)

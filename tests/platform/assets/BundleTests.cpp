@@ -86,6 +86,19 @@ TEST_F(BundleTests, UnloadingWithAndWithoutObjects) {
     }
 }
 
+TEST_F(BundleTests, WhatOnlyUnusedAssetsUsedIsReleasedWithThem) {
+    const auto ui = Bundle::Open(folder / "Ui.bundle"), game = Bundle::Open(folder / "Game.bundle");
+    auto& prize = game->Get<Template>("Prize")->Instantiate<Shown>();
+    const std::weak_ptr<const Template> coin = prize.other;
+    const std::weak_ptr<const Texture> texture = prize.sprite->GetTexture();
+    EXPECT_TRUE(Assets::ReleaseUnused()->IsDone());
+    EXPECT_FALSE(coin.expired() || texture.expired());
+    prize.Owner().Destroy();
+    Frames(1);
+    Assets::ReleaseUnused();
+    EXPECT_TRUE(coin.expired() && texture.expired());
+}
+
 TEST_F(BundleTests, AsynchronousLoadsEndOnceOrNotAtAll) {
     const auto opening = Bundle::OpenAsync(folder / "Ui.bundle");
     Settle();
