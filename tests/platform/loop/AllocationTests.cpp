@@ -27,11 +27,16 @@ Routine Breathe() {
 using AllocationTests = SceneTest;
 
 TEST_F(AllocationTests, AWarmSceneAllocatesNothing) {
+    int calls = 0;
     SceneObject& root = SceneObject::Create("root");
     for (int i = 0; i < 300; ++i) {
         SceneObject& object = SceneObject::Create("moved", i % 3 ? &root.GetTransform() : nullptr);
         object.Add<Mover>().StartRoutine(Breathe());
         Tweens::Scale(object.GetTransform(), 2, 0.3f).SetLoops(-1, ELoopKind::BackAndForth);
+        const Vec3 bend[] = {{1, 0}, {1, 1}};
+        Sequence sequence = Sequence::Create();
+        sequence.Append(Tweens::Path(object.GetTransform(), bend, 0.5f, {.kind = EPathKind::CatmullRom}));
+        sequence.AppendCallback([&calls] { ++calls; }).SetLoops(-1).SetPass(ETweenPass::Late);
     }
     const auto play = [&root](int frames) {
         for (int i = 0; i < frames; ++i) {
@@ -43,6 +48,8 @@ TEST_F(AllocationTests, AWarmSceneAllocatesNothing) {
     const std::size_t before = AllocationCount();
     play(100);
     EXPECT_EQ(AllocationCount(), before);
+    EXPECT_GT(calls, 300);
+    Tweens::KillAll();
 }
 
 } // namespace

@@ -129,6 +129,62 @@ TEST_F(RectTests, AnchoredAndLocalPositionFollowEachOther) {
     EXPECT_EQ(inner.LocalPosition().z, 3);
 }
 
+/// Whatever is changed, and in whichever order: each rectangle lies where its own figures and its parent's rectangle
+/// put it, and each object where the chain of its parents does.
+TEST_F(RectTests, RandomChangesLeaveNothingStale) {
+    Base::Random random(3);
+    const auto number = [&random] { return static_cast<float>(random.Range(-8, 9)); };
+    const auto corner = [&random] { return Vec2{random.Range(0, 3) * 0.5f, random.Range(0, 3) * 0.5f}; };
+    std::vector<UiRect*> rects{&canvas, &inner};
+    for (int i = 0; i < 12; ++i)
+        rects.push_back(&SceneObject::Create("r", rects[static_cast<std::size_t>(random.Range(0, i + 2))]).GetRect());
+    const std::function<void(UiRect&)> changes[] = {
+        [&](UiRect& rect) { rect.SetAnchors(corner(), corner()); },
+        [&](UiRect& rect) { rect.SetPivot(corner()); },
+        [&](UiRect& rect) {
+            rect.SetAnchoredPosition({number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetSizeDelta({number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetLocalPosition({number(), number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetOffsetMin({number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetOffsetMax({number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetSize({number(), number()});
+        },
+        [&](UiRect& rect) {
+            rect.SetLocalScale({1, random.Range(0, 2) ? 1.f : -1.f, 1});
+        },
+        [&](UiRect& rect) {
+            UiRect& other = *rects[static_cast<std::size_t>(random.Range(0, static_cast<int>(rects.size())))];
+            if (!other.IsInside(rect)) rect.SetParent(&other, random.Range(0, 2) == 0);
+        },
+    };
+    for (int round = 0; round < 20000; ++round) {
+        UiRect& rect = *rects[static_cast<std::size_t>(random.Range(1, static_cast<int>(rects.size())))];
+        changes[random.Range(0, static_cast<int>(std::size(changes)))](rect);
+        if (random.Range(0, 3) == 0) continue; // several changes between two looks
+        for (const UiRect* at : rects) {
+            if (at == &canvas) continue;
+            const UiRect& above = at->Parent()->Owner().GetRect();
+            const Rect area = above.LocalRect();
+            const Vec2 low = Vec2{area.x, area.y} + area.Size() * at->AnchorMin() + at->OffsetMin();
+            const Vec2 high = Vec2{area.x, area.y} + area.Size() * at->AnchorMax() + at->OffsetMax();
+            const Vec2 place = low + (high - low) * at->Pivot();
+            ASSERT_NEAR((at->Size() - (high - low)).Length(), 0, 0.1f) << round;
+            ASSERT_NEAR((at->LocalPosition().XY() - place).Length(), 0, 0.1f) << round;
+            ASSERT_NEAR((at->Position() - above.ToWorldPoint(at->LocalPosition())).Length(), 0, 0.1f) << round;
+        }
+    }
+}
+
 TEST_F(RectTests, KeepsItsSizeOnTheScreenUnderAnotherParent) {
     inner.SetAnchors({0, 0}, {1, 1});
     inner.SetSizeDelta({-100, -100});
