@@ -62,6 +62,7 @@ void Campaign::Update() {
 Campaign::Params Campaign::NextLevel() const {
     Params params;
     params.seed = _options.seed;
+    params.winStreakLevel = _options.streak;
     params.levelToPlay.coins = 20;
     for (const int boost : _options.boosts)
         params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(boost), true});

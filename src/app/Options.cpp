@@ -9,6 +9,7 @@ maple-grove --drive FILE     plays it without a display, by a script
 maple-grove --level FILE     plays this level, over and over; also with:
   --seed N                   the same round each time
   --boosts LIST              start boosts by number, such as 1,3
+  --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
@@ -32,6 +33,7 @@ Options Options::Parse(int count, char** words) {
         else if (word == "--drive" && hasValue) options.script = words[++i];
         else if (word == "--level" && hasValue) options.level = words[++i];
         else if (word == "--seed" && hasValue) options.seed = NumberOf(word, words[++i]);
+        else if (word == "--streak" && hasValue) options.streak = NumberOf(word, words[++i]);
         else if (word == "--bot") options.bot = true;
         else if (word == "--boosts" && hasValue) {
             for (const std::string& boost : Base::Split(words[++i], ','))

@@ -12,6 +12,7 @@ struct Options {
     std::string level;       ///< a file to play in place of the campaign
     int seed = 0;            ///< of the round; 0 for another one each time
     std::vector<int> boosts; ///< start boosts by number
+    int streak = 0;          ///< levels won in a row before
     bool bot = false;        ///< the machine plays
     bool help = false;
 
