@@ -175,7 +175,9 @@ void LevelHud::Boosts::ClearState() {
 }
 
 void LevelHud::Boosts::OnClick(int boostId) {
-    if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed()) return;
+    if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed() ||
+        LevelRoundView::Get().Round().IsReplayPlaybackMode())
+        return;
     const bool isTakenBack = boostId == _chosenId;
     ClearState();
     if (isTakenBack) return OnBoostChosen(NO_BOOST);

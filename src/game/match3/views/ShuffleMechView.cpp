@@ -42,9 +42,9 @@ void ShuffleMechView::StartAnimations() {
     ILevelHud::Get().PopupTexts().ShowReshuffle();
     PlayLevelClip("shuffle");
     for (const TileShuffle& shuffle : _tiles)
-        if (TileView* view = TilesView::Get().GetTileViewByModel(shuffle.tile))
-            M3TimeLineScheduler::Get().AddAction(shuffle.delay,
-                                                 [view, target = shuffle.swapCell] { ShowOut(*view, target); });
+        M3TimeLineScheduler::Get().AddAction(shuffle.delay, [tile = TileRef(shuffle.tile), target = shuffle.swapCell] {
+            if (TileView* view = TilesView::Get().GetTileViewByModel(tile.Get())) ShowOut(*view, target);
+        });
 }
 
 void ShuffleMechView::ShowOut(TileView& view, GridCell target) {

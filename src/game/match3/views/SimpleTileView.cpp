@@ -17,10 +17,13 @@ SimpleTileMechGfx::SimpleTileMechGfx()
       }),
       _blowFxPools([](int colorId) {
           const std::vector<M3Sprite> pieces = GetSprites(WithColorName("simpleTile-ps-", colorId) + "-", 1, 5);
-          return std::make_unique<ByActivationM3GfxAnimationPool>("SimpleTile_BlowFx", 1, [pieces](SceneObject& clone) {
+          const Color light = SharedGfx::GetFxColor(colorId) * 0.6f + Color{} * 0.4f;
+          const auto paint = [pieces, light](SceneObject& clone) {
               auto& sprites = clone.FindInChildren<ParticleSystem>(true)->settings.sprites;
               sprites.assign(pieces.begin(), pieces.end());
-          });
+              for (SpriteRenderer* flash : clone.FindAllInChildren<SpriteRenderer>(true)) flash->SetColor(light);
+          };
+          return std::make_unique<ByActivationM3GfxAnimationPool>("SimpleTile_BlowFx", 1, paint);
       }) {}
 
 void SimpleTileMechGfx::Populate(LevelRound&) {
@@ -113,23 +116,24 @@ void SimpleTileView::PlayOtherCellMegaBoostAppear() {
     });
 }
 
-void SimpleTileView::ShowBlowInColor(int colorId) {
+void SimpleTileView::ShowBlowInColor(int colorId) { Burst(colorId, 1, 0.1f); }
+
+void SimpleTileView::Burst(int colorId, float speed, float piecesDelay) {
     M3GfxAnimation* anim = UnlinkMainAnimForEmergence();
     if (!anim) return;
     BoardView::TransferToTileLayer(anim->Display());
-    SimpleTileMechGfx::Get().ShowBlowFx(colorId, anim->Display().LocalPosition(), 0.1f);
-    anim->PlayOnceAndRelease("match");
+    SimpleTileMechGfx::Get().ShowBlowFx(colorId, anim->Display().LocalPosition(), piecesDelay);
+    anim->PlayOnceAndRelease("match", speed);
 }
 
 void SimpleTileView::SaveDataForShowMatch(int index) {
     _savedIndex = index;
     _savedColorId = GetTile().ColorId();
-    _savedPos = GetTile().Pos();
 }
 
 void SimpleTileView::ShowMatch(float) {
-    SimpleTileMechGfx::Get().ShowBlowFx(_savedColorId, BoardView::GetLocalPosition(_savedPos, 0.5f, 0.5f));
-    PerformClear();
+    constexpr float SPEED = 1.7f; // out of the way of what falls after it
+    Burst(_savedColorId, SPEED, 0);
 }
 
 void SimpleTileView::UpdateContentColor() {

@@ -54,12 +54,13 @@ private:
     void PerformFreeze() override;
     void PerformClear() override;
     void CompleteTransformation();
+    /// Swells and is gone, at that speed; its pieces fly after a delay.
+    void Burst(int colorId, float speed, float piecesDelay);
     M3GfxAnimation& LiftForMegaBoost(std::string_view stateName);
 
     M3GfxAnimation* _formerAnim = nullptr; ///< shown in place of the tile
     bool _isCellHighlightedForMegaBoost = false;
     int _savedIndex = 0, _savedColorId = 0;
-    GridPoint _savedPos;
 };
 
 /// Counts the tiles that go, and sends those that a goal wants to the panel.

@@ -11,6 +11,17 @@ public:
     ByAnimatorM3GfxAnimationPool frontTop{"Generator_ElementFrontTop"}, backTop{"Generator_ElementBackTop"},
         frontBottom{"Generator_ElementFrontBottom"};
     ByActivationM3GfxAnimationPool sparkFx{"Generator_SparkFx", 0.8f}, bubbleFx{"Generator_BubbleFx", 0.9f};
+
+    void Populate(LevelRound& round) override {
+        constexpr int COUNT = 5;
+        const auto& generators = round.FindMech<GeneratorMech>()->Generators();
+        const auto isSeen = [](const Generator& generator) { return !generator.VisualItems().empty(); };
+        if (std::ranges::any_of(generators, isSeen)) sparkFx.Populate(COUNT);
+        if (std::ranges::any_of(generators, [&](const Generator& generator) {
+                return isSeen(generator) && generator.Layout().dir == GridDir::UP;
+            }))
+            bubbleFx.Populate(COUNT);
+    }
 };
 
 /// A spout beside the cell, with small pictures of what comes out of it.

@@ -1,8 +1,9 @@
 #include "base/Random.h"
 #include "engine/mechs/tiles/KeyMech.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/views/BoardView.h"
+#include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"
+#include "game/match3/views/elements/HollowMechView.h"
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -77,8 +78,21 @@ private:
             M3GfxAnimation& mark = KeyMechGfx::Get().receiverMarks.GetInstance(Layers().front);
             mark.Display().SetLocalPosition(BoardView::GetCellCenter(cell->Pos()));
             mark.PlayLoop("idle");
+            _marks.emplace(cell, &mark);
         }
     }
+    /// A mark in a hidden cell shows when that cell does.
+    void PerformPostLoad() override {
+        auto* hollow = LevelRoundView::Get().GetMechView<HollowMechView>();
+        if (!hollow) return;
+        for (const auto& [cell, mark] : _marks) mark->Display().Owner().SetActive(!hollow->HasElementAtCell(*cell));
+        Keep(hollow->ElementRemoveEvent.Subscribe(Bind(this, &KeyMechView::OnHollowRemoved)));
+    }
+    void OnHollowRemoved(BoardCell& cell) {
+        if (const auto mark = _marks.find(&cell); mark != _marks.end()) mark->second->Display().Owner().SetActive(true);
+    }
+
+    std::map<const BoardCell*, M3GfxAnimation*> _marks; ///< by their receivers
 };
 
 } // namespace

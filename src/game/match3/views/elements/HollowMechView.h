@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/mechs/covers/HollowMech.h"
+#include "game/match3/views/MechView.h"
+#include <map>
+
+namespace Quillmont::Game::M3 {
+
+/// Cells that are hidden until something hits them. They don't belong to the board that people see, and what lies on
+/// their edges is hidden with them.
+class HollowMechView final : public MechViewOf<HollowMech>, public IHollowMechListener, public ITappedMechView {
+public:
+    using MechViewOf::MechViewOf;
+
+    bool HasElementAtCell(const BoardCell& cell) const { return cell.hasHollow; }
+    /// The cell can be seen from now on.
+    Event<BoardCell&> ElementRemoveEvent;
+
+    void OnHollowCellRemoved(BoardCell& cell) override;
+    int TapEffectOrder() const override { return UNDER_TILE; }
+    bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override { return HasElementAtCell(tapCell); }
+
+private:
+    void PerformLoad() override;
+    void PerformPostLoad() override;
+
+    std::map<const BoardCell*, M3GfxAnimation*> _views;
+    std::vector<IEdgeElementContainsMechView*> _edgeElementViews;
+};
+
+} // namespace Quillmont::Game::M3

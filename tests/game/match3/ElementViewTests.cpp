@@ -1,0 +1,80 @@
+#include "base/Text.h"
+#include "engine/mechs/moves/Hit.h"
+#include "game/match3/LevelStage.h"
+#include "game/match3/hud/LevelHudParts.h"
+#include "game/match3/screen/LevelBot.h"
+#include "game/match3/views/GoalMechView.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+std::string ShownCount(const Goal& goal) {
+    auto& item = dynamic_cast<LevelGoalItem&>(ILevelHud::Get().ConditionPanel().GetGoalItem(goal));
+    const SceneObject& count = *item.GetRect().Owner().FindChild("Count");
+    const std::string text(count.FindChild("Text")->Get<Label>().Text());
+    return count.IsActive() && !text.empty() ? text : "0";
+}
+
+void ExpectAllIsShownAsItIs(LevelRound& round) {
+    const MechApi& api = round.Api();
+    for (const Tile* tile : api.BoardTiles())
+        EXPECT_EQ(TilesView::Get().GetTileViewByModel(tile)->Display().LocalPosition(),
+                  BoardView::GetCellCenter(tile->fixedCell->Pos()))
+            << tile->Text();
+    for (const Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
+        const bool isCollected = goal->Mode() == EGoalMode::Collect;
+        EXPECT_EQ(ShownCount(*goal),
+                  std::to_string(isCollected ? goal->progress.CurrentCount() : goal->progress.LeftCount()));
+    }
+}
+
+TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
+    LevelStage stage({.seed = 17});
+    LevelBot bot(6);
+    int restCount = 0;
+    for (const char* file : {"demo/cookie.json", "demo/box.json", "demo/camera.json", "demo/key.json", "demo/coin.json",
+                             "demo/hollow.json", "demo/portal.json", "main/010.json", "main/030.json"})
+        for (int seed = 1; seed <= 3; ++seed) {
+            SCOPED_TRACE(Base::Format("{0}, seed {1}", file, seed));
+            ASSERT_EQ(stage.Play(file, seed), "");
+            const GoalMechView& goals = *LevelRoundView::Get().GetMechView<GoalMechView>();
+            for (int i = 0; i < 60; ++i) {
+                stage.driver.RunFor(0.37f);
+                if (!stage.screen.IsLoaded()) break;
+                LevelRound& round = stage.screen.Round();
+                if (!round.Api().AreAllMechIsStable() || Input::IsButtonHeld() || goals.FlyingCount() > 0) continue;
+                ExpectAllIsShownAsItIs(round);
+                ++restCount;
+            }
+            stage.screen.Unload();
+        }
+    EXPECT_GT(restCount, 200);
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
+TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
+    constexpr GridCell RECEIVER{6, 3};
+    LevelStage stage;
+    const std::string file = "demo/key.json", text = Files::Read("content/levels/level/" + file);
+    Match3ScreenParamsForLoad params;
+    params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(
+        text, R"("blocks": [)", R"("blocks": [{"id": "hollow", "reqVer": 28, "data": "{\"hollowCells\":[45]}"},)"));
+    ASSERT_EQ(stage.Play(file, params), "");
+    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+    const auto markIsShown = [&] {
+        for (const Transform* child : Layers().front.Children())
+            if (child->Owner().Name() == "Key_ReceiverMark" &&
+                child->LocalPosition() == BoardView::GetCellCenter(RECEIVER))
+                return child->Owner().IsActive();
+        ADD_FAILURE() << "no mark";
+        return false;
+    };
+    EXPECT_FALSE(markIsShown());
+    MechApi& api = stage.screen.Round().Api();
+    api.HitMech().HitOneCellOnly(*api.GetBoardCell(RECEIVER), EHitStrength::Strong, 0, 0);
+    EXPECT_TRUE(markIsShown());
+}
+
+} // namespace
+} // namespace Quillmont::Game::M3
