@@ -1,6 +1,7 @@
 #include "game/match3/views/HintView.h"
 #include "base/Random.h"
 #include "engine/mechs/tiles/PainterMech.h"
+#include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MatchMechView.h"
 #include "platform/loop/Time.h"
@@ -35,14 +36,16 @@ void HintView::Deactivate() {
 }
 
 void HintView::UpdateM3() {
-    for (float* wait : {&_initialTimeout, &_leftTimeTillShow}) {
-        if (*wait > 0) {
-            *wait -= Time::Step();
-            return;
-        }
-        if (!_isActive) return;
+    if (_initialTimeout > 0) {
+        _initialTimeout -= Time::Step();
+        return;
     }
-    if (_hintIsActive) return;
+    // Nobody waits for a hint while the camera moves or a window is open.
+    if (!_isActive || _hintIsActive || !RoundInteractions::Get().AreAllowed()) return;
+    if (_leftTimeTillShow > 0) {
+        _leftTimeTillShow -= Time::Step();
+        return;
+    }
     const auto* tutorial = LevelRoundView::Get().Api().FindMech<ITutorialMech>();
     if (!tutorial || !tutorial->IsActive()) ShowHint();
 }

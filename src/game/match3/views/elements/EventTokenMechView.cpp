@@ -46,10 +46,10 @@ public:
         BoardView::TransferToTileLayer(_token.Display());
         _token.PlayOnceAndRelease("Off");
         const int count = ILevelGame::Get().EventTokensOfTile();
-        M3GfxAnimation& label = EventTokenMechGfx::Get().destroyTokens.GetInstance(_token.Display());
+        M3GfxAnimation& label = EventTokenMechGfx::Get().destroyTokens.GetInstance(Layers().explosion.fx);
+        label.Display().SetLocalPosition(_token.Display().LocalPosition());
         label.Display().Owner().FindInChildren<Label>(true)->SetText(Base::Format("+{0}", count));
         ILevelGame::Get().AddEventTokens(count);
-        BoardView::TransferToLayer(label.Display(), Layers().explosion.fx);
         label.PlayOnceAndRelease(LABEL_DELAY);
     }
 
