@@ -60,7 +60,7 @@ void InputMechView::UpdateM3() {
             if (EventSystem::IsOn() && !EventSystem::IsOverUi(event.position)) OnDown(event.position);
             break;
         case InputEvent::EKind::Move:
-            TryDragSwap(event.position);
+            if (Input::IsButtonHeld()) TryDragSwap(event.position); // it may have been let go while nobody listened
             break;
         case InputEvent::EKind::Up:
             OnUp(event.position);

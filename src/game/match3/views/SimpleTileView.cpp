@@ -141,7 +141,7 @@ void SimpleTileView::UpdateContentColor() {
     PerformLoad();
 }
 
-void SimpleTileView::ShowTapEffect() { AddScaleImpulse(0.6f, -0.6f); }
+void SimpleTileView::ShowTapEffect() { AddScaleImpulse(1.4f, -1.4f); }
 
 void SimpleTileMechView::OnKillTile(Tile& tile) { LevelStatistics::Get().AddGem(tile.ColorId()); }
 

@@ -88,7 +88,7 @@ void TileView::ShowEntry(float share) {
 }
 
 void TileView::ShowFall(float fallDist) {
-    constexpr float SQUASH_VEL = 0.55f;
+    constexpr float SQUASH_VEL = 1.1f;
     if (IsUnhidden()) AddScaleImpulse(SQUASH_VEL, -SQUASH_VEL);
     AddImpulse(GridDir::DOWN, fallDist < 1.5f ? PulsatorSettings::LAND_VEL_2 : PulsatorSettings::LAND_VEL);
     PlayLevelClip("gem_jump", 0.8f);
