@@ -5,7 +5,6 @@
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include <algorithm>
-#include <atomic>
 
 namespace Quillmont::Platform {
 namespace {
@@ -39,7 +38,7 @@ std::string FaultText() {
 struct Bundle::Load {
     std::vector<std::size_t> numbers;
     std::vector<AssetLoaders::Prepared> prepared;
-    std::atomic<std::size_t> left;
+    std::size_t left = 0; ///< to be prepared
     std::size_t built = 0;
     std::shared_ptr<AsyncOperation> operation;
     std::function<void()> done;
@@ -74,8 +73,13 @@ std::shared_ptr<LoadOperation<Bundle>> Bundle::OpenAsync(const std::filesystem::
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slots(_file->Index().entries.size()) {
     const BundleIndex& index = _file->Index();
     for (std::size_t i = 0; i < index.entries.size(); ++i) _names.Add(index.entries[i].kind, index.entries[i].path, i);
-    for (std::size_t i = 0; i < index.sheets.size(); ++i)
+    for (std::size_t i = 0; i < index.sheets.size(); ++i) {
         for (const std::string& sprite : index.sheets[i].sprites) _names.Add(EAssetKind::Sprite, sprite, i);
+        for (const auto& [name, sprites] : index.sheets[i].sets) {
+            _setNames.Add(EAssetKind::Sprite, name, _sets.size());
+            _sets.push_back(&sprites);
+        }
+    }
     Assets::Bundles().push_back(this);
 }
 
@@ -91,13 +95,12 @@ std::shared_ptr<Asset> Bundle::Find(EAssetKind kind, std::string_view name) {
     return atlas ? atlas->Find(name) : nullptr;
 }
 
-std::vector<std::shared_ptr<Asset>> Bundle::FindSet(std::string_view name) {
-    std::vector<std::shared_ptr<Asset>> sprites;
-    for (const BundleIndex::Sheet& sheet : _file->Index().sheets)
-        if (const auto set = sheet.sets.find(std::string(name)); set != sheet.sets.end())
-            for (const std::string& sprite : set->second) sprites.push_back(Find(EAssetKind::Sprite, sprite));
-    if (sprites.empty())
-        if (auto sprite = Find(EAssetKind::Sprite, name)) sprites.push_back(std::move(sprite));
+std::vector<std::shared_ptr<Sprite>> Bundle::FindSet(std::string_view name) {
+    std::vector<std::shared_ptr<Sprite>> sprites;
+    if (_unloaded) return sprites;
+    if (const auto set = _setNames.Find(EAssetKind::Sprite, name))
+        for (const std::string& sprite : *_sets[*set]) sprites.push_back(Get<Sprite>(sprite));
+    else if (auto sprite = Find<Sprite>(name)) sprites.push_back(std::move(sprite));
     return sprites;
 }
 

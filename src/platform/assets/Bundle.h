@@ -6,6 +6,8 @@
 
 namespace Quillmont::Platform {
 
+class Sprite;
+
 /// Loading something; the result is there once it is done without a fault, and may be null when nothing has the name.
 template<class T>
 class LoadOperation final : public AsyncOperation {
@@ -30,7 +32,7 @@ public:
     using IAssetSource::Find;
     std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override;
     /// The sprites of a set in their order; one sprite alone is a set of one. Empty when there is none.
-    std::vector<std::shared_ptr<Asset>> FindSet(std::string_view name);
+    std::vector<std::shared_ptr<Sprite>> FindSet(std::string_view name);
 
     /// Decoding runs beside the game. What ends after the bundle was unloaded tells nobody.
     std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
@@ -61,8 +63,9 @@ private:
     void Build(const std::shared_ptr<Load>& load);
 
     std::shared_ptr<BundleFile> _file; ///< workers may still read it when the bundle has gone
-    AssetNames _names;
-    std::vector<Slot> _slots; ///< one for each entry of the file
+    AssetNames _names, _setNames;
+    std::vector<const std::vector<std::string>*> _sets; ///< of the file's index
+    std::vector<Slot> _slots;                           ///< one for each entry of the file
     bool _unloaded = false;
 };
 

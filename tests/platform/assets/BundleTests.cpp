@@ -66,7 +66,7 @@ TEST_F(BundleTests, ReferencesReachOtherBundles) {
     EXPECT_EQ(prize.sprite, ui->Find<Sprite>("coin"));
     EXPECT_EQ(prize.sprite, ui->Find<Sprite>("Coin.png"));
     EXPECT_EQ(prize.other->Name(), "Coin");
-    EXPECT_EQ(ui->FindSet("spin").at(0)->Name(), "coin-2");
+    for (const char* name : {"spin", "Spin.png"}) EXPECT_EQ(ui->FindSet(name).at(0)->Name(), "coin-2");
     EXPECT_EQ(ui->FindSet("coin").size(), 1u);
     EXPECT_EQ(Assets::Get<DataAsset>("Prices")->json["coin"].AsInt(), 5);
     EXPECT_EQ(Assets::Find<Template>("Prices"), nullptr);
@@ -79,6 +79,7 @@ TEST_F(BundleTests, UnloadingWithAndWithoutObjects) {
         const auto& shown = ui->Get<Template>("Coin")->Instantiate<Shown>();
         ui->Unload(withObjects);
         EXPECT_EQ(ui->Find<Template>("Coin"), nullptr);
+        EXPECT_TRUE(ui->FindSet("spin").empty());
         ui.reset();
         EXPECT_EQ(shown.sprite->IsUnloaded(), withObjects);
         EXPECT_EQ(shown.sprite->GetTexture()->IsUnloaded(), withObjects);
