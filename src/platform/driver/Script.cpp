@@ -52,6 +52,12 @@ Vec2 Point(const std::vector<std::string>& words, std::size_t index) {
     return {Number(words, index), Screen::Size().y - Number(words, index + 1)};
 }
 
+/// What the notch takes of the screen as it is held.
+float Notch() {
+    const Rect safe = Screen::SafeArea();
+    return safe.x + Screen::Size().y - safe.height;
+}
+
 using Words = std::vector<std::string>;
 
 struct Command {
@@ -81,7 +87,7 @@ constexpr Command COMMANDS[] = {
     {"objects", [](Driver&, const Words&) { std::fputs(ScreenView::List().c_str(), stdout); }},
     {"size",
      [](Driver& driver, const Words& words) {
-         driver.SetScreen({Number(words, 1), Number(words, 2)});
+         driver.SetScreen({Number(words, 1), Number(words, 2)}, Notch());
      }},
     {"notch", [](Driver& driver, const Words& words) { driver.SetScreen(Screen::Size(), Number(words, 1)); }},
     {"step", [](Driver& driver, const Words& words) { driver.SetStep(Number(words, 1)); }},

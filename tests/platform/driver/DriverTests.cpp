@@ -47,6 +47,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
                                         "at 0.5 tap 100 200\n"
                                         "at 2 key back\n"
                                         "at 2.5 notch 80\n"
+                                        "at 2.6 size 2000 1000\n"
                                         "at 2.5 language ru\n"
                                         "at 3 pause 600\n"
                                         "at 604 quit\n"
@@ -62,7 +63,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
         EXPECT_EQ(log.text, seed == 0 ? "down 100 1800 up 100 1800 down 100 1800 up 300 1800 back " : log.text);
         EXPECT_TRUE(log.text.ends_with("up 300 1800 back ")) << log.text; // a hitch may hold a whole touch
         EXPECT_NEAR(log.path, 200 + std::hypot(100.0f, 1800.0f), 0.01f);
-        EXPECT_EQ(Screen::SafeArea(), Rect(0, 0, 1000, 1920));
+        EXPECT_EQ(Screen::SafeArea(), Rect(80, 0, 1920, 1000)) << "turned with its notch";
         EXPECT_EQ(Device::LanguageName(), "Russian");
         EXPECT_LT(Time::UnscaledNow(), 10);
         EXPECT_NEAR(static_cast<double>(Time::UtcMilliseconds() - began), 604000, 2000);
