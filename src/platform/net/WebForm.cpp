@@ -1,5 +1,4 @@
 #include "platform/net/WebForm.h"
-#include "base/Text.h"
 #include "platform/crypto/Crypto.h"
 #include <algorithm>
 
@@ -20,13 +19,15 @@ std::string Quoted(std::string_view name) {
 } // namespace
 
 std::string EscapeUrl(std::string_view text) {
-    constexpr std::string_view SAFE = "-_.!*()";
+    constexpr std::string_view SAFE = "-_.!*()", DIGITS = "0123456789ABCDEF";
     std::string escaped;
+    escaped.reserve(text.size());
     for (const char c : text) {
+        const auto byte = static_cast<unsigned char>(c);
         const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
         if (isPlain || SAFE.find(c) != SAFE.npos) escaped += c;
         else if (c == ' ') escaped += '+';
-        else escaped += Base::Format("%{0:X2}", static_cast<int>(static_cast<unsigned char>(c)));
+        else escaped.append({'%', DIGITS[byte >> 4], DIGITS[byte & 15]});
     }
     return escaped;
 }
