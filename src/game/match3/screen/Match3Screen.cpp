@@ -6,6 +6,7 @@
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
+#include "game/match3/views/helpers/TutorialMechView.h"
 #include "platform/device/Screen.h"
 #include "ui/framework/windows/WindowManager.h"
 
@@ -106,8 +107,8 @@ std::vector<ILevelPanel*> Match3Screen::Panels() const {
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
-    if (!ILevelGame::Get().PlaysTutorials() && _levelRound->HasMech(MechId::TUTORIAL))
-        _levelRound->TryTriggerInputAction({.id = InputActionId::SKIP_TUTORIAL});
+    if (auto* tutorial = _roundView->GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
+        tutorial->TrySkipAllMechSteps();
     _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().HasMegaBoost());
     for (ILevelPanel* panel : Panels())
         _panelsReady.push_back(
