@@ -8,7 +8,8 @@ const char* const Options::HELP = R"(maple-grove                  plays the game
 maple-grove --drive FILE     plays it without a display, by a script
 maple-grove --level FILE     plays this level, over and over; also with:
   --seed N                   the same round each time
-  --boosts LIST              start boosts by number, such as 1,3
+  --boosts LIST              start boosts, such as 1,3: 1 is a colour bomb, 2 two bees,
+                             3 a bomb and a rocket
   --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
@@ -20,6 +21,13 @@ namespace {
 int NumberOf(const std::string& option, const std::string& text) {
     if (const auto number = Base::ParseInt(text)) return *number;
     throw Base::Error(option + " wants a number, not \"" + text + "\"");
+}
+
+int BoostOf(const std::string& option, const std::string& text) {
+    constexpr int LAST_BOOST = 3;
+    const int boost = NumberOf(option, text);
+    if (boost < 1 || boost > LAST_BOOST) throw Base::Error("there is no start boost " + text + "; --help lists them");
+    return boost;
 }
 
 } // namespace
@@ -37,7 +45,7 @@ Options Options::Parse(int count, char** words) {
         else if (word == "--bot") options.bot = true;
         else if (word == "--boosts" && hasValue) {
             for (const std::string& boost : Base::Split(words[++i], ','))
-                options.boosts.push_back(NumberOf(word, boost));
+                options.boosts.push_back(BoostOf(word, boost));
         } else if (word == "--gallery") {
             options.gallery = true;
             if (hasValue) options.galleryPage = words[++i];
