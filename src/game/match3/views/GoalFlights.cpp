@@ -70,6 +70,9 @@ void GoalFlights::Update() {
     if (_flights.empty() && !arrived.empty()) Core::Juggler::RemoveUpdateHandler(*this);
     for (Flight& flight : arrived) {
         _onArrived(*flight.goal);
+        M3GfxAnimation& sparks = GoalMechGfx::Get().arrivalFx.GetInstance(*flight.flying->Display().Parent());
+        sparks.Display().SetPosition(flight.start + flight.way);
+        sparks.PlayOnceAndRelease();
         flight.shadowSeq.Kill();
         flight.flying->Release();
         flight.shadow->Release();

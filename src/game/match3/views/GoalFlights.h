@@ -10,8 +10,10 @@ public:
     void Populate(LevelRound&) override {
         elements.Populate(25);
         shadows.Populate(25);
+        arrivalFx.Populate(5);
     }
     M3GfxImagePool elements{"Goal_Element"}, shadows{"Goal_Shadow"};
+    ByActivationM3GfxAnimationPool arrivalFx{"Goal_ArrivalFx", 0.5f};
 };
 
 /// The things that are on their way to the goal panel. They speed up along a line that bends aside.
