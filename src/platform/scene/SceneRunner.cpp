@@ -87,22 +87,24 @@ void SceneRunner::Call(Component& component, const char* name, void (Component::
 }
 
 void SceneRunner::SwitchTree(SceneObject& root, bool active) {
-    PassList changed;
-    FlipTree(root, active, *changed);
-    // Components destroyed by a callback stand until the frame ends, so the list stays valid.
+    PassList changed, hosts;
+    FlipTree(root, active, *changed, *hosts);
+    // Components destroyed by a callback stand until the frame ends, so the lists stay valid. What a routine holds may
+    // call back, too, when it ends.
+    for (std::size_t i = 0; i < hosts->size(); ++i) RoutineRunner::StopAll((*hosts)[i]->Owner());
     for (std::size_t i = 0; i < changed->size(); ++i) Wake(*(*changed)[i]);
     for (std::size_t i = 0; i < changed->size(); ++i) Settle(*(*changed)[i]);
 }
 
-void SceneRunner::FlipTree(SceneObject& root, bool active, Components& changed) {
+void SceneRunner::FlipTree(SceneObject& root, bool active, Components& changed, Components& hosts) {
     root._activeInHierarchy = active;
     if (!active) ++root._timesSwitchedOff;
-    if (!active && root._routines > 0) RoutineRunner::StopAll(root);
+    if (!active && root._routines > 0) hosts.push_back(root._transform);
     for (const auto& component : root._components) changed.push_back(component.get());
     for (Transform* child : root._transform->Children()) {
         SceneObject& object = child->Owner();
         const bool follows = active ? object._active && !object._destroyed : true;
-        if (follows && object._activeInHierarchy != active) FlipTree(object, active, changed);
+        if (follows && object._activeInHierarchy != active) FlipTree(object, active, changed, hosts);
     }
 }
 

@@ -28,7 +28,8 @@ private:
 
     /// After the switches of `root` or of something above changed: wakes, enables and disables what lies below.
     static void SwitchTree(SceneObject& root, bool active);
-    static void FlipTree(SceneObject& root, bool active, Components& changed);
+    /// Lists the components concerned, and of objects with routines the transforms.
+    static void FlipTree(SceneObject& root, bool active, Components& changed, Components& hosts);
     static void Settle(Component& component);
     static void Wake(Component& component);
     static void Register(Component& component);

@@ -8,7 +8,7 @@ namespace {
 constexpr float PI = std::numbers::pi_v<float>;
 
 /// The families in the order of the kinds, three directions each.
-enum class EFamily { Sine, Quad, Cubic, Quart, Back, Elastic, Bounce };
+enum class EFamily { Sine, Quad, Cubic, Back, Elastic, Bounce };
 
 /// A ball that lands on the end and hops three times, lower each time: parabolas side by side.
 float Bounced(float t) {
@@ -31,8 +31,6 @@ float SetOut(EFamily family, float t, float duration, const Ease& ease) {
         return t * t;
     case EFamily::Cubic:
         return t * t * t;
-    case EFamily::Quart:
-        return t * t * t * t;
     case EFamily::Back:
         return t * t * ((ease.overshoot + 1) * t - ease.overshoot);
     case EFamily::Bounce:

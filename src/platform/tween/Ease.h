@@ -5,9 +5,8 @@
 namespace Quillmont::Platform {
 
 enum class EEase : std::uint8_t {
-    Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
-    InQuart, OutQuart, InOutQuart, InBack, OutBack, InOutBack, InElastic, OutElastic, InOutElastic,
-    InBounce, OutBounce, InOutBounce, Flash,
+    Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack,
+    InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce, Flash,
 };
 
 /// An easing as a plain function. `overshoot` is the overshoot of back eases, the amplitude of elastic ones and the

@@ -58,7 +58,14 @@ private:
         --alive;
         misbehave(*this);
     }
+    struct Farewell {
+        Witness& witness;
+        ~Farewell() {
+            Loop::Guard("farewell", [this] { misbehave(witness); });
+        }
+    };
     Routine Live() {
+        const Farewell farewell{*this};
         for (;;) {
             co_await NextFrame{};
             Expect(_woken && !_gone && Owner().IsActiveInHierarchy());
