@@ -74,6 +74,7 @@ void WebRequest::SetAuthority(std::string certificateFile) { Authority() = std::
 
 void WebRequest::Send() {
     if (std::exchange(_isSent, true)) throw Base::Error("a web request can be sent only once!");
+    if (_transfer->aborted) return;
     Running().insert(shared_from_this());
     if (IsLocal(_transfer->address)) {
         ReadLocal(*_transfer);
