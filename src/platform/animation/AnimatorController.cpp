@@ -12,14 +12,13 @@ public:
     ControllerReader(AnimatorController& controller, IAssetSource& assets) : _controller(controller), _assets(assets) {}
 
     void Read(const Base::Json& text) {
+        CheckKeys(text, {"states", "parameters", "transitions"});
         for (const auto& [name, state] : text["states"].Members()) ReadState(name, state);
         if (_controller.states.empty()) Fail("no states");
         for (const auto& [name, value] : text["parameters"].Members())
             _controller.parameters.push_back(
                 {name, value.AsText() == "trigger", static_cast<float>(value.AsDouble(value.AsBool()))});
         for (const Base::Json& transition : text["transitions"].Items()) ReadTransition(transition);
-        for (const auto& [key, value] : text.Members())
-            if (key != "states" && key != "parameters" && key != "transitions") Fail("unknown key \"" + key + "\"");
     }
 
 private:
@@ -27,7 +26,13 @@ private:
         throw Base::Error("animator controller " + _controller.Name() + ": " + text);
     }
 
+    void CheckKeys(const Base::Json& json, std::initializer_list<std::string_view> known) const {
+        for (const auto& [key, value] : json.Members())
+            if (std::ranges::find(known, key) == known.end()) Fail("unknown key \"" + key + "\"");
+    }
+
     void ReadState(const std::string& name, const Base::Json& json) {
+        if (!json.IsText()) CheckKeys(json, {"clip", "speed"});
         AnimatorState& state = _controller.states.emplace_back();
         state.name = name;
         const std::string& clip = json.IsText() ? json.AsText() : json["clip"].AsText();
@@ -37,6 +42,7 @@ private:
     }
 
     void ReadTransition(const Base::Json& json) {
+        CheckKeys(json, {"from", "to", "crossFade", "exitTime", "when"});
         const std::string& from = json["from"].AsText();
         const int state = _controller.FindState(from);
         if (!from.empty() && state < 0) Fail("no state \"" + from + "\"");

@@ -393,6 +393,7 @@ TEST_F(AnimatorTest, FaultsNameTheirPlace) {
     const std::pair<const char*, const char*> controllers[] = {
         {R"({"states": {}})", "no states"},
         {R"({"states": {"a": "No"}})", "No"},
+        {R"({"states": {"a": {"clip": "Idle", "sped": 2}}})", R"(unknown key "sped")"},
         {R"({"states": {"a": "Idle"}, "transitions": [{"from": "a", "to": "b"}]})", R"(no state "b")"},
         {R"({"states": {"a": "Idle"}, "transitions": [{"from": "a", "to": "a", "when": ["x"]}]})",
          R"(no parameter "x")"},
