@@ -23,6 +23,7 @@ private:
     int BoostCount(int boostId) const override;
     void ChangeBoostCount(int boostId, int delta) override;
     int CurrentLevelOrder() const override { return _order; }
+    std::optional<Game::M3::MegaBoostScores> MegaBoost() const override { return {{12, 3, 1}}; }
     bool PlaysTutorials() const override { return !_options.bot; }
     void OnLevelWon(const Params& params) override;
     void ShowLevelWinOverlay(Base::Action<> onDone) override;

@@ -1,6 +1,9 @@
 #include "engine/mechs/boosts/ColorBombMech.h"
 #include "engine/mechs/boosts/JetMech.h"
 #include "game/match3/LevelStage.h"
+#include "game/match3/views/boosts/MegaBoostMechView.h"
+#include "platform/draw/Canvas.h"
+#include "platform/scene/Scene.h"
 #include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
@@ -78,6 +81,73 @@ TEST(BoostViews, BeesAreAtTheirTargetsWhenTheyHit) {
         stage.screen.Unload();
     }
     EXPECT_GE(hits, 30);
+}
+
+// --- The mega boost
+
+struct BeeKeeper final : ILevelGame {
+    std::optional<MegaBoostScores> MegaBoost() const override {
+        return {{.scoreToLaunch = 7, .beeScoreMatch = 3, .beeScoreSpinner = 1}};
+    }
+};
+
+struct MegaBoostTest : testing::Test {
+    /// Three bees land.
+    void FillGlobe(int seed) {
+        StartLevel(stage, seed);
+        EXPECT_FALSE(View().CanActivateMegaBoost());
+        Swap(stage, {5, 3}, {5, 4});
+        stage.driver.RunFor(7);
+        EXPECT_TRUE(View().CanActivateMegaBoost());
+    }
+    static MegaBoostMechView& View() { return *LevelRoundView::Get().GetMechView<MegaBoostMechView>(); }
+    static float PanelAlpha() {
+        return Scenes::FindObject("LevelHud")->FindChild("Conditions")->Get<CanvasGroup>().alpha;
+    }
+
+    LevelStage stage{{.seed = 4}};
+    BeeKeeper game;
+};
+
+TEST_F(MegaBoostTest, ItPlaysAllSwapsInTheDarkAndStartsAnew) {
+    FillGlobe(2);
+    const int turns = stage.screen.Round().Api().TurnMech().TurnsCountBalance().LeftCount();
+    stage.hud.MegaBoostPanel().LaunchEvent();
+    EXPECT_TRUE(stage.screen.inGameBoostUsedInLastRound);
+    stage.driver.RunFor(1.3f);
+    EXPECT_LT(PanelAlpha(), 0.5f);
+    EXPECT_GT(Layers().aboveHider.ChildCount(), 0);
+    stage.driver.RunFor(12);
+    EXPECT_EQ(PanelAlpha(), 1);
+    EXPECT_EQ(Layers().aboveHider.ChildCount() + Layers().hider.ChildCount(), 0);
+    EXPECT_FALSE(View().CanActivateMegaBoost());
+    EXPECT_EQ(stage.screen.Round().Api().TurnMech().TurnsCountBalance().LeftCount(), turns);
+}
+
+TEST_F(MegaBoostTest, WhenItIsAbortedItStaysFull) {
+    FillGlobe(3);
+    Swap(stage, {1, 0}, {1, 1}); // it waits for the board to rest
+    stage.hud.MegaBoostPanel().LaunchEvent();
+    stage.driver.RunFor(0.4f);
+    ASSERT_LT(PanelAlpha(), 0.5f);
+    stage.screen.Round().Api().MegaBoostMech().OnShuffleOccured();
+    stage.driver.RunFor(1);
+    EXPECT_EQ(PanelAlpha(), 1);
+    EXPECT_EQ(Layers().hider.ChildCount(), 0);
+    EXPECT_TRUE(View().CanActivateMegaBoost());
+}
+
+TEST_F(MegaBoostTest, LeavingItAtAnyMomentLeavesNothingBehind) {
+    Base::Random random(8);
+    for (int round = 1; round <= 12; ++round) {
+        FillGlobe(round);
+        stage.hud.MegaBoostPanel().LaunchEvent();
+        stage.driver.RunFor(random.Range(0.0f, 5.0f));
+        stage.screen.Unload();
+        ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
+        ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
+        ASSERT_EQ(stage.driver.FaultCount(), 0);
+    }
 }
 
 } // namespace

@@ -58,7 +58,7 @@ struct ILevelBoostPanel : ILevelPanel {
     }
 };
 
-/// The globe that fills while tiles go, until it can be set off.
+/// The globe that fills while bees land, until it can be set off. Not all levels show it.
 struct IMegaBoostPanel : ILevelPanel {
     virtual void SetupProgressBar(int scoreToLaunch) = 0;
     virtual void ShowOnStartSwapsAnim() = 0;
@@ -78,6 +78,9 @@ struct ILevelPopupTextController {
     virtual void ShowNoTurnsForMegaBoost() = 0;
 };
 
+/// What lies in the dark around the board.
+enum class EHidden { Nothing, AllButBoosts, AllButMegaBoost };
+
 class ILevelHud : public Base::Instance<ILevelHud> {
 public:
     virtual ~ILevelHud() = default;
@@ -87,7 +90,7 @@ public:
 
     virtual ILevelConditionPanel& ConditionPanel() = 0;
     virtual ILevelBoostPanel& BoostPanel() = 0;
-    virtual IMegaBoostPanel* MegaBoostPanel() = 0; ///< none unless the level has it
+    virtual IMegaBoostPanel& MegaBoostPanel() = 0;
     virtual ILevelPopupTextController& PopupTexts() = 0;
 
     virtual Camera& UiCamera() = 0;
@@ -96,7 +99,7 @@ public:
     virtual UiRect& BoardArea() = 0;
 
     /// Darkens the panels around the board, all but what a boost needs.
-    virtual void ShowHiderPanel() = 0;
+    virtual void ShowHiderPanel(EHidden hidden) = 0;
     virtual void HideHiderPanel() = 0;
     /// The round is won. What players need no more leaves; the coins of the level fly to their panel.
     virtual void ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) = 0;

@@ -32,7 +32,7 @@ UiRect& LevelHud::Part(const char* name) const {
 
 ILevelConditionPanel& LevelHud::ConditionPanel() { return *_conditions; }
 ILevelBoostPanel& LevelHud::BoostPanel() { return *_boosts; }
-IMegaBoostPanel* LevelHud::MegaBoostPanel() { return _megaBoost->IsShown() ? &*_megaBoost : nullptr; }
+IMegaBoostPanel& LevelHud::MegaBoostPanel() { return *_megaBoost; }
 ILevelPopupTextController& LevelHud::PopupTexts() { return *_popups; }
 Camera& LevelHud::UiCamera() { return *Canvas::RootOf(*_root)->GetCamera(); }
 
@@ -119,7 +119,7 @@ void LevelHud::Arrange() {
     } else {
         place("Conditions", {0, 0.5f}, {158 + left, 0});
         place("Pause", {1, 1}, {-92 - right, -92 - top});
-        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsShown() ? 30.0f : -40.0f} + BoostsAway());
+        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsInLevel() ? 30.0f : -40.0f} + BoostsAway());
         place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -400} + BoostsAway());
     }
     place("Finale/Skip/Hint", isPortrait ? Vec2{0.5f, 0} : Vec2{1, 0.5f},
@@ -128,15 +128,21 @@ void LevelHud::Arrange() {
     board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 24 + bottom});
     board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -24 - top});
     _conditions->Arrange(isPortrait);
-    _boosts->Arrange(isPortrait, _megaBoost->IsShown());
+    _boosts->Arrange(isPortrait, _megaBoost->IsInLevel());
 }
 
-void LevelHud::SetDimmed(bool isDimmed) {
+void LevelHud::ShowHiderPanel(EHidden hidden) {
     constexpr float DIMMED = 0.35f, TIME = 0.25f;
-    if (std::exchange(_isDimmed, isDimmed) == isDimmed) return;
-    for (const char* name : {"Conditions", "Pause"})
+    if (std::exchange(_hidden, hidden) == hidden) return;
+    const auto dim = [this](const char* name, bool isDimmed) {
         Tweens::Fade(Part(name).Owner().Get<CanvasGroup>(), isDimmed ? DIMMED : 1, TIME);
-    if (LevelBackground* background = LevelBackground::TryGet()) background->SetDimmed(isDimmed, TIME);
+    };
+    dim("Conditions", hidden != EHidden::Nothing);
+    dim("Pause", hidden != EHidden::Nothing);
+    dim("Boosts", hidden == EHidden::AllButMegaBoost);
+    Part("Boosts").Owner().Get<CanvasGroup>().interactable = hidden != EHidden::AllButMegaBoost;
+    if (LevelBackground* background = LevelBackground::TryGet())
+        background->SetDimmed(hidden != EHidden::Nothing, TIME);
 }
 
 void LevelHud::ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) {

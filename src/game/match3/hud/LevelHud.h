@@ -20,13 +20,13 @@ public:
 
     ILevelConditionPanel& ConditionPanel() override;
     ILevelBoostPanel& BoostPanel() override;
-    IMegaBoostPanel* MegaBoostPanel() override;
+    IMegaBoostPanel& MegaBoostPanel() override;
     ILevelPopupTextController& PopupTexts() override;
     Camera& UiCamera() override;
     UiRect& UiUpperLayer() override { return Part("Upper"); }
     UiRect& BoardArea() override { return Part("BoardArea"); }
-    void ShowHiderPanel() override { SetDimmed(true); }
-    void HideHiderPanel() override { SetDimmed(false); }
+    void ShowHiderPanel(EHidden hidden) override;
+    void HideHiderPanel() override { ShowHiderPanel(EHidden::Nothing); }
     void ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) override;
     void ShowMagicTimeOverlay(Action<> onSkip) override;
     void HideMagicTimeOverlay() override;
@@ -43,8 +43,6 @@ private:
     void SlideIn();
     void SlideOutBoosts();
     Vec2 BoostsAway() const; ///< from their places, when the round is won
-    /// All but the board and the boosts.
-    void SetDimmed(bool isDimmed);
 
     Ref<SceneObject> _root;
     std::unique_ptr<Conditions> _conditions;
@@ -54,7 +52,7 @@ private:
     std::unique_ptr<Finale> _finale;
     Sequence _slide; ///< of the panels that come or go
     bool _hasArrived = false;
-    bool _isDimmed = false;
+    EHidden _hidden = EHidden::Nothing;
     bool _isWon = false; ///< the bonus phase needs fewer panels
     Base::Subscription _screenChanged;
 };

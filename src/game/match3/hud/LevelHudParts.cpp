@@ -184,28 +184,51 @@ void LevelHud::Boosts::OnClick(int boostId) {
     _chosenId = boostId;
     for (const Slot& slot : _slots)
         if (slot.boostId == boostId) slot.button->FindChild("Face/Chosen")->SetActive(true);
-    _hud.ShowHiderPanel();
+    _hud.ShowHiderPanel(EHidden::AllButBoosts);
     OnBoostChosen(boostId);
 }
 
 // --- The mega boost
 
 LevelHud::MegaBoost::MegaBoost(LevelHud& hud) : _hud(hud) {
-    _hud.Part("MegaBoost").Owner().Get<Button>().clicked.Add(Bind(this, [this] { LaunchEvent(); }));
+    _hud.Part("MegaBoost").Owner().Get<Button>().clicked.Add(Bind(this, &MegaBoost::OnClick));
 }
 
-void LevelHud::MegaBoost::SetFill(float part) { _hud.Part("MegaBoost/Face/Fill").Owner().Get<Image>().SetFill(part); }
+void LevelHud::MegaBoost::OnClick() {
+    if (_isFull) LaunchEvent();
+    else GetAnimator().SetTrigger("hit");
+}
+
+void LevelHud::MegaBoost::SetFill(float part, float time) {
+    Image& honey = _hud.Part("MegaBoost/Face/Body/Honey").Owner().Get<Image>();
+    _filling.Kill();
+    _filling = Tweens::Property<&Image::Fill, &Image::SetFill>(honey, part, time);
+}
+
+void LevelHud::MegaBoost::SetFull(bool isFull) {
+    _isFull = isFull;
+    GetAnimator().SetBool("full", isFull);
+}
+
 void LevelHud::MegaBoost::SetupProgressBar(int scoreToLaunch) {
     _scoreToLaunch = std::max(1, scoreToLaunch);
-    SetFill(0);
+    SetFull(false);
+    SetFill(0, 0);
 }
+
 void LevelHud::MegaBoost::ShowGlobeBeeReact(int beesCount, bool isFilled) {
-    SetFill(isFilled ? 1 : static_cast<float>(beesCount) / static_cast<float>(_scoreToLaunch));
-    _hud.Part("MegaBoost/Face").Owner().Get<Animator>().SetTrigger("hit");
+    SetFill(isFilled ? 1 : static_cast<float>(beesCount) / static_cast<float>(_scoreToLaunch), 0.4f);
+    GetAnimator().SetTrigger("hit");
+    SetFull(isFilled);
 }
+
 void LevelHud::MegaBoost::ShowOnStartSwapsAnim() {
-    _hud.Part("MegaBoost/Face").Owner().Get<Animator>().SetTrigger("hit");
+    constexpr float TIME_OF_STARS = 1.5f;
+    SetFull(false);
+    GetAnimator().SetTrigger("hit");
+    SetFill(0, TIME_OF_STARS);
 }
-void LevelHud::MegaBoost::ShowOnEndSwapsAnim() { SetFill(0); }
+
+void LevelHud::MegaBoost::ShowOnEndSwapsAnim() { SetFill(0, 0.2f); }
 
 } // namespace Quillmont::Game::M3

@@ -90,14 +90,21 @@ public:
     void ShowOnStartSwapsAnim() override;
     void ShowOnEndSwapsAnim() override;
     void ShowGlobeBeeReact(int beesCount, bool isFilled) override;
-    UiRect& GlobeTransform() override { return _hud.Part("MegaBoost"); }
-    bool IsShown() const override { return _hud.Part("MegaBoost").Owner().IsActive(); }
+    UiRect& GlobeTransform() override { return _hud.Part("MegaBoost/Face"); }
+    bool IsInLevel() const { return _hud.Part("MegaBoost").Owner().IsActive(); }
+    bool IsShown() const override { return IsInLevel() && !_hud._isWon; }
     void Hide() override { SetShown(false); }
 
 private:
-    void SetFill(float part);
+    void OnClick();
+    void SetFill(float part, float time);
+    void SetFull(bool isFull);
+    Animator& GetAnimator() const { return _hud.Part("MegaBoost").Owner().Get<Animator>(); }
+
     LevelHud& _hud;
     int _scoreToLaunch = 1;
+    bool _isFull = false;
+    Tween _filling;
 };
 
 class LevelHud::Popups final : public ILevelPopupTextController {

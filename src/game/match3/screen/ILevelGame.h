@@ -19,6 +19,13 @@ struct LevelSettings {
 
 using OutOfTurnsBoosts = std::vector<EStartAndFailBoostsType>;
 
+/// What bees are worth for the mega boost.
+struct MegaBoostScores {
+    int scoreToLaunch = 0;
+    int beeScoreMatch = 0;   ///< of a bee that came from a match
+    int beeScoreSpinner = 0; ///< of one that a colour bomb made
+};
+
 /// What a level asks of the game around it, and tells it. By itself it answers as if there were no such game.
 class ILevelGame : public Base::Instance<ILevelGame> {
 public:
@@ -36,7 +43,9 @@ public:
     virtual bool CheckTargeting(const std::string& /*targeting*/) const { return true; }
     virtual bool TestRecommendedSeedWasPlayed(int /*seed*/) const { return false; }
     virtual bool HasEventTokens() const { return false; }
-    virtual bool HasMegaBoost() const { return false; }
+    virtual std::optional<MegaBoostScores> MegaBoost() const {
+        return std::nullopt;
+    }                                                     ///< none while there is no event of it
     virtual bool PlaysTutorials() const { return false; } ///< otherwise the steps in levels are skipped
 
     // What happened

@@ -100,16 +100,14 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
 }
 
 std::vector<ILevelPanel*> Match3Screen::Panels() const {
-    std::vector<ILevelPanel*> panels{&_hud.ConditionPanel(), &_hud.BoostPanel()};
-    if (IMegaBoostPanel* megaBoost = _hud.MegaBoostPanel()) panels.push_back(megaBoost);
-    return panels;
+    return {&_hud.ConditionPanel(), &_hud.BoostPanel(), &_hud.MegaBoostPanel()};
 }
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
     if (auto* tutorial = _roundView->GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
         tutorial->TrySkipAllMechSteps();
-    _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().HasMegaBoost());
+    _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().MegaBoost().has_value());
     for (ILevelPanel* panel : Panels())
         _panelsReady.push_back(
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));

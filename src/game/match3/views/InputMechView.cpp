@@ -77,7 +77,7 @@ void InputMechView::UpdateM3() {
 void InputMechView::OnDown(Vec2 point) {
     ILevelHud& hud = ILevelHud::Get();
     hud.ConditionPanel().OnMatch3Input();
-    if (IMegaBoostPanel* megaBoost = hud.MegaBoostPanel()) megaBoost->OnMatch3Input();
+    hud.MegaBoostPanel().OnMatch3Input();
     _downPoint = point;
     _down = GetBoardPoint(point);
     _dragStarted = false;

@@ -69,7 +69,7 @@ void MagicTimeMechView::OnGoalMechViewReady() {
         Core::AudioController::StopMusic(true);
         return;
     }
-    if (IMegaBoostPanel* megaBoost = ILevelHud::Get().MegaBoostPanel()) megaBoost->Hide();
+    ILevelHud::Get().MegaBoostPanel().Hide();
     Core::Juggler::InvokeAfterWaitFrame(Bind(this, &MagicTimeMechView::Continue), 1);
 }
 

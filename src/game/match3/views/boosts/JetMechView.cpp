@@ -4,6 +4,7 @@
 #include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/ComboMechsGfx.h"
+#include "game/match3/views/boosts/MegaBoostMechView.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -20,6 +21,8 @@ void JetMechView::PerformLoad() {
     _flyProcessViewPool.Populate(FLIGHTS);
     ListenTo(_mech.listener, *this);
 }
+
+void JetMechView::PerformPostLoad() { _megaBoostMechView = LevelRoundView::Get().GetMechView<MegaBoostMechView>(); }
 
 TileDestruction JetMechView::TryShowDestroyTile(Tile& tile) {
     auto* view = TilesView::Get().GetTileViewAs<JetTileView>(&tile);
@@ -66,9 +69,10 @@ void JetMechView::OnJetProcessFlightStart(JetFlightProcess& process, GridPoint t
 
 void JetMechView::OnJetProcessEnd(JetFlightProcess& process) {
     _flyProcessViewsByModel.extract(&process).mapped()->Release();
-    ShowBurst(SharedGfx::Get().GetRocketExplosion(Layers().explosion.fx),
-              BoardView::GetCellCenter(process.DestCell()->Pos()));
+    const Vec3 place = BoardView::GetCellCenter(process.DestCell()->Pos());
+    ShowBurst(SharedGfx::Get().GetRocketExplosion(Layers().explosion.fx), place);
     PlayLevelClip("bee_end");
+    _megaBoostMechView->StartSparkleCurveFly(place, process.IsCreatedByColorBombCombo());
 }
 
 void JetMechView::OnJetLaunchHits(EJetStart start, BoardCell& startCell) {

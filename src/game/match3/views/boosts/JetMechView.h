@@ -6,6 +6,8 @@
 
 namespace Quillmont::Game::M3 {
 
+class MegaBoostMechView;
+
 class JetMechGfx final : public MechGfx<JetMechGfx> {
 public:
     ByAnimatorM3GfxAnimationPool elements{"Jet_Element"};
@@ -62,9 +64,11 @@ private:
         GridCell startCell;
     };
     void PerformLoad() override;
+    void PerformPostLoad() override;
     M3GfxAnimation& TakeBee(GridCell startCell);
     void ReleaseIfStillWaiting(const M3GfxAnimation& bee);
 
+    MegaBoostMechView* _megaBoostMechView = nullptr;
     std::vector<WaitingBee> _waitingBees; ///< in the order in which they came
     M3PlainPool<JetFlyProcessView> _flyProcessViewPool;
     std::unordered_map<const JetFlightProcess*, JetFlyProcessView*> _flyProcessViewsByModel;
