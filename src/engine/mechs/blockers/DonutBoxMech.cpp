@@ -31,12 +31,6 @@ int DonutBoxMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& DonutBoxMech::CreateTile() {
-    Tile& tile = Api().CreateTile<Tile>(*this, false, false, 0);
-    _stock.Add(tile);
-    return tile;
-}
-
 /// What opens a box does not take the first donut as well; from then on every single hit takes one.
 void DonutBoxMech::ReactOnObjectHit(DonutBox& box, BoardCell&, const Hit& hit) {
     if (box.donutCount == FULL_COUNT && !box.hitSources.TryAccept(hit.SourceId())) return;
@@ -68,7 +62,7 @@ void DonutBoxMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
 }
 
 bool DonutBoxMech::WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const {
-    return Closes(cell) || (cell.fixedTile && cell.fixedTile->ParentMech() == this);
+    return Closes(cell) || OwnTileMech::Closes(cell);
 }
 
 void DonutBoxMech::MarkAll(IJetHitCellMarker& marker, bool withSearch) const {

@@ -19,7 +19,7 @@ struct IDonutBoxMechListener {
 /// Boxes full of donuts, which any hit takes out one by one, and loose donuts among the tiles. Each donut counts.
 class DonutBoxMech final
     : public FilteringHitSources<SquareObjectMech<DonutBoxMech, DonutBox, &BoardCell::donutBox,
-                                                  &BoardCell::donutBoxHitCount, OwnTileMech<Tile>>>,
+                                                  &BoardCell::donutBoxHitCount, PlainTiles<OwnTileMech<Tile>>>>,
       public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::DONUT_BOX;
@@ -37,16 +37,10 @@ public:
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override;
 
-    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
-    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
-    int GetOwnTileSubId(const Tile&) const override { return 1; }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
 
 private:
-    Tile& CreateTile();
     void DestroyBox(DonutBox& box);
-
-    VariantSources _sources{*this, 1, 1};
 };
 
 } // namespace Quillmont::Match3

@@ -1,6 +1,4 @@
 #include "engine/mechs/blockers/GrassSackMech.h"
-#include "engine/core/Level.h"
-#include "engine/mechs/blockers/CellElementLevelMech.h"
 #include "engine/mechs/covers/GrassMech.h"
 
 namespace Quillmont::Match3 {
@@ -8,8 +6,7 @@ namespace Quillmont::Match3 {
 extern const MechKind GRASS_SACK_MECH = MechKindOf<GrassSackMech>;
 
 void GrassSackMech::Load(Level& level) {
-    for (const auto& [pos, sackLevel, variation] : level.GetMech<CellElementLevelMech>(ID).elements)
-        AddElement(pos, sackLevel);
+    SolidElementMech::Load(level);
     _grassMech = Api().FindMech<GrassMech>();
 }
 

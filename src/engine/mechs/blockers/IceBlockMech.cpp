@@ -1,15 +1,8 @@
 #include "engine/mechs/blockers/IceBlockMech.h"
-#include "engine/core/Level.h"
-#include "engine/mechs/blockers/CellElementLevelMech.h"
 
 namespace Quillmont::Match3 {
 
 extern const MechKind ICE_BLOCK_MECH = MechKindOf<IceBlockMech>;
-
-void IceBlockMech::Load(Level& level) {
-    for (const auto& [pos, elementLevel, variation] : level.GetMech<CellElementLevelMech>(ID).elements)
-        AddElement(pos, elementLevel);
-}
 
 void IceBlockMech::ReactOnElementHit(IceBlockElement& element, const Hit& hit) {
     if (!hit.IsStrong()) return;

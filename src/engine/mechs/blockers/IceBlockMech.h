@@ -17,8 +17,6 @@ public:
     static constexpr int ID = MechId::ICE_BLOCK, GOAL_PRIORITY = 5;
     IIceBlockMechListener* listener = nullptr;
 
-    void Load(Level& level) override;
-
     void ReactOnElementHit(IceBlockElement& element, const Hit& hit);
     void RemoveElement(IceBlockElement& element);
     void OnElementMoved(IceBlockElement& element) {

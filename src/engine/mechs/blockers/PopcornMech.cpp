@@ -1,15 +1,8 @@
 #include "engine/mechs/blockers/PopcornMech.h"
-#include "engine/core/Level.h"
-#include "engine/mechs/blockers/CellElementLevelMech.h"
 
 namespace Quillmont::Match3 {
 
 extern const MechKind POPCORN_MECH = MechKindOf<PopcornMech>;
-
-void PopcornMech::Load(Level& level) {
-    for (const auto& [pos, popcornLevel, variation] : level.GetMech<CellElementLevelMech>(ID).elements)
-        AddElement(pos, popcornLevel);
-}
 
 void PopcornMech::ReactOnElementHit(Popcorn& popcorn, const Hit&) {
     if (popcorn.level < 2) return RemoveElement(popcorn);

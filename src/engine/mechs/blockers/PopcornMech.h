@@ -19,8 +19,6 @@ public:
     static constexpr int ID = MechId::POPCORN;
     IPopcornMechListener* listener = nullptr;
 
-    void Load(Level& level) override;
-
     void ReactOnElementHit(Popcorn& popcorn, const Hit& hit);
     void RemoveElement(Popcorn& popcorn);
     void OnElementMoved(Popcorn& popcorn) {

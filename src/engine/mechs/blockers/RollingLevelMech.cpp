@@ -28,18 +28,8 @@ void ReadTowels(RollingLevelMech& mech, const LevelBlock& block) {
         mech.objects.emplace_back(ReadObject(block, towel, MIN_LENGTH)).colorId = block.ToColorId(towel["c"]);
 }
 
-void AddRulerGoal(LegacyGoals& goals, const LevelBlock& block) {
-    goals.Add(static_cast<int>(block.List("rulers").size()), 0, true);
-}
-void ReadRulerGoalV42(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddRulerGoal(goals, block);
-}
-void ReadRulerGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddRulerGoal(goals, block);
-}
-
-constexpr BlockReader RULER_READERS[] = {{42, ReadBlock<ReadRulers>, ReadRulerGoalV42},
-                                         {44, ReadBlock<ReadRulers>, ReadRulerGoalV44},
+constexpr BlockReader RULER_READERS[] = {{42, ReadBlock<ReadRulers>, ReadGoalById<"rulers">},
+                                         {44, ReadBlock<ReadRulers>, ReadGoalByFlag<"rulers">},
                                          {55, ReadBlock<ReadRulers>}};
 constexpr BlockReader TOWEL_READERS[] = {{68, ReadBlock<ReadTowels>}};
 

@@ -1,6 +1,4 @@
 #include "engine/mechs/blockers/SculptMech.h"
-#include "engine/core/Level.h"
-#include "engine/mechs/blockers/CellElementLevelMech.h"
 
 namespace Quillmont::Match3 {
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/Level.h"
+#include "engine/mechs/blockers/CellElementLevelMech.h"
 #include "engine/mechs/shared/CellAnswers.h"
 #include "engine/mechs/shared/CellElementMech.h"
 
@@ -14,6 +16,10 @@ class SolidElementMech : public CellElementMech<M, E, SLOT>,
                          public ParquetVeto<M> {
 public:
     static constexpr int GOAL_PRIORITY = 6, HIT_REACT_ORDER = HitOrder::SHIELD;
+    void Load(Level& level) override {
+        for (const CellElementLevelMech::Element& element : level.GetMech<CellElementLevelMech>(M::ID).elements)
+            this->AddElement(element.pos, element.level);
+    }
     int TryPostLoad(Level&) override {
         this->_goal.PostLoad();
         this->StartFineCount();

@@ -84,6 +84,25 @@ protected:
     GoalBook _goal{*this};
 };
 
+/// Adds that the tiles are all alike, and have no colour.
+template<class Base>
+class PlainTiles : public Base {
+public:
+    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
+    int GetOwnTileSubId(const Tile&) const override { return 1; }
+    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
+
+protected:
+    Tile& CreateTile() {
+        Tile& tile = this->Api().template CreateTile<Tile>(*this, false, false, 0);
+        this->_stock.Add(tile);
+        return tile;
+    }
+
+private:
+    VariantSources _sources{*this, 1, 1};
+};
+
 /// Adds that the tiles match by colour, and that their kinds are the colours.
 template<class Base>
 class ColoredTiles : public Base {

@@ -22,12 +22,6 @@ int CoinMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& CoinMech::CreateTile() {
-    Tile& tile = Api().CreateTile<Tile>(*this, false, false, 0);
-    _stock.Add(tile);
-    return tile;
-}
-
 void CoinMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     if (hit.IsHypo()) return;
     ++_harvestedCoinCount;

@@ -9,7 +9,9 @@ struct ICoinMechListener {
 
 /// Coins are there to be harvested: any hit takes one. Their goal is the level's only one and cannot be missed, for
 /// what is there when the turns are used up is enough.
-class CoinMech final : public HinderingTiles<OwnTileMech<Tile>>, public IWeakHitSenseMech, public ITurnReactMech {
+class CoinMech final : public HinderingTiles<PlainTiles<OwnTileMech<Tile>>>,
+                       public IWeakHitSenseMech,
+                       public ITurnReactMech {
 public:
     static constexpr int ID = MechId::COIN;
     ICoinMechListener* listener = nullptr;
@@ -19,18 +21,12 @@ public:
 
     int HarvestedCoinCount() const { return _harvestedCoinCount; }
 
-    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
-    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
-    int GetOwnTileSubId(const Tile&) const override { return 1; }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
     int GoalPriority() const override { return 1; }
     const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return nullptr; }
     void OnTurnSpend() override;
 
 private:
-    Tile& CreateTile();
-
-    VariantSources _sources{*this, 1, 1};
     int _harvestedCoinCount = 0;
 };
 

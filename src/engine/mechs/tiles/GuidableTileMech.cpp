@@ -24,12 +24,6 @@ int GuidableTileMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& GuidableTileMech::CreateTile() {
-    Tile& tile = Api().CreateTile<Tile>(*this, false, false, 0);
-    _stock.Add(tile);
-    return tile;
-}
-
 void GuidableTileMech::TryDeliverTile(BoardCell& cell) {
     if (!cell.isGuidableTileReceiver || !cell.fixedTile || cell.fixedTile->ParentMech() != this) return;
     if (std::ranges::find(_receiverCells, &cell) == _receiverCells.end() || Api().IsCellHidden(cell)) return;

@@ -5,7 +5,7 @@ namespace Quillmont::Match3 {
 
 /// Tiles that no hit harms: the player brings them to a receiver cell, and there they count. Keys fall to theirs, ducks
 /// rise.
-class GuidableTileMech : public OwnTileMech<Tile>,
+class GuidableTileMech : public PlainTiles<OwnTileMech<Tile>>,
                          public ITileFixStateReactMech,
                          public IStateInCellUpdatableMech,
                          public ISpreadableElementSpawnAffectMech {
@@ -17,9 +17,6 @@ public:
 
     const std::vector<BoardCell*>& ReceiverCells() const { return _receiverCells; }
 
-    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
-    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
-    int GetOwnTileSubId(const Tile&) const override { return 1; }
     void ReactOnOwnTileHit(Tile&, Hit&) override {}
     bool WillHaveEffectOnOwnTileStrongHit(const Tile&) const override { return false; }
     void MarkJetHitCellsForOwnTileRemovalFromCell(IJetHitCellMarker&, Tile&) override {}
@@ -38,13 +35,11 @@ public:
     }
 
 private:
-    Tile& CreateTile();
     void TryDeliverTile(BoardCell& cell);
     int GetCellDistFromReceivers(GridCell pos) const;
     int GetCurrentTilesDistFromReceivers() const;
 
     const GridDir _guideDirection;
-    VariantSources _sources{*this, 1, 1};
     std::vector<BoardCell*> _receiverCells;
     int _maxCellDistFromReceivers = 0;
     std::optional<int> _startTilesDistFromReceivers; ///< none when steps do not count

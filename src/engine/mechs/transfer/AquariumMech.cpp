@@ -27,12 +27,6 @@ int AquariumMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-Tile& AquariumMech::CreateTile() {
-    Tile& fishFood = Api().CreateTile<Tile>(*this, false, false, 0);
-    _stock.Add(fishFood);
-    return fishFood;
-}
-
 // --- From the board to the fish
 
 void AquariumMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {

@@ -20,7 +20,7 @@ struct IAquariumMechListener {
 };
 
 /// Fish food has no colour: any hit, also that of a match beside it, sends it to an aquarium, where it counts.
-class AquariumMech final : public TileReceiverMech<AquariumMech, Tile, Aquarium, &BoardCell::aquarium>,
+class AquariumMech final : public PlainTiles<TileReceiverMech<AquariumMech, Tile, Aquarium, &BoardCell::aquarium>>,
                            public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::AQUARIUM;
@@ -29,22 +29,16 @@ public:
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
-    TileGenerationSource& GetOwnTileGenerationSource(int) override { return _sources.Get(1); }
-    int GetOwnTileSubId(const Tile&) const override { return 1; }
-    Tile& GetTileForGenerationSource(int) override { return CreateTile(); }
     void ReactOnOwnTileHit(Tile& tile, Hit& hit) override;
 
     bool NeedsTiles(const Aquarium& aquarium, const BoardCell&) const { return !aquarium.IsComplete(); }
     void RemoveReceiver(Aquarium& aquarium, bool isForced);
 
 private:
-    Tile& CreateTile();
     Aquarium* FindTarget(bool onActivePageOnly) const;
     int DrawFlightTime(Tile& fishFood, const Aquarium& aquarium);
     void LandFishFood(int fishFoodId, Aquarium& aquarium);
     void StartAquariumRemoval(Aquarium& aquarium);
-
-    VariantSources _sources{*this, 1, 1};
 };
 
 } // namespace Quillmont::Match3
