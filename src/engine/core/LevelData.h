@@ -29,19 +29,36 @@ struct ListKey {
     char text[16]{};
 };
 
-/// Goals that blocks of old had for all entries of a list: asked for by the number of a goal before version 44, by a
-/// flag from then on.
+// --- Goals that blocks of old had
+
+/// For all entries of a list.
 template<ListKey KEY>
-void ReadGoalForAll(LegacyGoals& goals, const LevelBlock& block) {
+void AddGoalForAll(LegacyGoals& goals, const LevelBlock& block) {
     goals.Add(static_cast<int>(block.List(KEY.text).size()), 0, true);
 }
+/// For all of them, or for so many as the block says.
 template<ListKey KEY>
-void ReadGoalById(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) ReadGoalForAll<KEY>(goals, block);
+void AddGoalForAllOrSome(LegacyGoals& goals, const LevelBlock& block) {
+    if (block["isGoalAll"].AsBool()) AddGoalForAll<KEY>(goals, block);
+    else goals.Add(block.Int("goalCount"), 0, false);
 }
-template<ListKey KEY>
+
+/// Before version 44 the number of a goal asked for it, from then on a flag. `AddGoal` says for what.
+template<void (*AddGoal)(LegacyGoals&, const LevelBlock&)>
+void ReadGoalById(LegacyGoals& goals, const LevelBlock& block) {
+    if (block.Int("goalId") > 0) AddGoal(goals, block);
+}
+template<void (*AddGoal)(LegacyGoals&, const LevelBlock&)>
 void ReadGoalByFlag(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) ReadGoalForAll<KEY>(goals, block);
+    if (block.Int("goal") == 1) AddGoal(goals, block);
+}
+/// For all entries of a list, or for a count.
+template<ListKey KEY>
+void ReadGoalByMode(LegacyGoals& goals, const LevelBlock& block) {
+    constexpr int ALL = 1, COUNT = 2;
+    const int mode = LevelBlock::ToInt(block["goal"]["m"]);
+    if (mode == ALL) AddGoalForAll<KEY>(goals, block);
+    if (mode == COUNT) goals.Add(LevelBlock::ToInt(block["goal"]["c"]), 0, false);
 }
 
 template<class LevelMech>

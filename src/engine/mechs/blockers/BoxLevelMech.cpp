@@ -10,8 +10,8 @@ void Read(BoxLevelMech& mech, const LevelBlock& block) {
 }
 
 constexpr BlockReader READERS[] = {{20, ReadBlock<Read>},
-                                   {30, ReadBlock<Read>, ReadGoalById<"boxes">},
-                                   {44, ReadBlock<Read>, ReadGoalByFlag<"boxes">},
+                                   {30, ReadBlock<Read>, ReadGoalById<AddGoalForAll<"boxes">>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"boxes">>},
                                    {55, ReadBlock<Read>}};
 constexpr BlockReader COLOR_BOX_READERS[] = {{84, ReadBlock<Read>}};
 

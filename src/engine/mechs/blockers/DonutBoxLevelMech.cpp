@@ -24,15 +24,10 @@ void ReadV73(DonutBoxLevelMech& mech, const LevelBlock& block) {
     mech.donutPoses = block.Cells("donuts");
 }
 
-void ReadGoalV20(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) goals.Add(GetDonutCountInBoxes(block), 0, true);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) goals.Add(GetDonutCountInBoxes(block), 0, true);
-}
+void AddGoal(LegacyGoals& goals, const LevelBlock& block) { goals.Add(GetDonutCountInBoxes(block), 0, true); }
 
-constexpr BlockReader READERS[] = {{20, ReadBlock<ReadV20>, ReadGoalV20},
-                                   {44, ReadBlock<ReadV20>, ReadGoalV44},
+constexpr BlockReader READERS[] = {{20, ReadBlock<ReadV20>, ReadGoalById<AddGoal>},
+                                   {44, ReadBlock<ReadV20>, ReadGoalByFlag<AddGoal>},
                                    {55, ReadBlock<ReadV20>},
                                    {73, ReadBlock<ReadV73>}};
 

@@ -33,15 +33,9 @@ void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
     for (const Base::Json& box : block.List("boxes")) envelopeCount += static_cast<int>(box["clrs"].Items().size());
     goals.Add(envelopeCount, 0, true);
 }
-void ReadGoalV39(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
-}
 
-constexpr BlockReader READERS[] = {{39, ReadBlock<Read>, ReadGoalV39},
-                                   {44, ReadBlock<Read>, ReadGoalV44},
+constexpr BlockReader READERS[] = {{39, ReadBlock<Read>, ReadGoalById<AddGoal>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoal>},
                                    {55, ReadBlock<Read>},
                                    {73, ReadBlock<ReadV73>}};
 

@@ -33,14 +33,14 @@ void ReadV82(IceCreamLevelMech& mech, const LevelBlock& block) {
     });
 }
 
-void ReadGoalV49(LegacyGoals& goals, const LevelBlock& block) {
+void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
     int socketCount = 0;
     for (const Base::Json& stand : block.List("stands")) socketCount += LevelBlock::ToInt(stand["l"]);
-    if (block.Int("goal") == 1) goals.Add(socketCount, 0, true);
+    goals.Add(socketCount, 0, true);
 }
 
 constexpr BlockReader READERS[] = {
-    {49, ReadBlock<ReadV49>, ReadGoalV49}, {55, ReadBlock<ReadV49>}, {82, ReadBlock<ReadV82>}};
+    {49, ReadBlock<ReadV49>, ReadGoalByFlag<AddGoal>}, {55, ReadBlock<ReadV49>}, {82, ReadBlock<ReadV82>}};
 
 } // namespace
 

@@ -28,8 +28,8 @@ void ReadTowels(RollingLevelMech& mech, const LevelBlock& block) {
         mech.objects.emplace_back(ReadObject(block, towel, MIN_LENGTH)).colorId = block.ToColorId(towel["c"]);
 }
 
-constexpr BlockReader RULER_READERS[] = {{42, ReadBlock<ReadRulers>, ReadGoalById<"rulers">},
-                                         {44, ReadBlock<ReadRulers>, ReadGoalByFlag<"rulers">},
+constexpr BlockReader RULER_READERS[] = {{42, ReadBlock<ReadRulers>, ReadGoalById<AddGoalForAll<"rulers">>},
+                                         {44, ReadBlock<ReadRulers>, ReadGoalByFlag<AddGoalForAll<"rulers">>},
                                          {55, ReadBlock<ReadRulers>}};
 constexpr BlockReader TOWEL_READERS[] = {{68, ReadBlock<ReadTowels>}};
 

@@ -23,7 +23,8 @@ void Read(BlanketLevelMech& mech, const LevelBlock& block) {
         mech.buttons.push_back({block.ToCell(button["p"]), LevelBlock::ToInt(button["l"])});
 }
 
-constexpr BlockReader READERS[] = {{44, ReadBlock<Read>, ReadGoalByFlag<"buttons">}, {55, ReadBlock<Read>}};
+constexpr BlockReader READERS[] = {{44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"buttons">>},
+                                   {55, ReadBlock<Read>}};
 
 } // namespace
 

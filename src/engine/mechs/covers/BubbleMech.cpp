@@ -23,16 +23,10 @@ void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
     const int count = block.Int("maxTotal");
     goals.Add(count, 0, count == static_cast<int>(block.List("bubbles").size()));
 }
-void ReadGoalV20(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
-}
 
-constexpr BlockReader READERS[] = {{20, ReadBlock<Read>, ReadGoalV20},
-                                   {44, ReadBlock<Read>, ReadGoalV44},
-                                   {50, ReadBlock<Read>, ReadGoalV44},
+constexpr BlockReader READERS[] = {{20, ReadBlock<Read>, ReadGoalById<AddGoal>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoal>},
+                                   {50, ReadBlock<Read>, ReadGoalByFlag<AddGoal>},
                                    {55, ReadBlock<Read>}};
 
 } // namespace

@@ -22,7 +22,7 @@ void Read(ChainLevelMech& mech, const LevelBlock& block) {
 }
 
 constexpr BlockReader READERS[] = {
-    {45, ReadBlock<Read>}, {47, ReadBlock<Read>, ReadGoalByFlag<"elems">}, {55, ReadBlock<Read>}};
+    {45, ReadBlock<Read>}, {47, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"elems">>}, {55, ReadBlock<Read>}};
 
 } // namespace
 

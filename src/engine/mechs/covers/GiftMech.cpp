@@ -29,28 +29,23 @@ void ReadV29(GiftLevelMech& mech, const LevelBlock& block) {
                               gift["f"].AsBool() ? GiftFlowerMode::On : GiftFlowerMode::Off});
 }
 
-void AddGoalForAll(LegacyGoals& goals, const LevelBlock& block, bool (*hasFlower)(const Base::Json& flower)) {
+void AddGoalForFlowers(LegacyGoals& goals, const LevelBlock& block, bool (*hasFlower)(const Base::Json& flower)) {
     const auto count =
         std::ranges::count_if(block.List("gifts"), [&](const Base::Json& gift) { return hasFlower(gift["f"]); });
     goals.Add(static_cast<int>(count), 0, true);
 }
 void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
     if (!block["isGoalAll"].AsBool()) return goals.Add(block.Int("goalCount"), 0, false);
-    AddGoalForAll(goals, block, [](const Base::Json& flower) { return LevelBlock::ToInt(flower) == 1; });
+    AddGoalForFlowers(goals, block, [](const Base::Json& flower) { return LevelBlock::ToInt(flower) == 1; });
 }
 void ReadGoalV29(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoalForAll(goals, block, [](const Base::Json& flower) { return flower.AsBool(); });
-}
-void ReadGoalV42(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
+    if (block.Int("goalId") > 0)
+        AddGoalForFlowers(goals, block, [](const Base::Json& flower) { return flower.AsBool(); });
 }
 
 constexpr BlockReader READERS[] = {{29, ReadBlock<ReadV29>, ReadGoalV29},
-                                   {42, ReadBlock<Read>, ReadGoalV42},
-                                   {44, ReadBlock<Read>, ReadGoalV44},
+                                   {42, ReadBlock<Read>, ReadGoalById<AddGoal>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoal>},
                                    {55, ReadBlock<Read>}};
 
 } // namespace

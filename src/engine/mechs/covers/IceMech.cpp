@@ -19,8 +19,8 @@ void Read(IceLevelMech& mech, const LevelBlock& block) {
         mech.iceElements.push_back({block.ToCell(element["p"]), LevelBlock::ToInt(element["l"])});
 }
 
-constexpr BlockReader READERS[] = {{31, ReadBlock<Read>, ReadGoalById<"elems">},
-                                   {44, ReadBlock<Read>, ReadGoalByFlag<"elems">},
+constexpr BlockReader READERS[] = {{31, ReadBlock<Read>, ReadGoalById<AddGoalForAll<"elems">>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"elems">>},
                                    {55, ReadBlock<Read>},
                                    {73, ReadBlock<Read>}};
 

@@ -16,15 +16,11 @@ public:
 void Read(ParquetLevelMech& mech, const LevelBlock& block) { mech.parquetCells = block.Cells("parquetCells"); }
 
 /// The board says how much there is to cover.
-void ReadGoalV27(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) goals.Add(0, 0, true);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) goals.Add(0, 0, true);
-}
+void AddGoal(LegacyGoals& goals, const LevelBlock&) { goals.Add(0, 0, true); }
 
-constexpr BlockReader READERS[] = {
-    {27, ReadBlock<Read>, ReadGoalV27}, {44, ReadBlock<Read>, ReadGoalV44}, {55, ReadBlock<Read>}};
+constexpr BlockReader READERS[] = {{27, ReadBlock<Read>, ReadGoalById<AddGoal>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoal>},
+                                   {55, ReadBlock<Read>}};
 
 } // namespace
 

@@ -19,12 +19,12 @@ void ReadBushesV41(SpreadableElementLevelMech& mech, const LevelBlock& block) {
 }
 void ReadFoliage(SpreadableElementLevelMech& mech, const LevelBlock& block) { ReadWeakPlants(mech, block, "elements"); }
 
-constexpr BlockReader BUSH_READERS[] = {{41, ReadBlock<ReadBushesV41>, ReadGoalById<"bushes">},
-                                        {43, ReadBlock<ReadBushes>, ReadGoalById<"bushes">},
-                                        {44, ReadBlock<ReadBushes>, ReadGoalByFlag<"bushes">},
+constexpr BlockReader BUSH_READERS[] = {{41, ReadBlock<ReadBushesV41>, ReadGoalById<AddGoalForAll<"bushes">>},
+                                        {43, ReadBlock<ReadBushes>, ReadGoalById<AddGoalForAll<"bushes">>},
+                                        {44, ReadBlock<ReadBushes>, ReadGoalByFlag<AddGoalForAll<"bushes">>},
                                         {55, ReadBlock<ReadBushes>}};
-constexpr BlockReader FOLIAGE_READERS[] = {{43, ReadBlock<ReadFoliage>, ReadGoalById<"elements">},
-                                           {44, ReadBlock<ReadFoliage>, ReadGoalByFlag<"elements">},
+constexpr BlockReader FOLIAGE_READERS[] = {{43, ReadBlock<ReadFoliage>, ReadGoalById<AddGoalForAll<"elements">>},
+                                           {44, ReadBlock<ReadFoliage>, ReadGoalByFlag<AddGoalForAll<"elements">>},
                                            {55, ReadBlock<ReadFoliage>}};
 
 } // namespace

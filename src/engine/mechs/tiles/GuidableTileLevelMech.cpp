@@ -21,29 +21,24 @@ void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
     goals.Add(count, 0, static_cast<std::size_t>(count) == block.List(TilesKey).size());
 }
 
-template<const char* TilesKey, int FirstGoalId = 1>
-void ReadGoalById(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") >= FirstGoalId) AddGoal<TilesKey>(goals, block);
+void ReadRuneGoal(LegacyGoals& goals, const LevelBlock& block) {
+    if (block.Int("goalId") > 1) AddGoal<RUNES>(goals, block);
 }
 
-void ReadGoalByFlag(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal<TILES>(goals, block);
-}
-
-constexpr BlockReader V36{36, ReadBlock<Read<TILES>>, ReadGoalById<TILES>};
-constexpr BlockReader V44{44, ReadBlock<Read<TILES>>, ReadGoalByFlag};
+constexpr BlockReader V36{36, ReadBlock<Read<TILES>>, ReadGoalById<AddGoal<TILES>>};
+constexpr BlockReader V44{44, ReadBlock<Read<TILES>>, ReadGoalByFlag<AddGoal<TILES>>};
 constexpr BlockReader V55{55, ReadBlock<Read<TILES>>};
 
 constexpr BlockReader KEY_READERS[] = {V36,
                                        V44,
                                        V55,
-                                       {31, ReadBlock<Read<KEYS>>, ReadGoalById<KEYS>},
-                                       {20, ReadBlock<Read<RUNES>>, ReadGoalById<RUNES, 2>, "mech:rune"}};
+                                       {31, ReadBlock<Read<KEYS>>, ReadGoalById<AddGoal<KEYS>>},
+                                       {20, ReadBlock<Read<RUNES>>, ReadRuneGoal, "mech:rune"}};
 constexpr BlockReader DUCK_READERS[] = {V36,
                                         V44,
                                         V55,
-                                        {31, ReadBlock<Read<TILES>>, ReadGoalById<TILES>},
-                                        {20, ReadBlock<Read<DUCKS>>, ReadGoalById<DUCKS>}};
+                                        {31, ReadBlock<Read<TILES>>, ReadGoalById<AddGoal<TILES>>},
+                                        {20, ReadBlock<Read<DUCKS>>, ReadGoalById<AddGoal<DUCKS>>}};
 
 } // namespace
 

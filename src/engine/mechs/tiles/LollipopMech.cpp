@@ -4,29 +4,17 @@
 namespace Quillmont::Match3 {
 namespace {
 
-constexpr std::string_view LOLLIPOPS = "lollipops";
-
 /// A colour of 0 is for the painter to choose; one below leaves the lollipop plain.
 void Read(ElementTileLevelMech& mech, const LevelBlock& block) {
-    mech.Read(block, LOLLIPOPS);
+    mech.Read(block, "lollipops");
     auto element = mech.elements.begin();
-    for (const Base::Json& lollipop : block.List(LOLLIPOPS))
+    for (const Base::Json& lollipop : block.List("lollipops"))
         element++->level = LevelBlock::ToInt(lollipop["c"]) < 0 ? 2 : 1;
 }
 
-void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
-    const bool isGoalAll = block["isGoalAll"].AsBool();
-    goals.Add(isGoalAll ? static_cast<int>(block.List(LOLLIPOPS).size()) : block.Int("goalCount"), 0, isGoalAll);
-}
-void ReadGoalV35(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
-}
-
-constexpr BlockReader READERS[] = {
-    {35, ReadBlock<Read>, ReadGoalV35}, {44, ReadBlock<Read>, ReadGoalV44}, {55, ReadBlock<Read>}};
+constexpr BlockReader READERS[] = {{35, ReadBlock<Read>, ReadGoalById<AddGoalForAllOrSome<"lollipops">>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAllOrSome<"lollipops">>},
+                                   {55, ReadBlock<Read>}};
 
 } // namespace
 

@@ -27,26 +27,16 @@ void ReadV21(WaterLevelMech& mech, const LevelBlock& block) { Read<ToOldWaterDir
 void ReadV52(WaterLevelMech& mech, const LevelBlock& block) { Read<ToWaterDir>(mech, block, "tiles"); }
 
 /// The goal goes as far as the board does, so none of them names a count.
-void AddGoal(LegacyGoals& goals, int dirId) { goals.Add(0, dirId, true); }
-int GetOldGoalDirId(const LevelBlock& block) { return block.Int("goalDir") != 0 ? GridDir::DOWN : GridDir::UP; }
+void AddGoalV20(LegacyGoals& goals, const LevelBlock&) { goals.Add(0, GridDir::UP, true); }
+void AddGoalV21(LegacyGoals& goals, const LevelBlock& block) {
+    goals.Add(0, block.Int("goalDir") != 0 ? GridDir::DOWN : GridDir::UP, true);
+}
+void AddGoalV52(LegacyGoals& goals, const LevelBlock& block) { goals.Add(0, block.Int("goalDir"), true); }
 
-void ReadGoalV20(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, GridDir::UP);
-}
-void ReadGoalV21(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, GetOldGoalDirId(block));
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, GetOldGoalDirId(block));
-}
-void ReadGoalV52(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block.Int("goalDir"));
-}
-
-constexpr BlockReader READERS[] = {{20, ReadBlock<ReadV20>, ReadGoalV20},
-                                   {21, ReadBlock<ReadV21>, ReadGoalV21},
-                                   {44, ReadBlock<ReadV21>, ReadGoalV44},
-                                   {52, ReadBlock<ReadV52>, ReadGoalV52},
+constexpr BlockReader READERS[] = {{20, ReadBlock<ReadV20>, ReadGoalById<AddGoalV20>},
+                                   {21, ReadBlock<ReadV21>, ReadGoalById<AddGoalV21>},
+                                   {44, ReadBlock<ReadV21>, ReadGoalByFlag<AddGoalV21>},
+                                   {52, ReadBlock<ReadV52>, ReadGoalByFlag<AddGoalV52>},
                                    {55, ReadBlock<ReadV52>}};
 
 } // namespace

@@ -14,18 +14,10 @@ void Read(RobotLevelMech& mech, const LevelBlock& block) {
         mech.batteries.push_back({block.ToCell(battery["p"]), block.ToColorId(battery["c"])});
     for (const Base::Json& road : block.List("roads")) mech.roads.push_back(block.ToCells(road["c"]));
 }
-void AddGoal(LegacyGoals& goals, const LevelBlock& block) {
-    goals.Add(static_cast<int>(block.List("roads").size()), 0, true);
-}
-void ReadGoalV34(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddGoal(goals, block);
-}
-void ReadGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddGoal(goals, block);
-}
 
-constexpr BlockReader READERS[] = {
-    {34, ReadBlock<Read>, ReadGoalV34}, {44, ReadBlock<Read>, ReadGoalV44}, {55, ReadBlock<Read>}};
+constexpr BlockReader READERS[] = {{34, ReadBlock<Read>, ReadGoalById<AddGoalForAll<"roads">>},
+                                   {44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"roads">>},
+                                   {55, ReadBlock<Read>}};
 
 bool IsValidRoad(const Robot* robot) {
     return robot->roadCells.size() >= 2 && std::ranges::all_of(robot->roadCells, &BoardCell::IsEnabled);

@@ -21,9 +21,6 @@ void ReadTvsV46(TvLevelMech& mech, const LevelBlock& block) {
     ReadTvs(mech, block);
     for (TvLevelMech::Tv& tv : mech.tvs) tv.marks = {};
 }
-void ReadTvGoal(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) goals.Add(static_cast<int>(block.List("tvs").size()), 0, true);
-}
 
 void ReadLollipopBoxes(LollipopBoxLevelMech& mech, const LevelBlock& block) {
     for (const Base::Json& box : block.List("boxes")) {
@@ -34,16 +31,11 @@ void ReadLollipopBoxes(LollipopBoxLevelMech& mech, const LevelBlock& block) {
         }
     }
 }
-void ReadLollipopBoxGoal(LegacyGoals& goals, const LevelBlock& block) {
-    constexpr int ALL = 1, COUNT = 2;
-    const int mode = LevelBlock::ToInt(block["goal"]["m"]);
-    if (mode == ALL) goals.Add(static_cast<int>(block.List("boxes").size()), 0, true);
-    if (mode == COUNT) goals.Add(LevelBlock::ToInt(block["goal"]["c"]), 0, false);
-}
 
-constexpr BlockReader TV_READERS[] = {
-    {46, ReadBlock<ReadTvsV46>, ReadTvGoal}, {48, ReadBlock<ReadTvs>, ReadTvGoal}, {55, ReadBlock<ReadTvs>}};
-constexpr BlockReader LOLLIPOP_BOX_READERS[] = {{53, ReadBlock<ReadLollipopBoxes>, ReadLollipopBoxGoal},
+constexpr BlockReader TV_READERS[] = {{46, ReadBlock<ReadTvsV46>, ReadGoalByFlag<AddGoalForAll<"tvs">>},
+                                      {48, ReadBlock<ReadTvs>, ReadGoalByFlag<AddGoalForAll<"tvs">>},
+                                      {55, ReadBlock<ReadTvs>}};
+constexpr BlockReader LOLLIPOP_BOX_READERS[] = {{53, ReadBlock<ReadLollipopBoxes>, ReadGoalByMode<"boxes">},
                                                 {55, ReadBlock<ReadLollipopBoxes>}};
 
 } // namespace

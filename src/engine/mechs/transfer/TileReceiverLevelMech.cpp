@@ -38,20 +38,11 @@ void ReadAquariums(TileReceiverLevelMech& mech, const LevelBlock& block) {
                                   LevelBlock::ToInt(aquarium["g"]), LevelBlock::ToInt(aquarium["c"])});
 }
 
-void AddShelfGoal(LegacyGoals& goals, const LevelBlock& block) {
-    goals.Add(static_cast<int>(block.List("shelves").size()), 0, true);
-}
-void ReadShelfGoalV37(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goalId") > 0) AddShelfGoal(goals, block);
-}
-void ReadShelfGoalV44(LegacyGoals& goals, const LevelBlock& block) {
-    if (block.Int("goal") == 1) AddShelfGoal(goals, block);
-}
-
-constexpr BlockReader FLOWER_POT_READERS[] = {{37, ReadBlock<ReadFlowerPotsV37>, ReadShelfGoalV37},
-                                              {42, ReadBlock<ReadFlowerPots>, ReadShelfGoalV37},
-                                              {44, ReadBlock<ReadFlowerPots>, ReadShelfGoalV44},
-                                              {55, ReadBlock<ReadFlowerPots>}};
+constexpr BlockReader FLOWER_POT_READERS[] = {
+    {37, ReadBlock<ReadFlowerPotsV37>, ReadGoalById<AddGoalForAll<"shelves">>},
+    {42, ReadBlock<ReadFlowerPots>, ReadGoalById<AddGoalForAll<"shelves">>},
+    {44, ReadBlock<ReadFlowerPots>, ReadGoalByFlag<AddGoalForAll<"shelves">>},
+    {55, ReadBlock<ReadFlowerPots>}};
 constexpr BlockReader BOOK_READERS[] = {{59, ReadBlock<ReadBooks>}};
 constexpr BlockReader AQUARIUM_READERS[] = {{65, ReadBlock<ReadAquariums>}};
 
