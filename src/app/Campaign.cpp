@@ -26,12 +26,13 @@ void Say(std::string title, std::string text, std::string button, std::string_vi
                 Assets::Get<Sprite>(picture), false, std::move(onDone), false);
 }
 
+/// `no` stands on the button that invites to be pressed.
 void Ask(std::string title, std::string text, std::string no, std::string yes, Action<bool> onDone) {
     using Entry =
         Game::WindowEntry<std::string, std::string, std::string, std::string, Action<>, Action<>, bool, bool, bool>;
     Entry::Open(
         {"ConfirmWindow"}, false, std::move(title), std::move(text), std::move(no), std::move(yes),
-        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, false);
+        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, true);
 }
 
 } // namespace
@@ -111,7 +112,7 @@ void Campaign::OpenRestartLevelWindow(const Params& params, Action<std::optional
 }
 
 void Campaign::OpenLevelQuitWindow(Action<bool> onDone) {
-    Ask("Leave the level?", "What you have done in it will be lost.", "Play on", "Leave", std::move(onDone));
+    Ask("Leave the level?", "Your moves so far will be lost.", "Play on", "Leave", std::move(onDone));
 }
 
 } // namespace Quillmont::App
