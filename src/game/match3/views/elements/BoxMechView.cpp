@@ -55,15 +55,8 @@ public:
     using MechViewOf::MechViewOf;
 
     void OnBoxLevelChanged(BaseBox& box) override {
-        M3GfxAnimation& anim = *FindView(box)->Anim();
-        if (std::ranges::find(_twitching, &box) == _twitching.end()) {
-            _twitching.push_back(&box);
-            anim.PlayOnce("twitch", [this, &box, &anim] {
-                std::erase(_twitching, &box);
-                anim.GotoAndStop("idle");
-            });
-        }
-        BoxMechGfx::Get().SwitchSpriteContent(anim, box.level);
+        Twitch(box);
+        BoxMechGfx::Get().SwitchSpriteContent(*FindView(box)->Anim(), box.level);
         BoxMechGfx::Get().ShowParticles(box.level + 1, box.cell->Pos());
         PlayLevelClip("box_destroy");
     }
@@ -80,8 +73,10 @@ public:
 
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return GetSprite("box.png"); }
     bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override {
-        if (tapCell.box) PlayLevelClip("box_tap");
-        return tapCell.box;
+        if (!tapCell.box) return false;
+        Twitch(*tapCell.box);
+        PlayLevelClip("box_tap");
+        return true;
     }
     bool AllowsTileMobilityAtCell(const BoardCell& targetCell) const override { return !targetCell.box; }
 
@@ -94,6 +89,19 @@ private:
             AddView(*box, anim);
         }
         ListenTo(_mech.listener, *this);
+    }
+    void Twitch(const BaseBox& box) {
+        if (std::ranges::find(_twitching, &box) != _twitching.end()) return;
+        _twitching.push_back(&box);
+        M3GfxAnimation& anim = *FindView(box)->Anim();
+        anim.PlayOnce("twitch", [this, &box, &anim] {
+            std::erase(_twitching, &box);
+            anim.GotoAndStop("idle");
+        });
+    }
+    void ShowRide(const BaseBox& box, M3GfxAnimation& anim) override {
+        std::erase(_twitching, &box);
+        CellElementViews::ShowRide(box, anim);
     }
     const BaseBox* FindElement(const BoardCell& cell) const override { return cell.box; }
 
