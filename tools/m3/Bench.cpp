@@ -21,7 +21,7 @@ int Run(Arguments& arguments) {
     for (int seed = 1; passed() < limit; ++seed) {
         Base::Random random(static_cast<std::uint64_t>(seed));
         const RandomLevelOptions options{.rowCount = 11, .colCount = 9, .colorCount = 5, .turnCount = 100};
-        PlayedLevel played(MakeRandomLevel(options, random), seed, nullptr);
+        PlayedLevel played(DraftRandomLevel(options, random).Write(), seed, nullptr);
         RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
         do player.RunToRest();
         while (player.TryMakeRandomMove());

@@ -26,7 +26,10 @@ int Arguments::TakeNumber(std::string_view name, int fallback) {
 
 std::string Arguments::TakeWord(std::string_view what) {
     const auto found = std::ranges::find_if(_words, [](const std::string& word) { return !word.starts_with("--"); });
-    if (found == _words.end()) throw UsageError(Base::Format("{0} is missing", what));
+    if (found == _words.end()) {
+        Finish(); // an option that nobody knows is the better hint
+        throw UsageError(Base::Format("{0} is missing", what));
+    }
     std::string word = std::move(*found);
     _words.erase(found);
     return word;
@@ -44,6 +47,7 @@ std::vector<std::string> Arguments::TakeLevelFiles() {
         const std::size_t first = files.size();
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(path))
             if (entry.is_regular_file() && entry.path().extension() == ".json") files.push_back(entry.path());
+        if (files.size() == first) throw UsageError("no level in " + path);
         std::sort(files.begin() + static_cast<std::ptrdiff_t>(first), files.end());
     }
     return files;

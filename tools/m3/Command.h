@@ -27,7 +27,7 @@ public:
     /// The next word that is no option; `what` names it when it is missing.
     std::string TakeWord(std::string_view what);
     bool HasWords() const { return !_words.empty(); }
-    /// The files that all other words name; a folder gives all its levels, by name.
+    /// The files that all other words name; a folder gives all its levels, by name, and must have some.
     std::vector<std::string> TakeLevelFiles();
     void Finish() const;
 

@@ -42,7 +42,8 @@ bool LevelDraft::IsFree(ELayer layer, int index) const {
     return index >= colCount && _isEnabled[i] && !_isTaken[static_cast<std::size_t>(layer)][i];
 }
 
-std::vector<int> LevelDraft::TakeCells(ELayer layer, int count, std::optional<ELayer> otherLayer) {
+std::vector<int> LevelDraft::TakeCells(ELayer layer, int from, int to, std::optional<ELayer> otherLayer) {
+    int count = random.Range(from, to);
     if (layer == ELayer::Content) count = std::min(count, _contentLeft);
     std::vector<int> cells;
     for (int i = 0; i < rowCount * colCount; ++i)

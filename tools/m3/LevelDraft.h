@@ -21,9 +21,9 @@ public:
     int turnCount = 25;
     int bubblePercent = 0; ///< of the tiles that generators make
 
-    /// Free cells below the top row, fewer when the layer is full. Content leaves most of the board to plain tiles.
-    /// What needs the cell to itself takes `otherLayer` as well.
-    std::vector<int> TakeCells(ELayer layer, int count, std::optional<ELayer> otherLayer = {});
+    /// As many free cells below the top row as random.Range(from, to) says, fewer when the layer is full. Content
+    /// leaves most of the board to plain tiles. What needs the cell to itself takes `otherLayer` as well.
+    std::vector<int> TakeCells(ELayer layer, int from, int to, std::optional<ELayer> otherLayer = {});
     /// The top left cell of a free rectangle; none when there is no room.
     std::optional<int> TakeRect(ELayer layer, int rows, int cols);
     /// The number of cells in play.

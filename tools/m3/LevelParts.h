@@ -4,8 +4,8 @@
 
 namespace Quillmont::M3Tool {
 
-/// How one kind of element comes into random levels. A new element adds its row in LevelParts.cpp, and takes part in
-/// m3 soak and m3 levelgen from then on.
+/// How one kind of element comes into random levels. A new element adds its function in parts/ and its row in
+/// LevelParts.cpp, and takes part in m3 soak and m3 levelgen from then on.
 struct LevelPart {
     int mechId;
     /// Takes cells, and adds a block and a goal that can be reached: what is placed and what generators may add.

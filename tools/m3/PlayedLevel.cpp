@@ -4,7 +4,6 @@
 #include "engine/rules/LevelLoadingResult.h"
 #include "engine/rules/M3Diff.h"
 #include <fstream>
-#include <sstream>
 
 namespace Quillmont::M3Tool {
 
@@ -15,12 +14,8 @@ LevelFault::LevelFault(int faultCode, const std::string& text)
 
 std::string ReadFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
-    std::ostringstream text;
-    if (!file || !(text << file.rdbuf())) {
-        if (file && file.peek() == std::ifstream::traits_type::eof()) return {};
-        throw Base::Error("cannot read " + path);
-    }
-    return text.str();
+    if (!file) throw Base::Error("cannot read " + path);
+    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 PlayedLevel::PlayedLevel(const std::string& path, int seed) : PlayedLevel(ReadFile(path), seed, nullptr) {}

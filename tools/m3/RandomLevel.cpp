@@ -51,8 +51,4 @@ LevelDraft DraftRandomLevel(const RandomLevelOptions& options, Base::Random& ran
     return draft;
 }
 
-std::string MakeRandomLevel(const RandomLevelOptions& options, Base::Random& random) {
-    return DraftRandomLevel(options, random).Write();
-}
-
 } // namespace Quillmont::M3Tool

@@ -19,7 +19,5 @@ struct RandomLevelOptions {
 RandomLevelOptions ChooseOptions(Base::Random& random);
 /// A board with generators above every column, the elements, and some simple tiles to collect.
 LevelDraft DraftRandomLevel(const RandomLevelOptions& options, Base::Random& random);
-/// The text of the level file.
-std::string MakeRandomLevel(const RandomLevelOptions& options, Base::Random& random);
 
 } // namespace Quillmont::M3Tool

@@ -1,3 +1,4 @@
+#include "Parallel.h"
 #include "base/Text.h"
 #include "engine/core/ReplayText.h"
 #include "engine/mechs/flow/EventTokenLevelMech.h"
@@ -10,8 +11,6 @@
 #include "m3/RoundPlayer.h"
 #include <atomic>
 #include <iostream>
-#include <mutex>
-#include <thread>
 
 namespace Quillmont::M3Tool {
 namespace {
@@ -144,32 +143,21 @@ std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) 
 
 int Run(Arguments& arguments) {
     const int firstSeed = arguments.TakeNumber("--seed", 1);
-    const int roundCount = arguments.TakeNumber("--rounds", 1000);
+    const int roundCount = std::max(0, arguments.TakeNumber("--rounds", 1000));
     std::vector<std::string> levels;
     for (const std::string& file : arguments.TakeLevelFiles()) levels.push_back(ReadFile(file));
 
-    std::atomic<int> next = 0;
     Tally tally;
-    std::mutex mutex;
-    std::string firstFailure;
-    const auto work = [&] {
-        for (int i = next++; i < roundCount; i = next++) {
-            const int seed = firstSeed + i;
+    try {
+        Parallel(static_cast<std::size_t>(roundCount), [&](std::size_t i) {
+            const int seed = firstSeed + static_cast<int>(i);
             Base::Random random(static_cast<std::uint64_t>(seed));
-            const std::string level =
-                levels.empty() ? MakeLevel(random) : levels[static_cast<std::size_t>(i) % levels.size()];
+            const std::string level = levels.empty() ? MakeLevel(random) : levels[i % levels.size()];
             const std::string failure = PlayAndReplay(level, seed, tally);
-            if (failure.empty()) continue;
-            next = roundCount;
-            const std::lock_guard lock(mutex);
-            if (firstFailure.empty()) firstFailure = Base::Format("seed: {0}\nlevel: {1}\n{2}", seed, level, failure);
-        }
-    };
-    std::vector<std::thread> threads;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
-    for (std::thread& thread : threads) thread.join();
-    if (!firstFailure.empty()) {
-        std::cout << firstFailure;
+            if (!failure.empty()) throw Base::Error(Base::Format("seed: {0}\nlevel: {1}\n{2}", seed, level, failure));
+        });
+    } catch (const Base::Error& failure) {
+        std::cout << failure.Message();
         return 1;
     }
     const auto& [wonCount, lostCount, quitCount] = tally.endCounts;

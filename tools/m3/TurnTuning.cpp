@@ -1,11 +1,7 @@
 #include "m3/TurnTuning.h"
+#include "Parallel.h"
 #include "m3/PlayedLevel.h"
 #include "m3/RoundPlayer.h"
-#include <algorithm>
-#include <atomic>
-#include <exception>
-#include <mutex>
-#include <thread>
 
 namespace Quillmont::M3Tool {
 namespace {
@@ -25,24 +21,8 @@ int PlayOnce(const std::string& levelText, int seed, int mostTurns) {
 
 std::optional<int> FindTurnCount(const std::string& levelText, int winPercent, int mostTurns) {
     std::vector<int> turnCounts(PLAY_COUNT);
-    std::atomic<int> next = 0;
-    std::mutex mutex;
-    std::exception_ptr fault;
-    const auto work = [&] {
-        try {
-            for (int i = next++; i < PLAY_COUNT; i = next++)
-                turnCounts[static_cast<std::size_t>(i)] = PlayOnce(levelText, i + 1, mostTurns);
-        } catch (...) {
-            next = PLAY_COUNT;
-            const std::lock_guard lock(mutex);
-            if (!fault) fault = std::current_exception();
-        }
-    };
-    std::vector<std::thread> threads;
-    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
-    for (std::thread& thread : threads) thread.join();
-    if (fault) std::rethrow_exception(fault);
-
+    Parallel(turnCounts.size(),
+             [&](std::size_t i) { turnCounts[i] = PlayOnce(levelText, static_cast<int>(i) + 1, mostTurns); });
     std::ranges::sort(turnCounts);
     const int turnCount =
         turnCounts[static_cast<std::size_t>(std::clamp(PLAY_COUNT * winPercent / 100 - 1, 0, PLAY_COUNT - 1))];

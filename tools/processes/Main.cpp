@@ -46,7 +46,8 @@ struct Graph {
     }
 };
 
-void Play(const char* file) {
+/// False when the graph still waits for something after LONGEST seconds.
+bool Play(const char* file) {
     std::ifstream lines(file);
     if (!lines) throw Base::Error(std::string("can't read ") + file);
     Platform::SceneObject::Create("Juggler").Add<Juggler>();
@@ -67,6 +68,7 @@ void Play(const char* file) {
         }
     }
     std::cout << Base::Format("{0} after {1:0.0} s\n", isRunning() ? "still waiting" : "done", now);
+    return !isRunning();
 }
 
 } // namespace
@@ -77,7 +79,7 @@ int main(int count, char** words) {
         return 2;
     }
     try {
-        Play(words[1]);
+        return Play(words[1]) ? 0 : 1;
     } catch (const std::exception& error) {
         std::cerr << "processes: " << error.what() << "\n";
         return 1;
