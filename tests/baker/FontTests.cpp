@@ -1,7 +1,8 @@
-#include "baker/Files.h"
 #include "baker/fonts/FontFile.h"
 #include "base/Error.h"
+#include "platform/files/Files.h"
 #include "platform/text/Font.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace Quillmont::Bake {
@@ -10,7 +11,7 @@ namespace {
 
 /// The fonts that a bake works with; the test runs after one.
 std::string FontBytes(const std::string& file) {
-    return ReadFile(std::filesystem::path(MAPLE_BINARY_DIR) / "packages/node_modules/@fontsource" / file);
+    return Platform::Files::Read(std::filesystem::path(MAPLE_BINARY_DIR) / "packages/node_modules/@fontsource" / file);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "baker/pictures/Atlas.h"
 #include "baker/pictures/Effects.h"
 #include "base/Error.h"
+#include "platform/files/Files.h"
 #include <cstdlib>
 
 namespace Quillmont::Bake {
@@ -94,7 +95,7 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
         PutAtlas(tray, "B", drawn);
         tray.Pack();
     }
-    const Base::Json index = Base::Json::Parse(ReadFile(_folder / "first/loose/B/B.atlas.json"));
+    const Base::Json index = Base::Json::Parse(Platform::Files::Read(_folder / "first/loose/B/B.atlas.json"));
     std::vector<std::array<std::int64_t, 5>> places;
     for (const auto& [name, sprite] : index["sprites"].Members()) {
         const Base::Json& rect = sprite["rect"];
@@ -109,7 +110,8 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
         places.push_back(place);
     }
     EXPECT_EQ(places.size(), recipes.size());
-    EXPECT_EQ(ReadFile(_folder / "first/bundles/B.bundle"), ReadFile(_folder / "second/bundles/B.bundle"));
+    EXPECT_EQ(Platform::Files::Read(_folder / "first/bundles/B.bundle"),
+              Platform::Files::Read(_folder / "second/bundles/B.bundle"));
 }
 
 } // namespace Quillmont::Bake

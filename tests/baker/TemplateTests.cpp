@@ -2,6 +2,7 @@
 #include "baker/templates/Contracts.h"
 #include "baker/templates/Documents.h"
 #include "platform/assets/Bundle.h"
+#include "platform/files/Files.h"
 
 namespace Quillmont::Bake {
 
@@ -22,7 +23,7 @@ TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
     EXPECT_THROW(PutDocuments(tray, _folder / "recipes"), Base::Error); // there is no value {templates}
 
     Write("a.json", [&] {
-        std::string text = ReadFile(_folder / "recipes/a.json");
+        std::string text = Platform::Files::Read(_folder / "recipes/a.json");
         return text.replace(text.find("{templates}"), 11, "templates");
     }());
     Tray other(_folder);

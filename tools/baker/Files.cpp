@@ -1,23 +1,16 @@
 #include "baker/Files.h"
 #include "base/Error.h"
+#include "platform/files/Files.h"
 #include <atomic>
 #include <fstream>
 #include <unistd.h>
 
 namespace Quillmont::Bake {
 
-std::string ReadFile(const std::filesystem::path& path) {
-    std::ifstream in(path, std::ios::binary);
-    if (!in) throw Base::Error("cannot read " + path.string());
-    std::string bytes(std::filesystem::file_size(path), '\0');
-    in.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-    if (!in) throw Base::Error("cannot read " + path.string());
-    return bytes;
-}
-
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes) {
     std::error_code error;
-    if (std::filesystem::file_size(path, error) == bytes.size() && !error && ReadFile(path) == bytes) return false;
+    if (std::filesystem::file_size(path, error) == bytes.size() && !error && Platform::Files::Read(path) == bytes)
+        return false;
     std::filesystem::create_directories(path.parent_path());
     // Equal recipes may write one file at the same time.
     static std::atomic<int> count = 0;

@@ -6,7 +6,6 @@
 
 namespace Quillmont::Bake {
 
-std::string ReadFile(const std::filesystem::path& path); ///< throws when it cannot be read
 /// Leaves a file alone that has these bytes already, so that what depends on its time stays done. True when written.
 bool WriteFile(const std::filesystem::path& path, std::string_view bytes);
 

@@ -1,6 +1,7 @@
 #include "baker/Kitchen.h"
+#include "Parallel.h"
 #include "baker/Files.h"
-#include "baker/Parallel.h"
+#include "baker/Pantry.h"
 #include "baker/fonts/Fonts.h"
 #include "baker/pictures/Painter.h"
 #include "baker/pictures/Sheets.h"
@@ -13,8 +14,8 @@
 #include "baker/templates/TemplateSheet.h"
 #include "base/Text.h"
 #include "platform/assets/Assets.h"
+#include "platform/files/Files.h"
 #include "platform/scene/Template.h"
-#include <atomic>
 #include <cstring>
 #include <iostream>
 #include <mutex>
@@ -25,13 +26,18 @@ using Base::Json;
 
 namespace {
 
-bool ReadDrawn(const std::filesystem::path& path, Picture& picture) {
-    if (!std::filesystem::exists(path)) return false;
-    const std::string bytes = ReadFile(path);
-    const std::size_t size = picture.Pixels().size() * sizeof(std::uint32_t);
-    if (bytes.size() != size) return false;
-    std::memcpy(picture.Pixels().data(), bytes.data(), size);
-    return true;
+std::string ToBytes(const Picture& picture) {
+    return {reinterpret_cast<const char*>(picture.Pixels().data()), picture.Pixels().size() * sizeof(std::uint32_t)};
+}
+Picture ToPicture(const std::string& bytes, int width, int height) {
+    Picture picture(width, height);
+    std::memcpy(picture.Pixels().data(), bytes.data(),
+                std::min(bytes.size(), picture.Pixels().size() * sizeof(std::uint32_t)));
+    return picture;
+}
+
+IconSet OpenIcons(const BakeOptions& options) {
+    return {options.packages / "@iconify-json" / "fluent-emoji", options.output / "cache" / "icons.txt"};
 }
 
 /// When it changes, so may every picture and sound; the rest of the program only reads templates.
@@ -65,7 +71,7 @@ Wave Play(const SoundRecipe& sound) {
 } // namespace
 
 void Kitchen::Bake() {
-    _program = Digest(ReadFile(DrawingCode()));
+    _program = Digest(Platform::Files::Read(DrawingCode()));
     Tray tray(_options.output);
     BakePictures(tray);
     BakeSounds(tray);
@@ -115,7 +121,7 @@ void Kitchen::Check(const Tray& tray) const {
 }
 
 void Kitchen::WriteContactSheets(const Tray& tray) {
-    const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
+    const IconSet icons = OpenIcons(_options);
     Painter painter(icons);
     const RecipeBook book(_options.content / "pictures");
     WriteSheets(_options.sheets, book, painter, _options.only);
@@ -164,46 +170,36 @@ void Kitchen::BakePictures(Tray& tray) {
 }
 
 std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book) {
-    const IconSet icons(_options.packages / "@iconify-json" / "fluent-emoji", _options.output / "cache" / "icons.txt");
+    const IconSet icons = OpenIcons(_options);
     Painter painter(icons);
+    Pantry pantry(_options.output / "cache" / "pictures");
     std::vector<DrawnPicture> pictures(book.Pictures().size());
-    std::atomic<std::size_t> drawn = 0;
     Parallel(pictures.size(), [&](std::size_t index) {
         const PictureRecipe& recipe = book.Pictures()[index];
-        Picture picture(recipe.width, recipe.height);
-        const std::string key =
-            Digest(Base::Format("{0} {1} {2} {3}", _program, recipe.width, recipe.height, recipe.layer.Write()));
-        const std::filesystem::path cached = _options.output / "cache" / "pictures" / key;
-        if (!ReadDrawn(cached, picture)) {
-            picture = painter.Draw(recipe);
-            WriteFile(cached, std::string_view(reinterpret_cast<const char*>(picture.Pixels().data()),
-                                               picture.Pixels().size() * sizeof(std::uint32_t)));
-            ++drawn;
-        }
-        pictures[index] = {&recipe, std::move(picture)};
+        const std::string bytes = pantry.Get(Base::Format("{0} {1} {2} {3} {4}", _program, icons.Stamp(), recipe.width,
+                                                          recipe.height, recipe.layer.Write()),
+                                             [&] { return ToBytes(painter.Draw(recipe)); });
+        pictures[index] = {&recipe, ToPicture(bytes, recipe.width, recipe.height)};
     });
-    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", pictures.size(), drawn.load());
+    pantry.Tidy();
+    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", pictures.size(), pantry.MadeCount());
     return pictures;
 }
 
 void Kitchen::BakeSounds(Tray& tray) {
     const std::vector<SoundRecipe> sounds = ReadSounds(_options.content / "sounds");
-    std::atomic<std::size_t> played = 0;
+    Pantry pantry(_options.output / "cache" / "sounds");
     Parallel(sounds.size(), [&](std::size_t index) {
         const SoundRecipe& sound = sounds[index];
-        const std::filesystem::path cached =
-            _options.output / "cache" / "sounds" / Digest(_program + sound.recipe.Write());
-        if (!std::filesystem::exists(cached)) {
-            WriteFile(cached, EncodeFlac(Play(sound)));
-            ++played;
-        }
-        tray.Put(sound.bundle, sound.name + ".flac", ReadFile(cached));
+        tray.Put(sound.bundle, sound.name + ".flac",
+                 pantry.Get(_program + sound.recipe.Write(), [&] { return EncodeFlac(Play(sound)); }));
     });
+    pantry.Tidy();
     std::map<std::pair<std::string, std::string>, Json> databases;
     for (const SoundRecipe& sound : sounds)
         databases.try_emplace({sound.bundle, sound.database}, Json::Array()).first->second.Add(sound.name);
     for (const auto& [place, names] : databases) tray.Put(place.first, place.second + ".sounds.json", names.Write());
-    std::cout << Base::Format("{0} sounds, {1} played anew\n", sounds.size(), played.load());
+    std::cout << Base::Format("{0} sounds, {1} played anew\n", sounds.size(), pantry.MadeCount());
 }
 
 } // namespace Quillmont::Bake

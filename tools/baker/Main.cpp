@@ -9,6 +9,7 @@ using namespace Quillmont;
 
 int main(int count, char** words) {
     Bake::BakeOptions options;
+    bool isUnderstood = count % 2 == 1;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string word = words[i];
         if (word == "--content") options.content = words[i + 1];
@@ -16,8 +17,9 @@ int main(int count, char** words) {
         else if (word == "--output") options.output = words[i + 1];
         else if (word == "--sheets") options.sheets = words[i + 1];
         else if (word == "--only") options.only = words[i + 1];
+        else isUnderstood = false;
     }
-    if (options.content.empty() || options.packages.empty() || options.output.empty()) {
+    if (!isUnderstood || options.content.empty() || options.packages.empty() || options.output.empty()) {
         std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--sheets FOLDER [--only WORD]]\n";
         return 2;
     }

@@ -1,6 +1,6 @@
 #include "baker/Recipes.h"
-#include "baker/Files.h"
 #include "base/Error.h"
+#include "platform/files/Files.h"
 #include <algorithm>
 
 namespace Quillmont::Bake {
@@ -83,7 +83,7 @@ Recipes::Recipes(const std::filesystem::path& folder) {
     std::sort(files.begin(), files.end());
     for (const auto& file : files) {
         try {
-            _documents.emplace_back(file.stem().string(), Json::Parse(ReadFile(file)));
+            _documents.emplace_back(file.stem().string(), Json::Parse(Platform::Files::Read(file)));
         } catch (const Base::Error& error) {
             throw Base::Error(file.string() + ": " + error.Message());
         }
@@ -215,6 +215,13 @@ Json Recipes::FillText(const std::string& text, const Values& values) const {
             return value.IsText() ? FillText(value.AsText(), values) : Fill(value, values, 1);
         result.replace(open, close - open + 1, AsWord(value));
     }
+}
+
+double NumberOf(const Json& json, std::string_view key, double fallback) {
+    const Json* value = json.Find(key);
+    if (!value) return fallback;
+    if (!value->IsNumber()) throw Base::Error(std::string(key) + " must be a number, not " + value->Write());
+    return value->AsDouble();
 }
 
 } // namespace Quillmont::Bake

@@ -34,4 +34,7 @@ private:
     std::map<std::string, Base::Json> _parts;
 };
 
+/// Throws when something else than a number stands there.
+double NumberOf(const Base::Json& json, std::string_view key, double fallback);
+
 } // namespace Quillmont::Bake

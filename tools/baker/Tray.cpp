@@ -1,8 +1,9 @@
 #include "baker/Tray.h"
+#include "Parallel.h"
 #include "baker/Files.h"
-#include "baker/Parallel.h"
 #include "base/Error.h"
 #include "platform/assets/BundleFile.h"
+#include "platform/files/Files.h"
 #include <vector>
 
 namespace Quillmont::Bake {
@@ -17,28 +18,28 @@ void Tray::Put(const std::string& bundle, const std::string& name, std::string_v
 }
 
 void Tray::Pack() {
+    namespace fs = std::filesystem;
+    for (const std::string& bundle : Platform::Files::List(_output / "loose"))
+        if (!_names.contains(bundle)) {
+            fs::remove(FileOf(bundle));
+            fs::remove_all(_output / "loose" / bundle);
+        }
     std::vector<std::string> changed;
     for (const auto& [bundle, names] : _names) {
-        const std::filesystem::path folder = _output / "loose" / bundle, file = FileOf(bundle);
-        // A newer program may pack them in another way.
-        bool isStale = !std::filesystem::exists(file) ||
-                       std::filesystem::last_write_time("/proc/self/exe") > std::filesystem::last_write_time(file);
-        for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-            if (!names.contains(entry.path().filename().string())) {
-                std::filesystem::remove(entry.path());
-                isStale = true;
-            } else if (!isStale) {
-                isStale = entry.last_write_time() > std::filesystem::last_write_time(file);
-            }
-        }
-        if (isStale) changed.push_back(bundle);
+        const fs::path folder = _output / "loose" / bundle, file = FileOf(bundle);
+        for (const std::string& name : Platform::Files::List(folder))
+            if (!names.contains(name)) fs::remove(folder / name);
+        // Whatever came or went has changed the folder; and a newer program may pack in another way.
+        if (!fs::exists(file) ||
+            std::max(fs::last_write_time(folder), fs::last_write_time("/proc/self/exe")) >= fs::last_write_time(file))
+            changed.push_back(bundle);
     }
-    std::filesystem::create_directories(_output / "bundles");
+    fs::create_directories(_output / "bundles");
     Parallel(changed.size(), [&](std::size_t index) {
         const std::string& bundle = changed[index];
         Platform::BundleWriter writer;
         for (const std::string& name : _names.at(bundle)) {
-            const std::string bytes = ReadFile(_output / "loose" / bundle / name);
+            const std::string bytes = Platform::Files::Read(_output / "loose" / bundle / name);
             writer.Add(name, {reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
         }
         writer.Write(FileOf(bundle));

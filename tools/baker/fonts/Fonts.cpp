@@ -1,9 +1,9 @@
 #include "baker/fonts/Fonts.h"
-#include "baker/Files.h"
 #include "baker/Recipes.h"
 #include "baker/fonts/FontFile.h"
 #include "base/Error.h"
 #include "base/Text.h"
+#include "platform/files/Files.h"
 #include <algorithm>
 
 namespace Quillmont::Bake {
@@ -15,7 +15,7 @@ void PutFonts(Tray& tray, const std::filesystem::path& recipes, const std::files
                                           const Json& recipe) {
         std::vector<FontFile> files;
         for (const Json& file : recipe["files"].Items()) {
-            FontFile& font = files.emplace_back(FontFile::Unpack(ReadFile(packages / file.AsText())));
+            FontFile& font = files.emplace_back(FontFile::Unpack(Platform::Files::Read(packages / file.AsText())));
             if (font.HasLetter('0') && font.HasLetter('9')) font.EvenDigits();
         }
         for (const char32_t letter : Base::ToCodePoints(recipe["mustHave"].AsText()))

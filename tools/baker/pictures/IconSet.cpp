@@ -1,6 +1,7 @@
 #include "baker/pictures/IconSet.h"
 #include "baker/Files.h"
 #include "base/Json.h"
+#include "platform/files/Files.h"
 #include <cstring>
 #include <fstream>
 
@@ -17,17 +18,17 @@ std::size_t EndOfText(const std::string& json, std::size_t at) {
 
 } // namespace
 
-IconSet::IconSet(std::filesystem::path package, const std::filesystem::path& index) : _file(package / "icons.json") {
-    const std::string stamp = Digest(ReadFile(package / "package.json"));
+IconSet::IconSet(std::filesystem::path package, const std::filesystem::path& index)
+    : _file(package / "icons.json"), _stamp(Digest(Platform::Files::Read(package / "package.json"))) {
     std::ifstream in(index);
     std::string word;
-    if (in >> word && word == stamp) {
+    if (in >> word && word == _stamp) {
         Place place;
         while (in >> word >> place.offset >> place.length) _places.emplace(word, place);
         return;
     }
     Scan();
-    std::string lines = stamp + "\n";
+    std::string lines = _stamp + "\n";
     for (const auto& [name, place] : _places)
         lines += name + " " + std::to_string(place.offset) + " " + std::to_string(place.length) + "\n";
     WriteFile(index, lines);
@@ -45,7 +46,7 @@ std::string IconSet::Body(const std::string& name) const {
 
 /// Finds "icons": {"name": {... "body": "...", ...}, ...} without building a tree of a hundred megabytes.
 void IconSet::Scan() {
-    const std::string json = ReadFile(_file);
+    const std::string json = Platform::Files::Read(_file);
     std::size_t at = json.find("\"icons\"");
     if (at == std::string::npos) throw Base::Error("no icons in " + _file.string());
     at = json.find('{', at) + 1;

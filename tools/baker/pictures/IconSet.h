@@ -12,7 +12,8 @@ public:
     /// `index` keeps the places between runs.
     IconSet(std::filesystem::path package, const std::filesystem::path& index);
 
-    std::string Body(const std::string& name) const; ///< throws when the package has no such picture
+    std::string Body(const std::string& name) const;    ///< throws when the package has no such picture
+    const std::string& Stamp() const { return _stamp; } ///< another one for each version of the package
 
 private:
     struct Place {
@@ -21,6 +22,7 @@ private:
     void Scan();
 
     std::filesystem::path _file;
+    std::string _stamp;
     std::map<std::string, Place> _places;
 };
 

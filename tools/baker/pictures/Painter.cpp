@@ -18,17 +18,10 @@ const std::set<std::string, std::less<>> LAYER_KEYS = {"at",  "scale",  "angle",
 
 constexpr int ICON_GROUND = 32; ///< width and height that all icons are drawn on
 
-double Number(const Json& json, std::string_view key, double fallback) {
-    const Json* value = json.Find(key);
-    if (!value) return fallback;
-    if (!value->IsNumber()) throw Base::Error(std::string(key) + " must be a number, not " + value->Write());
-    return value->AsDouble();
-}
-
 Placement PlaceOf(const Json& layer) {
     Placement place;
     if (const Json* at = layer.Find("at")) place = Placement::Move((*at)[0].AsDouble(), (*at)[1].AsDouble());
-    if (layer.Has("angle")) place = place.Then(Placement::Turn(Number(layer, "angle", 0)));
+    if (layer.Has("angle")) place = place.Then(Placement::Turn(NumberOf(layer, "angle", 0)));
     if (const Json* scale = layer.Find("scale"))
         place = place.Then(scale->IsArray() ? Placement::Scale((*scale)[0].AsDouble(), (*scale)[1].AsDouble())
                                             : Placement::Scale(scale->AsDouble(1), scale->AsDouble(1)));
@@ -39,7 +32,7 @@ Placement PlaceOf(const Json& layer) {
 
 Colour ColourOf(const Json& how) {
     Colour colour = Colour::Parse(how["colour"].AsText());
-    colour.a *= static_cast<float>(Number(how, "alpha", 1));
+    colour.a *= static_cast<float>(NumberOf(how, "alpha", 1));
     return colour;
 }
 
@@ -47,8 +40,8 @@ Shadow ShadowOf(const Json& how, const Placement& placement) {
     for (const auto& [key, value] : how.Members())
         if (key != "x" && key != "y" && key != "blur" && key != "width" && key != "colour" && key != "alpha")
             throw Base::Error("unknown value of an effect: " + key);
-    return {placement.Length(Number(how, "x", 0)), placement.Length(Number(how, "y", 0)),
-            placement.Length(Number(how, "blur", 0)), placement.Length(Number(how, "width", 0)), ColourOf(how)};
+    return {placement.Length(NumberOf(how, "x", 0)), placement.Length(NumberOf(how, "y", 0)),
+            placement.Length(NumberOf(how, "blur", 0)), placement.Length(NumberOf(how, "width", 0)), ColourOf(how)};
 }
 
 Recolour RecolourOf(const Json& how) {
@@ -122,7 +115,7 @@ Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
 }
 
 Picture Painter::DrawWhole(const PictureRecipe& recipe, double zoom) {
-    if (const double soft = Number(recipe.layer, "soft", 1); soft > 1) {
+    if (const double soft = NumberOf(recipe.layer, "soft", 1); soft > 1) {
         PictureRecipe smaller = recipe;
         smaller.layer.Remove("soft");
         return Enlarged(DrawWhole(smaller, zoom / soft), static_cast<int>(std::lround(recipe.width * zoom)),
@@ -133,7 +126,7 @@ Picture Painter::DrawWhole(const PictureRecipe& recipe, double zoom) {
     const int finer = std::max(width, height) * zoom > 1100 ? 1 : 2;
     const int right = static_cast<int>(std::lround(width * zoom)),
               bottom = static_cast<int>(std::lround(height * zoom));
-    const int room = static_cast<int>(std::ceil(Number(layer, "room", 0) * zoom)) * finer;
+    const int room = static_cast<int>(std::ceil(NumberOf(layer, "room", 0) * zoom)) * finer;
     const Canvas canvas{right * finer + 2 * room, bottom * finer + 2 * room};
     const Placement middle = Placement::Move(canvas.width / 2.0, canvas.height / 2.0);
     const Picture drawn = DrawLayer(layer, middle.Then(Placement::Scale(zoom * finer, zoom * finer)), canvas);
@@ -148,10 +141,10 @@ Picture Painter::DrawLayer(const Json& layer, const Placement& outer, const Canv
         picture = Picture(canvas.width, canvas.height);
         const Json& move = (*repeat)["move"];
         for (int i = 0; i < (*repeat)["count"].AsInt(); ++i) {
-            const Placement step = Placement::Turn(i * Number(*repeat, "turn", 0))
+            const Placement step = Placement::Turn(i * NumberOf(*repeat, "turn", 0))
                                        .Then(Placement::Move(i * move[0].AsDouble(), i * move[1].AsDouble()))
-                                       .Then(Placement::Scale(std::pow(Number(*repeat, "shrink", 1), i),
-                                                              std::pow(Number(*repeat, "shrink", 1), i)));
+                                       .Then(Placement::Scale(std::pow(NumberOf(*repeat, "shrink", 1), i),
+                                                              std::pow(NumberOf(*repeat, "shrink", 1), i)));
             picture.DrawOver(DrawSource(layer, placement.Then(step), canvas));
         }
     } else {
@@ -181,7 +174,7 @@ Picture Painter::DrawSource(const Json& layer, const Placement& placement, const
 Picture Painter::DrawIcon(const Json& layer, const Placement& placement, const Canvas& canvas) {
     const std::string name = layer["icon"].AsText(), body = _icons.Body(name);
     const Bounds seen = IconBounds(name, body);
-    const double size = Number(layer, "size", 0);
+    const double size = NumberOf(layer, "size", 0);
     if (size <= 0) throw Base::Error("an icon needs a size");
     const double scale = size / std::max(seen.right - seen.left, seen.bottom - seen.top);
     const Placement fitted = placement.Then(Placement::Scale(scale, scale))
@@ -228,8 +221,7 @@ void Painter::Apply(const std::string& effect, const Json& how, Picture& picture
     if (effect == "outline" || effect == "edge" || effect == "glow" || effect == "shadow")
         CastShadow(picture, ShadowOf(how, placement));
     else if (effect == "rim" || effect == "shade" || effect == "gleam") CastInward(picture, ShadowOf(how, placement));
-    else if (effect == "colours") ChangeColours(picture, RecolourOf(how));
-    else if (effect == "tone") ChangeColours(picture, RecolourOf(how));
+    else if (effect == "colours" || effect == "tone") ChangeColours(picture, RecolourOf(how));
     else if (effect == "flat") Flatten(picture, Colour::Parse(how.AsText()));
     else if (effect == "blur") Blur(picture, placement.Length(how.AsDouble()));
     else if (effect == "fade") Fade(picture, how.AsDouble());

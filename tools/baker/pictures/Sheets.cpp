@@ -1,6 +1,6 @@
 #include "baker/pictures/Sheets.h"
+#include "Parallel.h"
 #include "baker/Files.h"
-#include "baker/Parallel.h"
 #include "baker/pictures/Effects.h"
 #include "base/Text.h"
 #include <algorithm>

@@ -24,17 +24,6 @@ double Placement::Length(double units) const { return units * std::sqrt(std::abs
 
 namespace {
 
-std::vector<std::string> Split(const std::string& text) {
-    std::vector<std::string> parts;
-    std::size_t from = 0;
-    while (from <= text.size()) {
-        const std::size_t to = std::min(text.find(',', from), text.size());
-        parts.push_back(text.substr(from, to - from));
-        from = to + 1;
-    }
-    return parts;
-}
-
 std::string Stop(std::string text, double offset) {
     text.erase(0, text.find_first_not_of(' '));
     const std::size_t space = text.find(' ');
@@ -54,7 +43,7 @@ std::string WithGradients(const std::string& elements) {
     std::size_t from = 0;
     int count = 0;
     for (std::sregex_iterator it(elements.begin(), elements.end(), call), end; it != end; ++it) {
-        std::vector<std::string> parts = Split((*it)[2]);
+        std::vector<std::string> parts = Base::Split((*it)[2].str(), ',');
         const std::string kind = (*it)[1], id = "own" + std::to_string(count++);
         if (kind == "round") {
             defs += "<radialGradient id='" + id + "' cx='.5' cy='.5' r='.5'>";

@@ -1,5 +1,5 @@
 #include "baker/sounds/SoundSheet.h"
-#include "baker/Parallel.h"
+#include "Parallel.h"
 #include "baker/pictures/Sheets.h"
 #include "base/Text.h"
 #include <algorithm>

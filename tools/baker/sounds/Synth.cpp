@@ -1,4 +1,5 @@
 #include "baker/sounds/Synth.h"
+#include "baker/Recipes.h"
 #include "baker/sounds/Instrument.h"
 #include "baker/sounds/Room.h"
 #include "base/Error.h"
@@ -12,17 +13,10 @@ using Base::Json;
 
 namespace {
 
-double Number(const Json& json, std::string_view key, double fallback) {
-    const Json* value = json.Find(key);
-    if (!value) return fallback;
-    if (!value->IsNumber()) throw Base::Error(std::string(key) + " must be a number, not " + value->Write());
-    return value->AsDouble();
-}
-
 /// "C4 E4+G4 - . | A4": notes at equal steps; + sounds together, - holds on, . rests, | is only for the eye.
 std::vector<Note> ReadNotes(const Json& layer, double unit) {
-    const double step = Number(layer, "step", 1) * unit;
-    const double shortest = Number(layer, "length", 1);
+    const double step = NumberOf(layer, "step", 1) * unit;
+    const double shortest = NumberOf(layer, "length", 1);
     std::vector<Note> notes;
     std::size_t last = 0;
     double at = 0;
@@ -51,7 +45,7 @@ std::vector<Note> ReadNotes(const Json& layer, double unit) {
         word.clear();
     }
     // Hands are never quite even; the same unevenness each time.
-    const double accent = Number(layer, "accent", 0);
+    const double accent = NumberOf(layer, "accent", 0);
     for (std::size_t i = 0; i < notes.size(); ++i)
         notes[i].gain *= FromDecibels(-accent * (0.5 + 0.5 * std::sin(static_cast<double>(i) * 2.399963)));
     return notes;
@@ -67,12 +61,12 @@ void PlayLayer(const Json& layer, Around around, Wave& to) {
                                                             "at",     "length", "accent", "repeat", "about"};
     for (const auto& [key, value] : layer.Members())
         if (!KEYS.contains(key)) throw Base::Error("unknown key of a layer: " + key);
-    around.gain *= FromDecibels(Number(layer, "gain", 0));
-    around.at += Number(layer, "at", 0) * around.unit;
+    around.gain *= FromDecibels(NumberOf(layer, "gain", 0));
+    around.at += NumberOf(layer, "at", 0) * around.unit;
     for (const Json& inner : layer["layers"].Items()) PlayLayer(inner, around, to);
     if (!layer.Has("notes")) return;
     const Instrument instrument = Instrument::Read(layer["play"]);
-    const double pan = Number(layer, "pan", 0), every = Number(layer, "repeat", 0) * around.unit;
+    const double pan = NumberOf(layer, "pan", 0), every = NumberOf(layer, "repeat", 0) * around.unit;
     for (Note note : ReadNotes(layer, around.unit)) {
         note.gain *= around.gain;
         note.at += around.at;
@@ -119,8 +113,8 @@ void Level(Wave& wave, double loudness, bool isMusic) {
 
 Wave PlayRecipe(const Json& recipe) {
     const bool isMusic = recipe.Has("beats");
-    const double unit = isMusic ? 60 / Number(recipe, "tempo", 90) : 1;
-    const double seconds = isMusic ? Number(recipe, "beats", 0) * unit : Number(recipe, "seconds", 2.5);
+    const double unit = isMusic ? 60 / NumberOf(recipe, "tempo", 90) : 1;
+    const double seconds = isMusic ? NumberOf(recipe, "beats", 0) * unit : NumberOf(recipe, "seconds", 2.5);
     const auto length = static_cast<std::size_t>(seconds * SAMPLE_RATE);
     Json layers = Json::Object();
     layers.Set("layers", recipe["layers"]);
@@ -131,12 +125,12 @@ Wave PlayRecipe(const Json& recipe) {
     if (isMusic)
         for (std::vector<float>* channel : {&wave.left, &wave.right})
             for (std::size_t i = 0; i < length; ++i) (*channel)[length + i] += (*channel)[i];
-    AddRoom(wave, Number(recipe, "room", 0.12), Number(recipe, "hall", 0.9));
+    AddRoom(wave, NumberOf(recipe, "room", 0.12), NumberOf(recipe, "hall", 0.9));
     if (isMusic) {
         wave.left.erase(wave.left.begin(), wave.left.begin() + static_cast<std::ptrdiff_t>(length));
         wave.right.erase(wave.right.begin(), wave.right.begin() + static_cast<std::ptrdiff_t>(length));
     }
-    Level(wave, Number(recipe, "loudness", -18), isMusic);
+    Level(wave, NumberOf(recipe, "loudness", -18), isMusic);
     if (isMusic) return wave;
     // Short sounds come from a place on the screen: one channel.
     for (std::size_t i = 0; i < wave.Length(); ++i) wave.left[i] = wave.right[i] = (wave.left[i] + wave.right[i]) / 2;

@@ -7,13 +7,6 @@
 
 namespace Quillmont::Bake {
 
-void Wave::Add(const Wave& other, float gain) {
-    for (std::size_t i = 0; i < std::min(Length(), other.Length()); ++i) {
-        left[i] += other.left[i] * gain;
-        right[i] += other.right[i] * gain;
-    }
-}
-
 void Wave::Multiply(float gain) {
     for (std::vector<float>* channel : {&left, &right})
         for (float& sample : *channel) sample *= gain;

@@ -15,7 +15,6 @@ struct Wave {
     explicit Wave(std::size_t length = 0) : left(length), right(length) {}
     std::size_t Length() const { return left.size(); }
     double Seconds() const { return static_cast<double>(Length()) / SAMPLE_RATE; }
-    void Add(const Wave& other, float gain = 1);
     void Multiply(float gain);
 };
 
