@@ -43,9 +43,8 @@ public:
     template<class C>
     static C* FindComponent(bool alsoInactive = false) {
         for (const auto& scene : All())
-            for (SceneObject* root : scene->Roots())
-                if (alsoInactive || root->IsActive())
-                    if (C* found = root->FindInChildren<C>(alsoInactive)) return found;
+            for (const SceneObject* root : scene->Roots())
+                if (C* found = root->FindInChildren<C>(alsoInactive)) return found;
         return nullptr;
     }
     /// Destroys everything and starts with one empty scene; tests and the driver call it.
