@@ -1,7 +1,9 @@
 #include "base/Event.h"
 #include "base/InlineFunction.h"
+#include "base/Random.h"
 #include <functional>
 #include <gtest/gtest.h>
+#include <map>
 #include <string>
 
 using namespace Quillmont::Base;
@@ -105,6 +107,84 @@ TEST_F(EventTest, GoneOwnersLeaveAndTheirAddressesAreNotMistaken) {
     event->Add(Bind(young, &Listener::Hear));
     EXPECT_EQ(event->Count(), 1u);
     young->~Listener();
+}
+
+/// Handlers join, leave, raise, clear and die at random, also inside each other; a list of names tells who is next.
+TEST(Event, RandomHandlersAreCalledAsTheListWasWhenTheRaiseBegan) {
+    struct Member : Trackable {
+        Member(int id, std::function<void(int)>& called) : id(id), called(called) {}
+        void Hear() { called(id); }
+        int id;
+        std::function<void(int)>& called;
+    };
+    struct Raise {
+        std::vector<int> list;
+        std::size_t next = 0;
+    };
+    for (std::uint64_t seed = 0; seed < 3000; ++seed) {
+        Random random(seed);
+        Event<> event;
+        std::map<int, std::unique_ptr<Member>> members;
+        std::vector<int> list; // who has joined, in their order
+        std::vector<Raise> raises;
+        int lastId = 0;
+        std::function<void(int)> called;
+        const auto skipGone = [&](Raise& raise) {
+            while (raise.next < raise.list.size() && !members.contains(raise.list[raise.next])) ++raise.next;
+        };
+        const auto change = [&] {
+            const auto any = members.empty()
+                                 ? members.end()
+                                 : std::next(members.begin(), random.Range(0, static_cast<int>(members.size())));
+            switch (any == members.end() ? 0 : random.Range(0, 12)) {
+            case 0:
+            case 1:
+            case 2: {
+                const int id = ++lastId;
+                event.Add(Bind((members[id] = std::make_unique<Member>(id, called)).get(), &Member::Hear));
+                list.push_back(id);
+                return;
+            }
+            case 3:
+            case 4: // once more
+                event.Add(Bind(any->second.get(), &Member::Hear));
+                list.push_back(any->first);
+                return;
+            case 5:
+            case 6:
+            case 7: {
+                const auto latest = std::find(list.rbegin(), list.rend(), any->first);
+                EXPECT_EQ(event.Remove(Bind(any->second.get(), &Member::Hear)), latest != list.rend());
+                if (latest != list.rend()) list.erase(std::next(latest).base());
+                return;
+            }
+            case 8:
+                if (random.Range(0, 4) != 0) return;
+                event.Clear();
+                list.clear();
+                return;
+            case 9:
+            case 10:
+                if (raises.empty() || raises.back().list[raises.back().next - 1] != any->first) members.erase(any);
+                return;
+            default:
+                if (raises.size() >= 3) return;
+                raises.push_back({list});
+                event.Raise();
+                skipGone(raises.back());
+                EXPECT_EQ(raises.back().next, raises.back().list.size());
+                raises.pop_back();
+            }
+        };
+        called = [&](int id) {
+            Raise& raise = raises.back();
+            skipGone(raise);
+            ASSERT_LT(raise.next, raise.list.size());
+            ASSERT_EQ(raise.list[raise.next++], id) << "seed " << seed;
+            for (int i = random.Range(0, 3); i > 0; --i) change();
+        };
+        for (int i = 0; i < 60; ++i) change();
+    }
 }
 
 TEST(Callback, EmptyOnesOfEveryKindAreEmptyAndHarmless) {
