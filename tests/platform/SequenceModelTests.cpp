@@ -1,6 +1,7 @@
 // Random sequences, played in frames of random length, against a model that knows no frames: a flat list of what has
 // to happen, by time, equal times in the order of the tree.
 #include "base/Random.h"
+#include "base/ScopeGuard.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Platform {
@@ -348,6 +349,93 @@ TEST_F(SequenceModelTest, AnEaseBendsTheWholeLine) {
         }
         PlayTicks(1);
         ASSERT_EQ(_seen, Names(plan)) << "seed " << seed;
+    }
+}
+
+/// Any callback may do anything to any tween and any target. Whatever comes of it, each tween is told once that it has
+/// ended and hears nothing afterwards, and nothing is written to the dead.
+TEST(TweenChaosTest, EveryTweenEndsOnceAndIsSilentThen) {
+    struct Lamp final : Referable {
+        float Light() const { return light; }
+        void SetLight(float now) { light = now; }
+        float light = 0;
+    };
+    for (std::uint64_t seed = 0; seed < 3000; ++seed) {
+        Base::Random random(seed);
+        std::vector<std::unique_ptr<Lamp>> lamps(6);
+        std::vector<Tween> tweens;
+        std::vector<int> ends; ///< how often each was told
+        int depth = 0;
+        std::function<void()> act;
+        const std::function<Tween(int)> make = [&](int nesting) {
+            auto& lamp = lamps[static_cast<std::size_t>(random.Range(0, 6))];
+            if (!lamp) lamp = std::make_unique<Lamp>();
+            const float seconds = static_cast<float>(random.Range(0, 6)) * TICK;
+            Tween tween = Tweens::Property<&Lamp::Light, &Lamp::SetLight>(*lamp, 1, seconds);
+            if (nesting > 0 && random.Range(0, 3) == 0) {
+                Sequence sequence = Sequence::Create();
+                sequence.Append(tween);
+                for (int i = random.Range(0, 4); i > 0; --i)
+                    sequence.Insert(static_cast<float>(i) * TICK, make(nesting - 1)).AppendCallback([&act] { act(); });
+                if (random.Range(0, 2) == 0) sequence.SetTarget(*lamp);
+                tween = sequence;
+            }
+            const std::size_t number = tweens.size();
+            tweens.push_back(tween);
+            ends.push_back(0);
+            const auto hear = [&, number] {
+                EXPECT_EQ(ends[number], 0) << "seed " << seed;
+                act();
+            };
+            tween.OnStart(hear).OnUpdate(hear).OnLoop(hear).OnComplete(hear);
+            tween.OnKill([&, number] {
+                ++ends[number];
+                act();
+            });
+            tween.SetLoops(random.Range(nesting == 2 ? -1 : 1, 3),
+                           random.Range(0, 2) ? ELoopKind::Restart : ELoopKind::BackAndForth);
+            tween.SetAutoKill(random.Range(0, 4) != 0).SetDelay(static_cast<float>(random.Range(0, 3)) * TICK);
+            return tween;
+        };
+        act = [&] {
+            if (depth >= 3 || random.Range(0, 3) != 0) return;
+            const Base::ScopedValue deeper(depth, depth + 1);
+            if (tweens.empty() || (tweens.size() < 60 && random.Range(0, 3) == 0)) return void(make(2));
+            Tween tween = tweens[static_cast<std::size_t>(random.Range(0, static_cast<int>(tweens.size())))];
+            auto& lamp = lamps[static_cast<std::size_t>(random.Range(0, 6))];
+            switch (random.Range(0, 11)) {
+            case 0:
+                return tween.Kill();
+            case 1:
+                return tween.Complete();
+            case 2:
+                return tween.Pause();
+            case 3:
+                return tween.Play();
+            case 4:
+                return tween.EndAfterLoop();
+            case 5:
+                return tween ? tween.Restart() : void();
+            case 6:
+            case 7:
+                return tween ? tween.GoTo(static_cast<float>(random.Range(0, 12)) * TICK, depth == 1) : void();
+            case 8:
+                return lamp.reset();
+            case 9:
+                return lamp ? void(Tweens::KillTarget(*lamp, random.Range(0, 2) == 0)) : void();
+            default:
+                return lamp ? void(Tweens::CompleteTarget(*lamp)) : void();
+            }
+        };
+        for (int frame = 0; frame < 60; ++frame) {
+            act();
+            const float seconds = static_cast<float>(random.Range(0, 5)) * TICK;
+            Tweens::RunPass(ETweenPass::Normal, seconds, seconds);
+        }
+        depth = 3;
+        Tweens::KillAll();
+        ASSERT_EQ(Tweens::ActiveCount(), 0);
+        for (std::size_t i = 0; i < ends.size(); ++i) ASSERT_EQ(ends[i], 1) << "seed " << seed << " tween " << i;
     }
 }
 
