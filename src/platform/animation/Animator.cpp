@@ -73,7 +73,6 @@ void Animator::SetParameter(std::string_view name, float value) {
 }
 
 void Animator::SetTrigger(std::string_view name) { SetParameter(name, 1); }
-void Animator::ResetTrigger(std::string_view name) { SetParameter(name, 0); }
 void Animator::SetBool(std::string_view name, bool value) { SetParameter(name, value); }
 void Animator::SetFloat(std::string_view name, float value) { SetParameter(name, value); }
 

@@ -35,7 +35,6 @@ public:
 
     /// Parameters that the controller does not know are logged. Transitions that wait for one begin when time passes.
     void SetTrigger(std::string_view name);
-    void ResetTrigger(std::string_view name);
     void ResetTriggers();
     void SetBool(std::string_view name, bool value);
     void SetFloat(std::string_view name, float value);

@@ -41,7 +41,7 @@ int AudioSource::CountPlaying() {
                       [](const Ref<AudioSource>& source) { return source && source->IsPlaying(); }));
 }
 
-AudioSource::Sound* AudioSource::Own() {
+const AudioSource::Sound* AudioSource::Own() const {
     const auto own = std::find_if(_sounds.begin(), _sounds.end(), [](const Sound& sound) { return sound.isOwn; });
     return own == _sounds.end() ? nullptr : &*own;
 }
@@ -92,7 +92,7 @@ void AudioSource::Start(Sound sound) {
 }
 
 void AudioSource::StopOwn() {
-    Sound* own = Own();
+    const Sound* own = Own();
     if (!own) return;
     Mixer::Stop(own->voice);
     _sounds.erase(_sounds.begin() + (own - _sounds.data()));
@@ -106,13 +106,6 @@ void AudioSource::Stop() {
 float AudioSource::PlaybackTime() const {
     const Sound* own = Own();
     return own ? static_cast<float>(own->time) : 0;
-}
-
-void AudioSource::SetPlaybackTime(float seconds) {
-    Sound* own = Own();
-    if (!own) return;
-    own->time = std::clamp(seconds, 0.f, own->clip->Length());
-    Mixer::MoveTo(own->voice, own->time);
 }
 
 void AudioSource::OnPause(bool paused) {

@@ -25,7 +25,6 @@ public:
     /// Whether anything is to be heard of it.
     bool IsPlaying() const { return !_sounds.empty(); }
     float PlaybackTime() const; ///< of its clip, in seconds
-    void SetPlaybackTime(float seconds);
 
     static int CountPlaying();
 
@@ -45,8 +44,7 @@ private:
     void StopOwn();
     Mixer::Settings SettingsOf(const Sound& sound) const;
     void ApplySettings();
-    Sound* Own();
-    const Sound* Own() const { return const_cast<AudioSource*>(this)->Own(); }
+    const Sound* Own() const; ///< null when its clip does not play
     void Advance(double seconds);
     void Hear(Sound& sound);
 

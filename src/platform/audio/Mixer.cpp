@@ -112,10 +112,6 @@ void Mixer::Change(Voice voice, const Settings& settings) {
     if (const Slot* slot = Find(voice)) Apply(slot->source, settings);
 }
 
-void Mixer::MoveTo(Voice voice, double seconds) {
-    if (const Slot* slot = Find(voice)) alSourcef(slot->source, AL_SEC_OFFSET, static_cast<float>(seconds));
-}
-
 void Mixer::SetPaused(Voice voice, bool paused) {
     const Slot* slot = Find(voice);
     if (!slot || IsFree(*slot)) return;

@@ -36,7 +36,6 @@ public:
     /// None when all voices are taken.
     static Voice Start(std::shared_ptr<const AudioData> data, const Settings& settings, double from);
     static void Change(Voice voice, const Settings& settings);
-    static void MoveTo(Voice voice, double seconds);
     static void SetPaused(Voice voice, bool paused);
     static void Stop(Voice voice);
 };

@@ -100,8 +100,6 @@ void Preferences::Delete(std::string_view key) {
     if (const auto found = values.find(key); found != values.end()) values.erase(found);
 }
 
-void Preferences::DeleteAll() { Loaded().values.clear(); }
-
 std::shared_ptr<AsyncOperation> Preferences::Save() {
     static const int atExit = std::atexit([] { Loop::Guard("preferences", Flush); });
     (void)atExit;

@@ -18,7 +18,6 @@ public:
     static void SetText(std::string_view key, std::string value);
     static void SetInt(std::string_view key, int value);
     static void Delete(std::string_view key);
-    static void DeleteAll();
 
     /// Ends when what is set now is on the disk; its fault tells what went wrong.
     static std::shared_ptr<AsyncOperation> Save();

@@ -185,6 +185,10 @@ TEST_F(AnimatorTest, ClipsWriteWhatTheyNameAndNothingElse) {
     EXPECT_EQ(guest.GetTransform().LocalPosition(), Vec3(4, 4, 4));
     body.Destroy(); // what is named may go
     Frames(1, 5);
+    SceneObject& heir = SceneObject::Create("Body", &root.GetTransform()); // and another one take its place
+    root.Get<Animator>().Rebind();
+    Frames(1);
+    EXPECT_EQ(heir.GetTransform().LocalPosition().x, 3);
 }
 
 TEST_F(AnimatorTest, WindowsShowAndHide) {
