@@ -3,7 +3,7 @@
 #include "platform/device/Screen.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/SpriteRenderer.h"
-#include "platform/input/ITouchable.h"
+#include "platform/input/HitArea.h"
 #include "platform/scene/Scene.h"
 #include <algorithm>
 
@@ -24,6 +24,10 @@ std::vector<Vec3> ScreenView::CornersOf(const SceneObject& object) {
     if (const UiRect* rect = object.TryRect()) {
         const auto corners = rect->WorldCorners();
         return {corners.begin(), corners.end()};
+    }
+    if (const auto* area = object.Find<HitArea>()) {
+        const Vec3 center = area->Center(), corner = area->Size() / 2;
+        return {center - corner, center + corner};
     }
     const auto* renderer = object.Find<SpriteRenderer>();
     if (!renderer || !renderer->GetSprite()) return {};

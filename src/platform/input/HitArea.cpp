@@ -13,6 +13,16 @@ std::vector<HitArea*>& Active() {
 Vec3 Low(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
 Vec3 High(Vec3 a, Vec3 b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
 
+/// Whether the scene is touched through this camera.
+bool TakesTouches(const Camera& camera) {
+    const auto* touches = camera.Owner().Find<SceneTouches>();
+    return touches && touches->IsEnabled() && !camera.Target();
+}
+
+bool Sees(const Camera& camera, const HitArea& area) {
+    return camera.settings.layers >> area.Owner().RenderLayer() & 1;
+}
+
 /// Narrows the part of a line that lies between two planes; false when nothing is left.
 bool Narrow(float origin, float direction, float low, float high, float& from, float& to) {
     if (direction == 0) return origin >= low && origin <= high;
@@ -42,6 +52,12 @@ std::optional<float> HitArea::DistanceOn(const Ray& ray) const {
 bool HitArea::IsHitBy(const Ray& ray, float longest) const {
     const auto distance = DistanceOn(ray);
     return distance && *distance <= longest;
+}
+
+bool HitArea::IsTouchable() const {
+    return IsActiveAndEnabled() && std::ranges::any_of(Camera::All(), [this](const Camera* camera) {
+               return TakesTouches(*camera) && Sees(*camera, *this);
+           });
 }
 
 Vec3 HitArea::Center() const {
@@ -101,14 +117,12 @@ std::pair<Vec3, Vec3> PolygonArea::LocalBounds() const {
 std::optional<SceneTouches::Hit> SceneTouches::Front(Vec2 point) {
     const auto& cameras = Camera::All();
     for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
-        const auto* touches = (*camera)->Owner().Find<SceneTouches>();
-        if (!touches || !touches->IsEnabled() || (*camera)->Target() || !(*camera)->PixelRect().Contains(point))
-            continue;
+        if (!TakesTouches(**camera) || !(*camera)->PixelRect().Contains(point)) continue;
         const Ray ray = (*camera)->ScreenRay(point);
         float nearest = (*camera)->settings.far - (*camera)->settings.near;
         std::optional<Hit> hit;
         for (HitArea* area : Active()) {
-            if (!((*camera)->settings.layers >> area->Owner().RenderLayer() & 1)) continue;
+            if (!Sees(**camera, *area)) continue;
             const auto distance = area->DistanceOn(ray);
             if (!distance || *distance > nearest) continue;
             nearest = *distance;

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/draw/Camera.h"
+#include "platform/input/ITouchable.h"
 #include "platform/scene/Component.h"
 #include <optional>
 
@@ -7,12 +8,14 @@ namespace Quillmont::Platform {
 
 /// A shape in the scene that can be touched. Touches that meet no user interface go to the nearest one that a camera
 /// with `SceneTouches` sees; components on its object or above it hear them like those of a canvas.
-class HitArea : public Component {
+class HitArea : public Component, public ITouchable {
     COMPONENT(HitArea)
 public:
     /// How far along the ray it is met; the ray's direction is as long as its unit of distance.
     std::optional<float> DistanceOn(const Ray& ray) const;
     bool IsHitBy(const Ray& ray, float longest) const;
+
+    bool IsTouchable() const override; ///< seen by a camera with `SceneTouches`
 
     Vec3 Center() const; ///< in the world
     Vec3 Size() const;

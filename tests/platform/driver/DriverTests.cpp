@@ -4,7 +4,7 @@
 #include "platform/draw/Camera.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/driver/Script.h"
-#include "platform/input/ITouchable.h"
+#include "platform/input/HitArea.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -106,6 +106,11 @@ TEST_F(DriverTests, FindsWhatAPlayerSees) {
     knob.GetRect().SetAnchors({0, 1}, {0, 1});
     knob.GetRect().SetAnchoredPosition({100, -200});
     EXPECT_EQ(ScreenView::List(), "  Knob 50 150 100x100 Knob [touch]\n");
+    SceneObject& door = SceneObject::Create("Door");
+    door.Add<BoxArea>().SetBox({1, 2, 0}, {2, 4, 0});
+    EXPECT_EQ(ScreenView::List().find("Door"), std::string::npos);
+    Camera::Main()->Owner().Add<SceneTouches>();
+    EXPECT_TRUE(ScreenView::List().ends_with("Door 500 600 200x400 BoxArea [touch]\n")) << ScreenView::List();
     Script::Parse("tap \"Knob\"\nat 0.2 step 1").Play(driver);
     EXPECT_EQ(log.text, "down 100 1800 up 100 1800 ");
     knob.SetActive(false);
