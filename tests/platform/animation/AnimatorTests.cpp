@@ -101,11 +101,14 @@ TEST_F(AnimatorTest, EventsComeOnceARunHoweverLongTheFrames) {
         auto& ear = object.Add<Listener>();
         auto& animator = object.Add<Animator>();
         animator.SetController(controller);
-        const int from = random.Range(0, length + 1), speed = random.Range(1, 4);
+        const int from = random.Range(0, length + 1);
         animator.Play("play", static_cast<float>(from) / static_cast<float>(length));
-        animator.SetSpeed(static_cast<float>(speed));
         for (int frame = 0, now = 0; frame < 20; ++frame) {
             const int step = random.Range(0, random.Range(1, 60));
+            const bool isOn = random.Range(0, 6) > 0;
+            const int speed = isOn ? random.Range(0, 4) : 0;
+            animator.SetEnabled(isOn);
+            if (isOn) animator.SetSpeed(static_cast<float>(speed));
             Frames(1, static_cast<float>(step) * TICK);
             now += step * speed;
             ASSERT_EQ(ear.heard, EventsBy(*clip, from, now)) << "seed " << seed << " from " << from << " now " << now;
