@@ -94,30 +94,25 @@ std::vector<std::string> Kitchen::NamesOf(const Tray& tray, std::string_view end
 
 /// What cannot be loaded, and what code cannot use, must not leave the kitchen.
 void Kitchen::Check(const Tray& tray) const {
-    using Platform::EAssetKind;
-    constexpr std::pair<EAssetKind, std::string_view> KINDS[] = {{EAssetKind::Clip, ".clip.json"},
-                                                                 {EAssetKind::AnimatorController, ".animator.json"},
-                                                                 {EAssetKind::Material, ".material.json"},
-                                                                 {EAssetKind::Atlas, ".atlas.json"},
-                                                                 {EAssetKind::AudioDatabase, ".sounds.json"},
-                                                                 {EAssetKind::Template, ".template.json"}};
     std::string faults;
     std::size_t count = 0;
-    for (const auto& [kind, ending] : KINDS)
-        for (const std::string& name : NamesOf(tray, ending)) {
+    for (const auto& [bundle, names] : tray.Bundles()) {
+        const Platform::BundleFile file(tray.FileOf(bundle));
+        for (const Platform::BundleEntry& entry : file.Index().entries) {
             ++count;
             try {
-                Platform::Assets::All().Find(kind, name);
+                Platform::Assets::All().Find(entry.kind, entry.path);
             } catch (const Base::Error& error) {
                 faults += "\n" + error.Message();
             }
         }
+    }
     if (faults.empty())
         for (const std::string& breach :
              FindBreaches(_options.content / "templates", NamesOf(tray, ".template.json"), Platform::Assets::All()))
             faults += "\n" + breach;
     if (!faults.empty()) throw Base::Error("what the game could not use:" + faults);
-    std::cout << Base::Format("{0} templates, clips and their like are sound\n", count);
+    std::cout << Base::Format("{0} assets are sound\n", count);
 }
 
 void Kitchen::WriteContactSheets(const Tray& tray) {
@@ -163,7 +158,7 @@ void Kitchen::BakePictures(Tray& tray) {
     std::map<std::string, std::vector<DrawnPicture>> bundles;
     for (DrawnPicture& drawn : DrawPictures(book)) {
         const PictureRecipe& recipe = *drawn.recipe;
-        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(drawn.picture, 3));
+        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(drawn.picture));
         else bundles[recipe.bundle].push_back(std::move(drawn));
     }
     for (const auto& [bundle, pictures] : bundles) PutAtlas(tray, bundle, pictures);

@@ -6,6 +6,9 @@
 /// What tests of board elements have in common.
 namespace Quillmont::Match3::Testing {
 
+constexpr auto STRONG = EHitStrength::Strong;
+constexpr auto WEAK = EHitStrength::Weak;
+
 /// The goal block of a level that asks for so many elements of one mech.
 inline std::string Goals(int mechId, int count, int mode = 0, int subId = 0) {
     return TestLevel::Block(

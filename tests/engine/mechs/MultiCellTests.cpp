@@ -16,8 +16,6 @@ using namespace Quillmont::Match3::Testing;
 namespace {
 
 constexpr int NOBODY = 0, FIRST = 1, SECOND = 2, THIRD = 3;
-constexpr auto STRONG = EHitStrength::Strong;
-constexpr auto WEAK = EHitStrength::Weak;
 
 /// Hits that follow belong together: the board does not come to rest between them.
 void KeepBusy(TestRound& test) {

@@ -12,9 +12,6 @@ using namespace Quillmont::Match3::Testing;
 
 namespace {
 
-constexpr auto STRONG = EHitStrength::Strong;
-constexpr auto WEAK = EHitStrength::Weak;
-
 std::string Block(std::string_view mech, int version, std::string_view key, int cell, int level) {
     return TestLevel::Block(mech, version, Base::Format(R"({{"{0}":[{{"p":{1},"l":{2}}}]}})", key, cell, level));
 }

@@ -14,9 +14,6 @@ using namespace Quillmont::Match3::Testing;
 
 namespace {
 
-constexpr auto STRONG = EHitStrength::Strong;
-constexpr auto WEAK = EHitStrength::Weak;
-
 void ExpectBetween(int value, int low, int high) {
     EXPECT_GE(value, low);
     EXPECT_LE(value, high);

@@ -128,7 +128,7 @@ void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPict
     Json files = Json::Array();
     for (std::size_t page = 0; page < sheets.size(); ++page) {
         const std::string name = bundle + "-" + std::to_string(page) + ".png";
-        tray.Put(bundle, name, EncodePng(sheets[page], 3));
+        tray.Put(bundle, name, EncodePng(sheets[page]));
         files.Add(name);
     }
     Json index = Json::Object();

@@ -104,6 +104,18 @@ Picture Enlarged(const Picture& picture, int width, int height) {
     return result;
 }
 
+void Apply(const std::string& effect, const Json& how, Picture& picture, const Placement& placement) {
+    // Several names for one effect let a layer have it more than once; they work in the order in which they stand.
+    if (effect == "outline" || effect == "edge" || effect == "glow" || effect == "shadow")
+        CastShadow(picture, ShadowOf(how, placement));
+    else if (effect == "rim" || effect == "shade" || effect == "gleam") CastInward(picture, ShadowOf(how, placement));
+    else if (effect == "colours" || effect == "tone") ChangeColours(picture, RecolourOf(how));
+    else if (effect == "flat") Flatten(picture, Colour::Parse(how.AsText()));
+    else if (effect == "blur") Blur(picture, placement.Length(how.AsDouble()));
+    else if (effect == "fade") Fade(picture, how.AsDouble());
+    else throw Base::Error("unknown key of a layer: " + effect);
+}
+
 } // namespace
 
 Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
@@ -214,18 +226,6 @@ Painter::Bounds Painter::IconBounds(const std::string& name, const std::string& 
                         box.bottom / double(ZOOM)};
     const std::lock_guard guard(_lock);
     return _bounds.emplace(name, bounds).first->second;
-}
-
-void Painter::Apply(const std::string& effect, const Json& how, Picture& picture, const Placement& placement) {
-    // Several names for one effect let a layer have it more than once; they work in the order in which they stand.
-    if (effect == "outline" || effect == "edge" || effect == "glow" || effect == "shadow")
-        CastShadow(picture, ShadowOf(how, placement));
-    else if (effect == "rim" || effect == "shade" || effect == "gleam") CastInward(picture, ShadowOf(how, placement));
-    else if (effect == "colours" || effect == "tone") ChangeColours(picture, RecolourOf(how));
-    else if (effect == "flat") Flatten(picture, Colour::Parse(how.AsText()));
-    else if (effect == "blur") Blur(picture, placement.Length(how.AsDouble()));
-    else if (effect == "fade") Fade(picture, how.AsDouble());
-    else throw Base::Error("unknown key of a layer: " + effect);
 }
 
 } // namespace Quillmont::Bake

@@ -29,7 +29,6 @@ private:
     Picture DrawSource(const Base::Json& layer, const Placement& placement, const Canvas& canvas);
     Picture DrawIcon(const Base::Json& layer, const Placement& placement, const Canvas& canvas);
     Picture DrawPart(const std::string& body, const Placement& placement, const Canvas& canvas);
-    void Apply(const std::string& effect, const Base::Json& how, Picture& picture, const Placement& placement);
     Bounds IconBounds(const std::string& name, const std::string& body);
 
     const IconSet& _icons;

@@ -62,7 +62,8 @@ Picture::Box Picture::Bounds(int threshold) const {
     return box;
 }
 
-std::string EncodePng(const Picture& picture, int level) {
+std::string EncodePng(const Picture& picture) {
+    constexpr int COMPRESSION = 3;
     std::string bytes;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
@@ -74,8 +75,8 @@ std::string EncodePng(const Picture& picture, int level) {
         nullptr);
     png_set_IHDR(png, info, static_cast<png_uint_32>(picture.Width()), static_cast<png_uint_32>(picture.Height()), 8,
                  PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
-    png_set_compression_level(png, level);
-    png_set_filter(png, 0, level > 1 ? PNG_ALL_FILTERS : PNG_FILTER_SUB);
+    png_set_compression_level(png, COMPRESSION);
+    png_set_filter(png, 0, PNG_ALL_FILTERS);
     png_write_info(png, info);
     std::vector<std::uint8_t> line(static_cast<std::size_t>(picture.Width()) * 4);
     for (int y = 0; y < picture.Height(); ++y) {

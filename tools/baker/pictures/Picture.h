@@ -40,6 +40,6 @@ private:
 };
 
 /// PNG keeps colours apart from alpha: they are divided by it here.
-std::string EncodePng(const Picture& picture, int level);
+std::string EncodePng(const Picture& picture);
 
 } // namespace Quillmont::Bake

@@ -35,7 +35,7 @@ Picture Label(const std::string& text, int width) {
 
 } // namespace
 
-void WritePicture(const std::filesystem::path& path, const Picture& picture) { WriteFile(path, EncodePng(picture, 3)); }
+void WritePicture(const std::filesystem::path& path, const Picture& picture) { WriteFile(path, EncodePng(picture)); }
 
 void WriteSheet(const std::filesystem::path& path, std::vector<Item> items) {
     std::vector<Row> rows;

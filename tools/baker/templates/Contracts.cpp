@@ -134,19 +134,18 @@ std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, cons
                                       IAssetSource& assets) {
     std::vector<std::string> breaches;
     for (const std::string& name : templates) CheckTracks(name, assets.Get<Template>(name)->Prototype(), breaches);
-    Recipes(recipes).ForEach("contracts",
-                             [&](const std::string&, const Json&, const std::string& name, const Json& contract) {
-                                 if (const auto found = assets.Find<Template>(name))
-                                     Contract(name, found->Prototype(), breaches).Check(contract);
-                                 else breaches.push_back(name + ": is missing");
-                             });
-    Recipes(recipes).ForEach("kinds",
-                             [&](const std::string&, const Json&, const std::string& component, const Json& contract) {
-                                 for (const std::string& name : templates) {
-                                     const SceneObject& object = assets.Get<Template>(name)->Prototype();
-                                     if (Has(object, component)) Contract(name, object, breaches).Check(contract);
-                                 }
-                             });
+    const Recipes all(recipes);
+    all.ForEach("contracts", [&](const std::string&, const Json&, const std::string& name, const Json& contract) {
+        if (const auto found = assets.Find<Template>(name))
+            Contract(name, found->Prototype(), breaches).Check(contract);
+        else breaches.push_back(name + ": is missing");
+    });
+    all.ForEach("kinds", [&](const std::string&, const Json&, const std::string& component, const Json& contract) {
+        for (const std::string& name : templates) {
+            const SceneObject& object = assets.Get<Template>(name)->Prototype();
+            if (Has(object, component)) Contract(name, object, breaches).Check(contract);
+        }
+    });
     return breaches;
 }
 
