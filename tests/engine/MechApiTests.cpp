@@ -203,7 +203,7 @@ TEST_F(MechApiTest, CountsTheTilesOfAMechOnThePage) {
     balance.OnTileLeftActivePage(*tiles[2]);
     EXPECT_THROW(balance.OnTileLeftActivePage(*tiles[2]), M3Exception);
     balance.Load(0);
-    EXPECT_EQ(balance.Balance().TotalCount(), std::numeric_limits<int>::max());
+    EXPECT_FALSE(balance.IsCompleteWithAddition(std::numeric_limits<int>::max() - 1));
 }
 
 // --- Cells

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/M3CountRelation.h"
 #include "engine/rules/MechApi.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -31,8 +32,7 @@ public:
     bool IsComplete() const { return _balance.IsComplete(); }
     bool IsCompleteWithAddition(int additionalCurrentCount) const;
     int CurrentCount() const { return _balance.CurrentCount(); }
-    const M3CountRelation& Balance() const { return _balance; }
-    void LoadState(const M3CountRelation& balance) { _balance = balance; }
+    void KeepState(StateKeeper& keeper) { keeper.Keep(_balance); }
 
 private:
     const BaseMech& _ownerMech;

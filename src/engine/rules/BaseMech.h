@@ -6,11 +6,6 @@
 
 namespace Quillmont::Match3 {
 
-/// What a mech keeps of itself in a snapshot of the round.
-struct MechState {
-    virtual ~MechState() = default;
-};
-
 /// A rule of the game: the board, input, gravity, each kind of element. A round makes its mechs, then calls Init,
 /// Load, TryPostLoad until it answers OK, Start, and Dispose at the end; a mech serves one level. Every mech class has
 /// a constant ID and a MechKind in its registry row.
@@ -38,11 +33,10 @@ public:
     /// Lets go of what others hold: the mech is destroyed once all are disposed of.
     virtual void Dispose() {}
 
-    /// Snapshots; a mech without state gives none and is passed over. Tiles and cells keep their addresses, so a state
-    /// is a copy of fields.
-    virtual std::unique_ptr<MechState> CreateState() const { return nullptr; }
-    virtual void SaveState(MechState&) const {}
-    virtual void LoadState(const MechState&) {}
+    /// For snapshots: names the fields that differ from one resting round to the next. See StateKeeper.h.
+    virtual void KeepState(StateKeeper&) {}
+    MechState SaveState();
+    void LoadState(const MechState& state);
 
 protected:
     /// For stabilizable mechs, after IsStable has changed.

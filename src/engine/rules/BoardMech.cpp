@@ -1,6 +1,7 @@
 #include "engine/rules/BoardMech.h"
 #include "engine/core/Level.h"
 #include "engine/rules/MechApi.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -61,23 +62,9 @@ void BoardMech::Dispose() {
     _tiles.clear();
 }
 
-struct BoardMech::State final : MechState {
-    std::vector<Tile*> tiles;
-    std::vector<BoardCell> cells;
-};
-
-std::unique_ptr<MechState> BoardMech::CreateState() const { return std::make_unique<State>(); }
-
-void BoardMech::SaveState(MechState& state) const {
-    auto& own = static_cast<State&>(state);
-    own.tiles = _tiles;
-    own.cells = _cells;
-}
-
-void BoardMech::LoadState(const MechState& state) {
-    const auto& own = static_cast<const State&>(state);
-    _tiles = own.tiles;
-    std::ranges::copy(own.cells, _cells.begin());
+void BoardMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_tiles);
+    for (BoardCell& cell : _cells) keeper.Keep(cell);
 }
 
 } // namespace Quillmont::Match3

@@ -20,9 +20,7 @@ public:
 
     void Load(Level& level) override;
     void Dispose() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     const GridRect& Area() const { return _area; }
     std::span<BoardCell> Cells() { return _cells; }                            ///< row by row
@@ -36,7 +34,6 @@ public:
     void RemoveTile(Tile& tile, bool isSilent);
 
 private:
-    struct State;
     GridRect _area;
     std::vector<BoardCell> _cells;
     std::vector<BoardCell*> _enabledCells;

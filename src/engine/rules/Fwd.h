@@ -24,6 +24,7 @@ class Tile;
 class RoundMechs;
 struct MechDescriptor;
 struct MechState;
+class StateKeeper;
 struct InputAction;
 struct TurnAction;
 

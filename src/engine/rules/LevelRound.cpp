@@ -111,10 +111,7 @@ std::unique_ptr<RoundState> LevelRound::SaveState() const {
     state->nextRegularUpdatesTimeStamp = _nextRegularUpdatesTimeStamp;
     state->timeLinePassedTime = PassedTime();
     _api.SaveState(state->api);
-    for (const auto& mech : _mechs.All()) {
-        state->mechs.push_back(mech->CreateState());
-        if (state->mechs.back()) mech->SaveState(*state->mechs.back());
-    }
+    for (const auto& mech : _mechs.All()) state->mechs.push_back(mech->SaveState());
     return state;
 }
 
@@ -123,8 +120,7 @@ void LevelRound::LoadState(const RoundState& state) {
     _nextRegularUpdatesTimeStamp = state.nextRegularUpdatesTimeStamp;
     _timeLine.SetPassedTime(state.timeLinePassedTime);
     _api.LoadState(state.api);
-    for (std::size_t i = 0; i < state.mechs.size(); ++i)
-        if (state.mechs[i]) _mechs.All()[i]->LoadState(*state.mechs[i]);
+    for (std::size_t i = 0; i < state.mechs.size(); ++i) _mechs.All()[i]->LoadState(state.mechs[i]);
 }
 
 void LevelRound::Clear() {

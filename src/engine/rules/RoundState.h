@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/rules/BaseMech.h"
-#include "engine/rules/BoardCell.h"
 #include "engine/rules/CellSet.h"
+#include "engine/rules/StateKeeper.h"
 #include "engine/rules/Tile.h"
 
 /// A snapshot of a resting round. It is good for that round alone: every tile comes back at its own address, so what
@@ -28,7 +27,7 @@ struct RoundState {
     int nextRegularUpdatesTimeStamp = 0;
     int timeLinePassedTime = 0;
     MechApiState api;
-    std::vector<std::unique_ptr<MechState>> mechs; ///< in the order of the round's; none for mechs without state
+    std::vector<MechState> mechs; ///< in the order of the round's
 };
 
 } // namespace Quillmont::Match3

@@ -33,7 +33,6 @@ public:
     bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override;
     void MarkAll(IJetHitCellMarker& marker, bool withSearch) const;
 
-    int GoalPriority() const override { return 1; }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override;
 

@@ -1,7 +1,7 @@
 #include "engine/mechs/blockers/HydrantMech.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
-#include "engine/mechs/shared/SavedObjects.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -102,14 +102,6 @@ void HydrantWaveProcess::OnWaveDone() { _mech->OnWaveDone(*this); }
 
 // --- Snapshots
 
-struct HydrantMech::State final : MechState {
-    SavedObjects<Hydrant> hydrants;
-};
-
-std::unique_ptr<MechState> HydrantMech::CreateState() const { return std::make_unique<State>(); }
-
-void HydrantMech::SaveState(MechState& state) const { static_cast<State&>(state).hydrants.Save(_hydrants); }
-
-void HydrantMech::LoadState(const MechState& state) { static_cast<const State&>(state).hydrants.Load(_hydrants); }
+void HydrantMech::KeepState(StateKeeper& keeper) { keeper.KeepObjects(_hydrants); }
 
 } // namespace Quillmont::Match3

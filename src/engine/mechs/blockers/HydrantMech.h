@@ -67,12 +67,9 @@ public:
     bool IsStable() const override { return _waves.empty(); }
     void OnWaveDone(HydrantWaveProcess& wave);
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     void StartStrike(Hydrant& hydrant);
     void StartWaves(Hydrant& hydrant);
 

@@ -1,5 +1,6 @@
 #include "engine/mechs/boosts/BaseBoostTileMech.h"
 #include "engine/mechs/boosts/BoostTileGoalMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -105,12 +106,6 @@ void BaseBoostTileMech::UnlockCellAndTriggerTile(BoostSwapProcess& boostSwap) {
 
 // --- Snapshots
 
-struct BaseBoostTileMech::State final : MechState {
-    std::vector<Tile*> tiles;
-};
-
-std::unique_ptr<MechState> BaseBoostTileMech::CreateState() const { return std::make_unique<State>(); }
-void BaseBoostTileMech::SaveState(MechState& state) const { static_cast<State&>(state).tiles = _tiles; }
-void BaseBoostTileMech::LoadState(const MechState& state) { _tiles = static_cast<const State&>(state).tiles; }
+void BaseBoostTileMech::KeepState(StateKeeper& keeper) { keeper.Keep(_tiles); }
 
 } // namespace Quillmont::Match3

@@ -54,9 +54,7 @@ class BaseBoostTileMech : public BaseMech, public IBoostTileMech {
 public:
     void Load(Level& level) override;
     void Dispose() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     /// In the order of making.
     const std::vector<Tile*>& Tiles() const { return _tiles; }
@@ -104,7 +102,6 @@ protected:
     void FinalizeBoostSwapProcess(BoostSwapProcess& boostSwap) { ParquetCarryProcessDoneEvent.Raise(boostSwap); }
 
 private:
-    struct State;
     void UnlockCellAndTriggerTile(BoostSwapProcess& boostSwap);
 
     std::vector<Tile*> _tiles;

@@ -1,6 +1,7 @@
 #include "engine/mechs/covers/BlanketMech.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -100,20 +101,9 @@ void BlanketMech::MarkButtons(IJetHitCellMarker& marker, const Blanket& blanket)
             Api().HitMech().MarkJetHitCellsForCellHitReaction(marker, *button->cell, *this, button->level, 0, 0);
 }
 
-struct BlanketMech::ButtonState final : State {
-    std::vector<std::pair<BlanketButton*, BlanketButton>> buttons;
-};
-
-std::unique_ptr<MechState> BlanketMech::CreateState() const { return std::make_unique<ButtonState>(); }
-void BlanketMech::SaveState(MechState& state) const {
-    RectCoverMech::SaveState(state);
-    for (const Blanket* blanket : Blankets())
-        for (BlanketButton* button : blanket->buttons)
-            static_cast<ButtonState&>(state).buttons.push_back({button, *button});
-}
-void BlanketMech::LoadState(const MechState& state) {
-    RectCoverMech::LoadState(state);
-    for (const auto& [button, content] : static_cast<const ButtonState&>(state).buttons) *button = content;
+void BlanketMech::KeepState(StateKeeper& keeper) {
+    RectCoverMech::KeepState(keeper);
+    for (Blanket* blanket : Blankets()) keeper.KeepObjects(blanket->buttons);
 }
 
 } // namespace Quillmont::Match3

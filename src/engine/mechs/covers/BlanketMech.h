@@ -30,9 +30,7 @@ public:
     const std::vector<Blanket*>& Blankets() const { return Covers(); }
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     void ReactOnCellHit(BoardCell& cell, Hit& hit) override;
     bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return cell.blanketButton; }
@@ -54,7 +52,6 @@ public:
     }
 
 private:
-    struct ButtonState;
     void DamageButton(BlanketButton& button);
     void RemoveButton(BlanketButton& button);
     void MarkButtons(IJetHitCellMarker& marker, const Blanket& blanket) const;

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
 #include "engine/mechs/shared/JetUtil.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -96,23 +97,9 @@ void BubbleMech::MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) {
     JetUtil::MarkHitCellsForVisibleTileGenerationOrProbableSearch(marker, Api(), {MechId::SIMPLE_TILE}, true);
 }
 
-struct BubbleMech::State final : MechState {
-    std::vector<Tile*> bubbledTiles;
-    M3CountRelation creationProgress;
-    M3CountRelation pageBalance;
-};
-
-std::unique_ptr<MechState> BubbleMech::CreateState() const { return std::make_unique<State>(); }
-void BubbleMech::SaveState(MechState& state) const {
-    static_cast<State&>(state).bubbledTiles = _bubbledTiles;
-    static_cast<State&>(state).creationProgress = _creationProgress;
-    static_cast<State&>(state).pageBalance = _pageBalance;
-}
-void BubbleMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _bubbledTiles = saved.bubbledTiles;
-    _creationProgress = saved.creationProgress;
-    _pageBalance = saved.pageBalance;
+void BubbleMech::KeepState(StateKeeper& keeper) {
+    OneGoalMech::KeepState(keeper);
+    keeper.Keep(_bubbledTiles, _creationProgress, _pageBalance);
 }
 
 } // namespace Quillmont::Match3

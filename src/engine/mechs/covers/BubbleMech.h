@@ -8,9 +8,8 @@ struct IBubbleMechListener {
 };
 
 /// Bubbles around simple tiles. A bubble goes wherever its tile goes, and is won when the tile dies.
-class BubbleMech final : public BaseMech,
+class BubbleMech final : public OneGoalMech,
                          public IBubbleMech,
-                         public IGoalProvideMech,
                          public ITileKillListenMech,
                          public IProgressionReactMech,
                          public ITileMovingListenMech,
@@ -30,9 +29,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
     void ReactOnProgressionPageChanged() override;
@@ -49,18 +46,15 @@ public:
     int GoalPriority() const override { return 4; }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override;
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal& goal) override;
 
 private:
-    struct State;
     bool TestBubbleSpawnOnTileSupported(const Tile& tile) const;
     void AddBubble(Tile& tile) {
         _bubbledTiles.push_back(&tile);
         _creationProgress.Increment();
     }
 
-    GoalBook _goal{*this};
     std::vector<Tile*> _bubbledTiles;
     M3CountRelation _creationProgress; ///< all that were ever made, those of the start with them
     M3CountRelation _pageBalance;      ///< those on the page in sight

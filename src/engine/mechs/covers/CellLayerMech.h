@@ -2,6 +2,7 @@
 #include "engine/core/M3Exception.h"
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/CellAnswers.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -40,9 +41,7 @@ public:
     void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override { MarkEdge(marker); }
     bool WillDamageHindranceOnStrongCellHit(const BoardCell&) const override { return false; }
 
-    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
-    void SaveState(MechState& state) const override { static_cast<State&>(state).cells = _cells; }
-    void LoadState(const MechState& state) override { _cells = static_cast<const State&>(state).cells; }
+    void KeepState(StateKeeper& keeper) override { keeper.Keep(_cells); }
 
 protected:
     void LoadLayer(std::span<const GridCell> poses) {
@@ -67,10 +66,6 @@ protected:
     }
 
 private:
-    struct State : MechState {
-        std::vector<BoardCell*> cells;
-    };
-
     void FreeCell(BoardCell& cell) {
         constexpr int UPDATE_DELAY = 1;
         cell.*FLAG = false;

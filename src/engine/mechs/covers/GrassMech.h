@@ -21,7 +21,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    void LoadState(const MechState& state) override { LoadPooledState(state); }
+    void KeepState(StateKeeper& keeper) override { KeepPooledState(keeper); }
 
     /// Makes the grass there as high as can be. Any cell will do, none as well: nothing happens where no grass grows.
     void TrySpawnMaxLevelElementAtCell(BoardCell* cell);

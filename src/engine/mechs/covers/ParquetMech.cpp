@@ -4,6 +4,7 @@
 #include "engine/mechs/boosts/ComboProcess.h"
 #include "engine/mechs/boosts/LineMech.h"
 #include "engine/mechs/shared/JetUtil.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -128,12 +129,9 @@ void ParquetMech::MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) {
 }
 
 /// Nothing is under way when a round is saved.
-struct ParquetMech::State final : MechState {
-    std::vector<BoardCell*> parquetCells;
-};
-
-std::unique_ptr<MechState> ParquetMech::CreateState() const { return std::make_unique<State>(); }
-void ParquetMech::SaveState(MechState& state) const { static_cast<State&>(state).parquetCells = _parquetCells; }
-void ParquetMech::LoadState(const MechState& state) { _parquetCells = static_cast<const State&>(state).parquetCells; }
+void ParquetMech::KeepState(StateKeeper& keeper) {
+    OneGoalMech::KeepState(keeper);
+    keeper.Keep(_parquetCells);
+}
 
 } // namespace Quillmont::Match3

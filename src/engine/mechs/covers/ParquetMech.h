@@ -9,7 +9,7 @@ struct IParquetMechListener {
 
 /// Parquet under the tiles, which has to be laid all over the board. A match that includes a cell with parquet lays it
 /// in all cells of the match; boosts, combos and swaps that start on parquet carry it to every cell they hit.
-class ParquetMech final : public BaseMech, public IGoalProvideMech, public Base::Trackable {
+class ParquetMech final : public OneGoalMech, public Base::Trackable {
 public:
     static constexpr int ID = MechId::PARQUET;
     IParquetMechListener* listener = nullptr;
@@ -20,19 +20,15 @@ public:
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
     void Start() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     int GoalPriority() const override { return 1; }
     /// The whole page must be covered.
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override;
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal& goal) override;
 
 private:
-    struct State;
     /// The first mech that keeps parquet out of the cell; none where it may be laid.
     IParquetPassageAffectMech* FindPassageBlocker(const BoardCell& cell) const;
     bool TestPassageAllowedAtCell(const BoardCell& cell) const { return !FindPassageBlocker(cell); }
@@ -47,7 +43,6 @@ private:
     void OnCellHitFromCarryProcess(const IParquetCarryProcess& process, BoardCell& cell);
     void OnCarryProcessDone(const IParquetCarryProcess& process);
 
-    GoalBook _goal{*this};
     std::vector<BoardCell*> _parquetCells;
     std::span<IParquetPassageAffectMech* const> _passageAffectMechs;
     std::vector<const IParquetCarryProcess*> _chargedCarryProcesses; ///< those that carry parquet now

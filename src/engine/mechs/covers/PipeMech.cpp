@@ -5,6 +5,7 @@
 #include "engine/core/LevelData.h"
 #include "engine/mechs/gravity/GravityMech.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -130,12 +131,6 @@ void PipeMech::OnGravityRouteAffected(BoardCell& cell) {
     Api().OnGravityRouteAffected(std::span(near.begin(), near.end()));
 }
 
-struct PipeMech::State final : MechState {
-    std::vector<PipeJoint> joints;
-};
-
-std::unique_ptr<MechState> PipeMech::CreateState() const { return std::make_unique<State>(); }
-void PipeMech::SaveState(MechState& state) const { static_cast<State&>(state).joints = _joints; }
-void PipeMech::LoadState(const MechState& state) { _joints = static_cast<const State&>(state).joints; }
+void PipeMech::KeepState(StateKeeper& keeper) { keeper.Keep(_joints); }
 
 } // namespace Quillmont::Match3

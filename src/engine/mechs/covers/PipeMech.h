@@ -45,9 +45,7 @@ public:
     bool HasPipe(GridEdge edge) const;
 
     void Load(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     int HitReactOrder() const override { return HitOrder::ELEMENTS; }
     void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) override;
@@ -81,7 +79,6 @@ public:
     bool AllowsKiteLifting(const BoardCell&) const override { return true; }
 
 private:
-    struct State;
     PipeJoint& JointAt(GridNode node);
     const PipeJoint& JointAt(GridNode node) const { return const_cast<PipeMech*>(this)->JointAt(node); }
     void SetPipe(GridEdge edge, bool isThere);

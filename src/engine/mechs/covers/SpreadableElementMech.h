@@ -36,7 +36,7 @@ public:
     explicit SpreadableElementMech(int elementMaxLevel) : _elementMaxLevel(elementMaxLevel) {}
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    void LoadState(const MechState& state) override { LoadPooledState(state); }
+    void KeepState(StateKeeper& keeper) override { KeepPooledState(keeper); }
 
     SpreadableElement* FindElement(const BoardCell& cell) const {
         SpreadableElement* element = cell.spreadableElement;

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/EventTokenLevelMech.h"
 #include "engine/mechs/tiles/SimpleTileMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -42,12 +43,6 @@ void EventTokenMech::ReactOnRoundGoalProgressChanged() {
     if (_isEnabled && !_allGoalsCompleted) _allGoalsCompleted = Api().GoalMech().TestAllRoundGoalsCompleted();
 }
 
-struct EventTokenMech::State final : MechState {
-    std::vector<Tile*> tiles;
-};
-
-std::unique_ptr<MechState> EventTokenMech::CreateState() const { return std::make_unique<State>(); }
-void EventTokenMech::SaveState(MechState& state) const { static_cast<State&>(state).tiles = _tokenedTiles; }
-void EventTokenMech::LoadState(const MechState& state) { _tokenedTiles = static_cast<const State&>(state).tiles; }
+void EventTokenMech::KeepState(StateKeeper& keeper) { keeper.Keep(_tokenedTiles); }
 
 } // namespace Quillmont::Match3

@@ -28,12 +28,9 @@ public:
     const std::vector<Tile*>& TokenedTiles() const { return _tokenedTiles; } ///< in the order in which they got theirs
     int CollectedTokensCount() const { return _collectedTokensCount; }
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     bool _isEnabled = false;
     bool _allGoalsCompleted = false;
     int _collectedTokensCount = 0;

@@ -1,5 +1,6 @@
 #include "engine/mechs/flow/FailProlongMech.h"
 #include "engine/mechs/flow/BoostTilePlacing.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -56,23 +57,6 @@ void FailProlongMech::PlaceWaitingBoosts() {
     }
 }
 
-struct FailProlongMech::State final : MechState {
-    int failCount = 0;
-    std::vector<IBoostTileMech*> waitingBoosts;
-};
-
-std::unique_ptr<MechState> FailProlongMech::CreateState() const { return std::make_unique<State>(); }
-
-void FailProlongMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.failCount = _failCount;
-    saved.waitingBoosts = _waitingBoosts;
-}
-
-void FailProlongMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _failCount = saved.failCount;
-    _waitingBoosts = saved.waitingBoosts;
-}
+void FailProlongMech::KeepState(StateKeeper& keeper) { keeper.Keep(_failCount, _waitingBoosts); }
 
 } // namespace Quillmont::Match3

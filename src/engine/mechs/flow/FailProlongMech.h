@@ -23,12 +23,9 @@ public:
     int StabilizationReactOrder() const override { return StabilizationOrder::START_BONUS; }
     void ReactOnSystemStabilization() override { PlaceWaitingBoosts(); }
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     void ApplyBoost(EStartAndFailBoostsType type);
     void PlaceWaitingBoosts();
 

@@ -30,13 +30,7 @@ public:
     /// The provider may raise the total while the round runs.
     M3CountRelation progress;
 
-    struct State {
-        M3CountRelation progress;
-        int completionLockCount;
-        bool collectionComplete;
-    };
-    State SaveState() const { return {progress, _completionLockCount, _collectionComplete}; }
-    void LoadState(const State& state);
+    void KeepState(StateKeeper& keeper);
 
 private:
     void TellDestMech() {

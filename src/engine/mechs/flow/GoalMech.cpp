@@ -1,6 +1,7 @@
 #include "engine/mechs/flow/GoalMech.h"
 #include "base/ListSort.h"
 #include "engine/core/Level.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -44,11 +45,7 @@ void Goal::ForceCompleteForDebug() {
     TellDestMech();
 }
 
-void Goal::LoadState(const State& state) {
-    progress = state.progress;
-    _completionLockCount = state.completionLockCount;
-    _collectionComplete = state.collectionComplete;
-}
+void Goal::KeepState(StateKeeper& keeper) { keeper.Keep(progress, _completionLockCount, _collectionComplete); }
 
 // --- All of them
 
@@ -142,19 +139,8 @@ void GoalMech::OnGoalProgressChanged(Goal& changedGoal) {
     for (IGoalReactMech* mech : _reactMechs) mech->ReactOnRoundGoalProgressChanged();
 }
 
-struct GoalMech::State final : MechState {
-    std::vector<Goal::State> goals;
-};
-
-std::unique_ptr<MechState> GoalMech::CreateState() const { return std::make_unique<State>(); }
-
-void GoalMech::SaveState(MechState& state) const {
-    for (const auto& goal : _allGoals) static_cast<State&>(state).goals.push_back(goal->SaveState());
-}
-
-void GoalMech::LoadState(const MechState& state) {
-    for (std::size_t i = 0; i < _allGoals.size(); ++i)
-        _allGoals[i]->LoadState(static_cast<const State&>(state).goals[i]);
+void GoalMech::KeepState(StateKeeper& keeper) {
+    for (const auto& goal : _allGoals) goal->KeepState(keeper);
 }
 
 } // namespace Quillmont::Match3

@@ -18,9 +18,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     /// The goals to win by, in the order of the level.
     std::span<Goal* const> RoundGoals() const { return Goals().first(_roundGoalCount); }
@@ -40,7 +38,6 @@ public:
     void OnGoalProgressChanged(Goal& changedGoal) override;
 
 private:
-    struct State;
     void AddToGroup(Goal& goal);
     std::vector<std::unique_ptr<Goal>> _allGoals; ///< in the order of the level
     std::vector<Goal*> _goals;                    ///< the round goals first

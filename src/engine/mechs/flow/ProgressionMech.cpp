@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/Goal.h"
 #include "engine/mechs/flow/ProgressionLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -75,18 +76,6 @@ void ProgressionMech::TryDebugChangeCurrentPage(int pageIndex) {
     if (listener) listener->OnPageSwitchingFinish();
 }
 
-struct ProgressionMech::State final : MechState {
-    int currentPageIndex = 0;
-};
-
-std::unique_ptr<MechState> ProgressionMech::CreateState() const { return std::make_unique<State>(); }
-
-void ProgressionMech::SaveState(MechState& state) const {
-    static_cast<State&>(state).currentPageIndex = _currentPageIndex;
-}
-
-void ProgressionMech::LoadState(const MechState& state) {
-    _currentPageIndex = static_cast<const State&>(state).currentPageIndex;
-}
+void ProgressionMech::KeepState(StateKeeper& keeper) { keeper.Keep(_currentPageIndex); }
 
 } // namespace Quillmont::Match3

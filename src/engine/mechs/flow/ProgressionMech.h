@@ -21,9 +21,7 @@ public:
     void Load(Level& level) override;
     int StartOrder() const override { return StartOrder::PROGRESSION; }
     void Start() override { TrySwitchToNextPage(); }
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     std::span<const GridRect> Pages() const override { return _pages; }
     int CurrentPageIndex() const override { return _currentPageIndex; }
@@ -38,7 +36,6 @@ public:
     void ReactOnSystemStabilization() override { TrySwitchToNextPage(); }
 
 private:
-    struct State;
     bool IsOnLastPage() const { return _currentPageIndex + 1 >= static_cast<int>(_pages.size()); }
     bool TestPageSwitchAllowed() const;
     void TrySwitchToNextPage();

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/BoostTilePlacing.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -108,26 +109,6 @@ CellSet StartBonusMech::GetBoostTileAllowedOnlyCells(int boostTileMechId) const 
     return cells;
 }
 
-struct StartBonusMech::State final : MechState {
-    std::vector<Grant> grants;
-    bool allBonusesActivated = false;
-    bool startAllowed = false;
-};
-
-std::unique_ptr<MechState> StartBonusMech::CreateState() const { return std::make_unique<State>(); }
-
-void StartBonusMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.grants = _grants;
-    saved.allBonusesActivated = _allBonusesActivated;
-    saved.startAllowed = _startAllowed;
-}
-
-void StartBonusMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _grants = saved.grants;
-    _allBonusesActivated = saved.allBonusesActivated;
-    _startAllowed = saved.startAllowed;
-}
+void StartBonusMech::KeepState(StateKeeper& keeper) { keeper.Keep(_grants, _allBonusesActivated, _startAllowed); }
 
 } // namespace Quillmont::Match3

@@ -30,12 +30,9 @@ public:
     int StabilizationReactOrder() const override { return StabilizationOrder::START_BONUS; }
     void ReactOnSystemStabilization() override;
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     struct Grant {
         StartBonus bonus;
         bool isActivated = false;

@@ -4,6 +4,7 @@
 #include "engine/mechs/gravity/PortalMech.h"
 #include "engine/mechs/moves/GravityLevelMech.h"
 #include "engine/rules/M3Diff.h"
+#include "engine/rules/StateKeeper.h"
 #include <algorithm>
 #include <bit>
 
@@ -401,32 +402,10 @@ void GravityMech::MarkJetHitCellsToward(IJetHitCellMarker& marker, GravityCell& 
 // --- Snapshots
 
 /// A snapshot is taken at rest, so it holds no falls.
-struct GravityMech::State final : MechState {
-    std::vector<GravityCell> cells;
-    std::vector<RouteManager::SavedLink> links;
-};
-
-std::unique_ptr<MechState> GravityMech::CreateState() const { return std::make_unique<State>(); }
-
-void GravityMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.cells = _cells;
-    saved.links.clear();
-    for (const GravityCell& cell : _cells) {
-        if (cell.primaryDest) saved.links.push_back({cell.primaryDest, *cell.primaryDest});
-        for (const RouteLink* link : cell.secondaryDests) saved.links.push_back({link, *link});
-    }
-}
-
-void GravityMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    for (std::size_t i = 0; i < _cells.size(); ++i) {
-        _cells[i].outDir = saved.cells[i].outDir;
-        _cells[i].hasGenerator = saved.cells[i].hasGenerator;
-        _cells[i].generatorDir = saved.cells[i].generatorDir;
-        _cells[i].isStopper = saved.cells[i].isStopper;
-    }
-    _routeManager.RestoreLinks(saved.cells, saved.links, _cells);
+void GravityMech::KeepState(StateKeeper& keeper) {
+    if (keeper.IsLoading()) _routeManager.ForgetAllLinks();
+    for (GravityCell& cell : _cells) keeper.Keep(cell);
+    _routeManager.KeepLinks(keeper);
 }
 
 } // namespace Quillmont::Match3

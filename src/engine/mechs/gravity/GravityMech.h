@@ -63,9 +63,7 @@ public:
     int StartOrder() const override { return StartOrder::GRAVITY; }
     void Start() override;
     void Dispose() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     // --- What other mechs ask and tell
     void ReactOnTileMovingAffected(Tile& tile) override;
@@ -113,8 +111,6 @@ public:
     void ScheduleTryClearStopperStatusFromCell(GravityCell& cell) { ScheduleExtraAction(_clearStopperFlags, cell); }
 
 private:
-    struct State;
-
     void TryStartMoveProcessFromCell(GravityCell* from);
     void TryStartMoveProcessToCell(GravityCell* to);
     bool TryStartMoveProcessFromCellToCell(GravityCell* from, GravityCell* to);

@@ -1,6 +1,7 @@
 #include "engine/mechs/gravity/RouteManager.h"
 #include "engine/mechs/gravity/GravityMech.h"
 #include "engine/mechs/gravity/PortalMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -109,21 +110,14 @@ void RouteManager::ForgetAllLinks() {
     }
 }
 
-void RouteManager::RestoreLinks(std::span<const GravityCell> saved, std::span<const SavedLink> links,
-                                std::span<GravityCell> cells) {
-    ForgetAllLinks();
-    std::unordered_map<const RouteLink*, RouteLink*> made;
-    for (const SavedLink& old : links) {
-        RouteLink& link = _links.GetItem();
-        link = old.link;
-        made[old.identity] = &link;
-    }
-    made[nullptr] = nullptr;
-    for (std::size_t i = 0; i < cells.size(); ++i) {
-        cells[i].primarySource = made.at(saved[i].primarySource);
-        cells[i].primaryDest = made.at(saved[i].primaryDest);
-        for (const RouteLink* old : saved[i].secondarySources) cells[i].secondarySources.Add(*made.at(old));
-        for (const RouteLink* old : saved[i].secondaryDests) cells[i].secondaryDests.Add(*made.at(old));
+void RouteManager::KeepLinks(StateKeeper& keeper) {
+    const auto keep = [&](RouteLink& link) {
+        if (keeper.IsLoading()) _links.TakeItem(link);
+        keeper.Keep(link);
+    };
+    for (const BoardCell& cell : _mech.Api().BoardCells()) {
+        if (cell.gravityCell->primaryDest) keep(*cell.gravityCell->primaryDest);
+        for (RouteLink* link : cell.gravityCell->secondaryDests) keep(*link);
     }
 }
 

@@ -36,14 +36,10 @@ public:
     bool MarkJetHitCellsForPrimaryDestUnlock(IJetHitCellMarker& marker, GravityCell& source);
     void MarkJetHitCellsForSecondaryDestsUnlock(IJetHitCellMarker& marker, GravityCell& source);
 
-    /// For snapshots: takes the links of `saved`, a copy of all cells made earlier, with `links` as they were then.
-    /// Lists get their old order, which draws depend on.
-    struct SavedLink {
-        const RouteLink* identity;
-        RouteLink link;
-    };
-    void RestoreLinks(std::span<const GravityCell> saved, std::span<const SavedLink> links,
-                      std::span<GravityCell> cells);
+    /// For snapshots, in which the cells keep their lists of links: takes the links of all cells away, and puts those
+    /// that the cells have from now on in their places.
+    void ForgetAllLinks();
+    void KeepLinks(StateKeeper& keeper);
 
 private:
     using EPriority = RouteLink::EPriority;
@@ -70,7 +66,6 @@ private:
     void BreakLink(RouteLink& link);
     void BreakAndReleaseLink(RouteLink& link);
     void ClearSources(GravityCell& cell);
-    void ForgetAllLinks();
 
     static bool CanUseCellAsSource(const GravityCell& cell);
     static SourceState SourceStateOf(const GravityCell& cell);

@@ -1,4 +1,5 @@
 #include "engine/mechs/moves/HitMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -247,12 +248,6 @@ void HitMech::MarkJetHitCellsForOwnTileHitReactionInCell(IJetHitCellMarker& mark
 
 // --- Snapshots
 
-struct HitMech::State final : MechState {
-    int nextHitSourceId = 1;
-};
-
-std::unique_ptr<MechState> HitMech::CreateState() const { return std::make_unique<State>(); }
-void HitMech::SaveState(MechState& state) const { static_cast<State&>(state).nextHitSourceId = _nextHitSourceId; }
-void HitMech::LoadState(const MechState& state) { _nextHitSourceId = static_cast<const State&>(state).nextHitSourceId; }
+void HitMech::KeepState(StateKeeper& keeper) { keeper.Keep(_nextHitSourceId); }
 
 } // namespace Quillmont::Match3

@@ -11,9 +11,7 @@ public:
     static constexpr int ID = MechId::HIT;
 
     void Load(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     int GenerateHitSourceId() override;
     void HitCell(BoardCell& target, HitWave& wave, GotHitTiles* gotHitTiles) override;
@@ -36,7 +34,6 @@ public:
 
 private:
     class Busy;
-    struct State;
 
     void HitCellTile(const BoardCell& cell, Hit& hit, GotHitTiles* gotHitTiles);
     Tile* FindTileInCell(const BoardCell& cell);

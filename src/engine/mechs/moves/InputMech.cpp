@@ -1,6 +1,7 @@
 #include "engine/mechs/moves/InputMech.h"
 #include "base/Text.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -127,12 +128,6 @@ bool InputMech::TryPerformDebugAction(const InputAction& action) {
     }
 }
 
-struct InputMech::State final : MechState {
-    std::vector<InputActionLogItem> actionLogItems;
-};
-
-std::unique_ptr<MechState> InputMech::CreateState() const { return std::make_unique<State>(); }
-void InputMech::SaveState(MechState& state) const { static_cast<State&>(state).actionLogItems = _actionLogItems; }
-void InputMech::LoadState(const MechState& state) { _actionLogItems = static_cast<const State&>(state).actionLogItems; }
+void InputMech::KeepState(StateKeeper& keeper) { keeper.Keep(_actionLogItems); }
 
 } // namespace Quillmont::Match3

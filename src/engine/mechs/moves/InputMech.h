@@ -11,9 +11,7 @@ public:
 
     void Load(Level& level) override;
     void Start() override { _inputLockCount = 0; }
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     bool TryTriggerAction(const InputAction& action) override;
     const std::vector<InputActionLogItem>& GetActionLogItems() const override { return _actionLogItems; }
@@ -26,7 +24,6 @@ public:
     bool TestPosIsGoodForSomeAction(GridCell pos) const;
 
 private:
-    struct State;
     bool TryPerformExecuteAction(const InputAction& action);
     bool TryPerformBoostAction(const InputAction& action);
     bool TryPerformDebugAction(const InputAction& action);

@@ -38,9 +38,7 @@ public:
 
     void Load(Level& level) override;
     void Dispose() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     void TryDetectMatchInCells(const CellSet& cells) override;
     void RecheckMatchAtCell(BoardCell& cell) override;
@@ -72,7 +70,6 @@ public:
     bool TestBlocksBoostTrigger(const BoardCell& cell) const override;
 
 private:
-    struct State;
     /// What is known of a cell while its match is open.
     struct CellState {
         int deferredCount = NOT_DEFERRED; ///< how many cells beside the origin a waiting match had

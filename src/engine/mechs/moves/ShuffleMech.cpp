@@ -1,5 +1,6 @@
 #include "engine/mechs/moves/ShuffleMech.h"
 #include "engine/mechs/moves/SwapPatterns.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -87,23 +88,6 @@ void ShuffleMech::Fail() {
     SetStable(true);
 }
 
-struct ShuffleMech::State final : MechState {
-    int shuffleCount = 0;
-    bool isFailed = false;
-};
-
-std::unique_ptr<MechState> ShuffleMech::CreateState() const { return std::make_unique<State>(); }
-
-void ShuffleMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.shuffleCount = _shuffleCount;
-    saved.isFailed = _isFailed;
-}
-
-void ShuffleMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _shuffleCount = saved.shuffleCount;
-    _isFailed = saved.isFailed;
-}
+void ShuffleMech::KeepState(StateKeeper& keeper) { keeper.Keep(_shuffleCount, _isFailed); }
 
 } // namespace Quillmont::Match3

@@ -21,9 +21,7 @@ public:
     IShuffleMechListener* listener = nullptr;
 
     void Load(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     int StabilizationReactOrder() const override { return StabilizationOrder::SHUFFLE; }
     void ReactOnSystemStabilization() override { TryMakeShuffle(false); }
@@ -32,7 +30,6 @@ public:
     int ShuffleCount() const { return _shuffleCount; }
 
 private:
-    struct State;
     static constexpr int SHUFFLE_TIME = 2200;
     static constexpr int MAX_ATTEMPTS = 50000;
 

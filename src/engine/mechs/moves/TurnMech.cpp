@@ -1,6 +1,7 @@
 #include "engine/mechs/moves/TurnMech.h"
 #include "engine/core/Level.h"
 #include "engine/mechs/moves/TurnLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -51,23 +52,6 @@ std::span<const TurnSearcher::TurnInfo> TurnMech::FindAvailableTurns() {
     return _turnSearcher.Search(Api());
 }
 
-struct TurnMech::State final : MechState {
-    M3CountRelation turnsCountBalance;
-    int extraTurnCount = 0;
-};
-
-std::unique_ptr<MechState> TurnMech::CreateState() const { return std::make_unique<State>(); }
-
-void TurnMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.turnsCountBalance = _turnsCountBalance;
-    saved.extraTurnCount = _extraTurnCount;
-}
-
-void TurnMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _turnsCountBalance = saved.turnsCountBalance;
-    _extraTurnCount = saved.extraTurnCount;
-}
+void TurnMech::KeepState(StateKeeper& keeper) { keeper.Keep(_turnsCountBalance, _extraTurnCount); }
 
 } // namespace Quillmont::Match3

@@ -16,9 +16,7 @@ public:
     ITurnMechListener* listener = nullptr;
 
     void Load(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     void SpendTurn(const TurnAction& action) override;
     void AddExtraAvailableTurns(int count) override;
@@ -38,7 +36,6 @@ public:
     }
 
 private:
-    struct State;
     void SetStable(bool isStable);
 
     M3CountRelation _turnsCountBalance;

@@ -3,7 +3,6 @@
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
-#include "engine/mechs/shared/SavedObjects.h"
 
 namespace Quillmont::Match3 {
 
@@ -24,13 +23,12 @@ struct CellElement {
 ///     void RemoveElement(E& element);
 /// What the elements are in the way of comes from the mixins in CellAnswers.h.
 template<class M, class E, auto SLOT>
-class CellElementMech : public BaseMech, public ICellHitReactMech, public IGoalProvideMech {
+class CellElementMech : public OneGoalMech, public ICellHitReactMech {
 public:
     using Element = E;
     /// In the order of loading; one that a belt has moved comes last.
     const std::vector<E*>& Elements() const { return _elements; }
     E* FindElement(const BoardCell& cell) const { return static_cast<E*>(cell.*SLOT); }
-    Goal* MainGoal() const { return _goal.MainGoal(); }
 
     // --- Hits
     int HitReactOrder() const override { return M::HIT_REACT_ORDER; }
@@ -54,7 +52,6 @@ public:
             return currentPageArea.HasCell(element->cell->Pos()) && !nextPageArea.HasCell(element->cell->Pos());
         });
     }
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }
 
     // --- For CellAnswers
@@ -82,30 +79,20 @@ public:
         element.cell->*SLOT = nullptr;
     }
 
-    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
-    void SaveState(MechState& state) const override {
-        auto& saved = static_cast<State&>(state);
-        saved.elements.Save(_elements);
-        saved.fineCount = _goal.SaveState();
-    }
-    void LoadState(const MechState& state) override {
-        const auto& saved = static_cast<const State&>(state);
-        saved.elements.Load(_elements);
-        _goal.LoadState(saved.fineCount);
+    void KeepState(StateKeeper& keeper) override {
+        OneGoalMech::KeepState(keeper);
+        keeper.KeepObjects(_elements);
     }
 
 protected:
-    struct State : MechState {
-        SavedObjects<E> elements;
-        std::optional<M3CountRelation> fineCount;
-    };
-
     /// For elements that go back to the pool: those of the round as it went on are free again, and those of the saved
     /// one in use.
-    void LoadPooledState(const MechState& state) {
-        for (E* element : _elements) _pool.ReleaseItem(*element);
-        CellElementMech::LoadState(state);
-        for (E* element : _elements) _pool.TakeItem(*element);
+    void KeepPooledState(StateKeeper& keeper) {
+        if (keeper.IsLoading())
+            for (E* element : _elements) _pool.ReleaseItem(*element);
+        CellElementMech::KeepState(keeper);
+        if (keeper.IsLoading())
+            for (E* element : _elements) _pool.TakeItem(*element);
     }
     /// Whoever waited beside the cell may now fall into it.
     void UpdateGravityAround(const BoardCell& cell) const {
@@ -129,7 +116,6 @@ protected:
     M& Self() { return static_cast<M&>(*this); }
     const M& Self() const { return static_cast<const M&>(*this); }
 
-    GoalBook _goal{*this};
     M3Pool<E> _pool; ///< of elements that come and go; others stay in it to the end of the round
 
 private:

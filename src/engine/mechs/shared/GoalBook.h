@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/mechs/flow/Goal.h"
 #include "engine/rules/MechApi.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -48,14 +49,24 @@ public:
         return _mainGoal ? &_mainGoal->progress : nullptr;
     }
 
-    std::optional<M3CountRelation> SaveState() const { return _fineCount; }
-    void LoadState(const std::optional<M3CountRelation>& fineCount) { _fineCount = fineCount; }
+    void KeepState(StateKeeper& keeper) { keeper.Keep(_fineCount); }
 
 private:
     const BaseMech& _mech;
     const IGoalProvideMech& _provider;
     Goal* _mainGoal = nullptr;
     std::optional<M3CountRelation> _fineCount;
+};
+
+/// The base of mechs whose elements count for one goal.
+class OneGoalMech : public BaseMech, public IGoalProvideMech {
+public:
+    Goal* MainGoal() const { return _goal.MainGoal(); }
+    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
+    void KeepState(StateKeeper& keeper) override { _goal.KeepState(keeper); }
+
+protected:
+    GoalBook _goal{*this};
 };
 
 } // namespace Quillmont::Match3

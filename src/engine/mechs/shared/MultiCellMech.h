@@ -3,7 +3,6 @@
 #include "engine/mechs/shared/CellAnswers.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
-#include "engine/mechs/shared/SavedObjects.h"
 #include "engine/mechs/shared/SourceFilter.h"
 
 namespace Quillmont::Match3 {
@@ -14,26 +13,6 @@ struct MultiCellObject : IMultiCellObject {
     std::vector<BoardCell*> cells;
 
     std::span<BoardCell* const> EnumerateOwnCells() const override { return cells; }
-};
-
-/// What MultiCellMech stands on when the mech has no tiles of its own: one goal.
-class OneGoalMech : public BaseMech, public IGoalProvideMech {
-public:
-    Goal* MainGoal() const { return _goal.MainGoal(); }
-    int GoalPriority() const override { return 1; }
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
-
-    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
-    void SaveState(MechState& state) const override { static_cast<State&>(state).fineCount = _goal.SaveState(); }
-    void LoadState(const MechState& state) override { _goal.LoadState(static_cast<const State&>(state).fineCount); }
-
-protected:
-    GoalBook _goal{*this};
-
-private:
-    struct State : MechState {
-        std::optional<M3CountRelation> fineCount;
-    };
 };
 
 /// The base of mechs whose objects fill several cells: safes, rulers, lianas. It keeps the objects and their slots in
@@ -76,6 +55,7 @@ public:
     }
 
     // --- The goal
+    int GoalPriority() const override { return 1; }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override {
         return std::ranges::none_of(
@@ -102,20 +82,9 @@ public:
     /// So many jets may come to the cell.
     int JetCount(const BoardCell&) const { return 1; }
 
-    std::unique_ptr<MechState> CreateState() const override {
-        auto state = std::make_unique<State>();
-        state->base = Base::CreateState();
-        return state;
-    }
-    void SaveState(MechState& state) const override {
-        auto& saved = static_cast<State&>(state);
-        Base::SaveState(*saved.base);
-        saved.objects.Save(_objects);
-    }
-    void LoadState(const MechState& state) override {
-        const auto& saved = static_cast<const State&>(state);
-        Base::LoadState(*saved.base);
-        saved.objects.Load(_objects);
+    void KeepState(StateKeeper& keeper) override {
+        Base::KeepState(keeper);
+        keeper.KeepObjects(_objects);
     }
 
 protected:
@@ -155,11 +124,6 @@ protected:
     const M& Self() const { return static_cast<const M&>(*this); }
 
 private:
-    struct State : MechState {
-        std::unique_ptr<MechState> base;
-        SavedObjects<E> objects;
-    };
-
     M3Pool<E> _pool; ///< keeps its objects to the end of the round
     std::vector<E*> _objects;
 };

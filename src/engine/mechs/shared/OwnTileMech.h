@@ -11,11 +11,10 @@ namespace Quillmont::Match3 {
 /// The base of mechs whose elements lie among the tiles and count for one goal. It keeps the stock and the goal, and
 /// answers pages, generators and jets; what a hit does is the mech's own.
 template<class T>
-class OwnTileMech : public BaseMech, public ITileOwnMech, public IGoalProvideMech, public ITileVariantMaker {
+class OwnTileMech : public OneGoalMech, public ITileOwnMech, public ITileVariantMaker {
 public:
     /// In the order of making.
     const std::vector<T*>& Tiles() const { return _stock.Tiles(); }
-    Goal* MainGoal() const { return _goal.MainGoal(); }
 
     void OnBeforeTileKill(Tile& tile, bool) override {
         if (T* own = _stock.Remove(tile)) OnOwnTileDeath(*own);
@@ -39,25 +38,14 @@ public:
                                                     const GridRect& nextPageArea) const override {
         return _stock.AllowsPageSwitch(currentPageArea, nextPageArea);
     }
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Harvest(marker, true); }
 
-    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
-    void SaveState(MechState& state) const override {
-        static_cast<State&>(state).stock = _stock.SaveState();
-        static_cast<State&>(state).fineCount = _goal.SaveState();
-    }
-    void LoadState(const MechState& state) override {
-        _stock.LoadState(static_cast<const State&>(state).stock);
-        _goal.LoadState(static_cast<const State&>(state).fineCount);
+    void KeepState(StateKeeper& keeper) override {
+        OneGoalMech::KeepState(keeper);
+        _stock.KeepState(keeper);
     }
 
 protected:
-    struct State : MechState {
-        typename TileStock<T>::State stock;
-        std::optional<M3CountRelation> fineCount;
-    };
-
     /// How many hits the tile still takes.
     virtual int HitsLeft(const T&) const { return 1; }
     /// Whatever kills it.
@@ -81,7 +69,6 @@ protected:
     }
 
     TileStock<T> _stock{*this};
-    GoalBook _goal{*this};
 };
 
 /// Adds that the tiles are all alike, and have no colour.

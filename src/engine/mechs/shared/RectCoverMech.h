@@ -16,11 +16,10 @@ struct RectCover {
 /// row. M says what a hit does, how a cover is opened and marked for jets (see CellAnswers.h) and when a page may be
 /// left, and hears OnCoverRemovalStarted(cover). SLOT is the field of the cells that points to the cover.
 template<class M, class Cover, auto SLOT>
-class RectCoverMech : public BaseMech,
+class RectCoverMech : public OneGoalMech,
                       public CoverVetoes<M>,
                       public Hindrance<M>,
                       public IHidingMech,
-                      public IGoalProvideMech,
                       public ICellHitReactMech,
                       public IDirectionHitReactMech,
                       public IWeakHitSenseMech {
@@ -46,7 +45,6 @@ public:
     }
 
     int GoalPriority() const override { return 2; }
-    const M3CountRelation* GetAccurateRoundGoalProgress(int) const override { return _goal.Progress(); }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, false); }
 
     int HitReactOrder() const override { return HitOrder::COVER; }
@@ -54,28 +52,12 @@ public:
         if (from.*SLOT && from.*SLOT == to.*SLOT) hit.Stop();
     }
 
-    std::unique_ptr<MechState> CreateState() const override { return std::make_unique<State>(); }
-    void SaveState(MechState& state) const override {
-        auto& saved = static_cast<State&>(state);
-        for (Cover* cover : _covers) saved.covers.push_back({cover, *cover});
-        saved.fineCount = _goal.SaveState();
-    }
-    void LoadState(const MechState& state) override {
-        const auto& saved = static_cast<const State&>(state);
-        _covers.clear();
-        for (const auto& [cover, content] : saved.covers) {
-            *cover = content;
-            _covers.push_back(cover);
-        }
-        _goal.LoadState(saved.fineCount);
+    void KeepState(StateKeeper& keeper) override {
+        OneGoalMech::KeepState(keeper);
+        keeper.KeepObjects(_covers);
     }
 
 protected:
-    struct State : MechState {
-        std::vector<std::pair<Cover*, Cover>> covers;
-        std::optional<M3CountRelation> fineCount;
-    };
-
     Cover& AddCover(const GridRect& rect) {
         Cover& cover = _pool.GetItem();
         cover.rect = rect;
@@ -115,8 +97,6 @@ protected:
             Api().ScheduleAction((row + 1) * ROW_REMOVAL_TIME, [this, &cover, row] { FreeRow(cover, row); });
         Api().ScheduleAction(rowCount * ROW_REMOVAL_TIME, [this, &cover] { AllowMatches(cover); });
     }
-
-    GoalBook _goal{*this};
 
 private:
     M& Self() { return static_cast<M&>(*this); }

@@ -98,20 +98,9 @@ public:
         return cell.fixedTile && cell.fixedTile->ParentMech() == this;
     }
 
-    std::unique_ptr<MechState> CreateState() const override {
-        auto state = std::make_unique<State>();
-        state->base = Base::CreateState();
-        return state;
-    }
-    void SaveState(MechState& state) const override {
-        auto& saved = static_cast<State&>(state);
-        Base::SaveState(*saved.base);
-        saved.receivers.Save(_receivers);
-    }
-    void LoadState(const MechState& state) override {
-        const auto& saved = static_cast<const State&>(state);
-        Base::LoadState(*saved.base);
-        saved.receivers.Load(_receivers);
+    void KeepState(StateKeeper& keeper) override {
+        Base::KeepState(keeper);
+        keeper.KeepObjects(_receivers);
     }
 
 protected:
@@ -154,11 +143,6 @@ protected:
     Instability _instability{*this};
 
 private:
-    struct State : MechState {
-        std::unique_ptr<MechState> base;
-        SavedObjects<E> receivers;
-    };
-
     M& Self() { return static_cast<M&>(*this); }
     const M& Self() const { return static_cast<const M&>(*this); }
 

@@ -62,16 +62,9 @@ public:
                                   {_ownerMech.Id()}, currentPageArea, nextPageArea);
     }
 
-    struct State {
-        std::vector<T*> tiles;
-        M3CountRelation creationProgress;
-        M3CountRelation pageBalance;
-    };
-    State SaveState() const { return {_tiles, _creationProgress, _pageBalance.Balance()}; }
-    void LoadState(const State& state) {
-        _tiles = state.tiles;
-        _creationProgress = state.creationProgress;
-        _pageBalance.LoadState(state.pageBalance);
+    void KeepState(StateKeeper& keeper) {
+        keeper.Keep(_tiles, _creationProgress);
+        _pageBalance.KeepState(keeper);
     }
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/mechs/gravity/GravityMech.h"
 #include "engine/rules/M3Diff.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -117,32 +118,13 @@ bool GeneratorMech::AllowsProgressionPageSwitchByTileGeneration(const TileKinds&
     });
 }
 
-struct GeneratorMech::State final : MechState {
-    struct OfGenerator {
-        bool isActive;
-        int nextDropItemIndex;
-    };
-    std::vector<BoardCell*> cellsWithActiveGenerator;
-    std::vector<OfGenerator> generators;
-};
-
-std::unique_ptr<MechState> GeneratorMech::CreateState() const { return std::make_unique<State>(); }
-
-void GeneratorMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.cellsWithActiveGenerator = _cellsWithActiveGenerator;
-    for (const Generator& generator : _generators)
-        saved.generators.push_back({generator.isActive, generator.nextDropItemIndex});
-}
-
-void GeneratorMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _cellsWithActiveGenerator = saved.cellsWithActiveGenerator;
-    for (std::size_t i = 0; i < _generators.size(); ++i) {
-        _generators[i].isActive = saved.generators[i].isActive;
-        _generators[i].nextDropItemIndex = saved.generators[i].nextDropItemIndex;
-        _generators[i].nextTileVirtualFallStartTime = Generator::NO_COLUMN;
-        _generators[i].nextTileVirtualFallDist = Generator::NO_COLUMN;
+void GeneratorMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_cellsWithActiveGenerator);
+    for (Generator& generator : _generators) {
+        keeper.Keep(generator.isActive, generator.nextDropItemIndex);
+        if (!keeper.IsLoading()) continue;
+        generator.nextTileVirtualFallStartTime = Generator::NO_COLUMN;
+        generator.nextTileVirtualFallDist = Generator::NO_COLUMN;
     }
 }
 

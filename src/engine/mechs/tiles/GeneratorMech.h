@@ -23,9 +23,7 @@ public:
     int TryPostLoad(Level& level) override;
     int StartOrder() const override { return StartOrder::GENERATOR; }
     void Start() override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     /// In the order of the level.
     std::span<const Generator> Generators() const { return _generators; }
@@ -44,7 +42,6 @@ public:
     void MarkJetHitCellsForPossibleTileGeneration(IJetHitCellMarker&, const TileKinds&, bool) override {}
 
 private:
-    struct State;
     /// The two generators that a cell may have: one whose tiles fall down, one for any other direction.
     struct CellGenerators {
         Generator* down = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/core/LevelData.h"
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/tiles/KiteLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -260,23 +261,10 @@ bool KiteMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>
            });
 }
 
-struct KiteMech::State final : OwnTileMech::State {
-    std::vector<KiteGenerator> generators;
-    int chargedGeneratorCount = 0;
-};
-
-std::unique_ptr<MechState> KiteMech::CreateState() const { return std::make_unique<State>(); }
-
-void KiteMech::SaveState(MechState& state) const {
-    OwnTileMech::SaveState(state);
-    static_cast<State&>(state).generators = _generators;
-    static_cast<State&>(state).chargedGeneratorCount = _chargedGeneratorCount;
-}
-
-void KiteMech::LoadState(const MechState& state) {
-    OwnTileMech::LoadState(state);
-    std::ranges::copy(static_cast<const State&>(state).generators, _generators.begin());
-    _chargedGeneratorCount = static_cast<const State&>(state).chargedGeneratorCount;
+void KiteMech::KeepState(StateKeeper& keeper) {
+    OwnTileMech::KeepState(keeper);
+    for (KiteGenerator& generator : _generators) keeper.Keep(generator);
+    keeper.Keep(_chargedGeneratorCount);
 }
 
 } // namespace Quillmont::Match3

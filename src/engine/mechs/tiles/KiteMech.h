@@ -53,9 +53,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     std::span<const KiteGenerator> Generators() const { return _generators; }
     const std::vector<KiteSwapProcess*>& ActiveSwapProcesses() const { return _swapProcesses; }
@@ -85,8 +83,6 @@ public:
     bool AllowsTvAimingToTile(const Tile& tile) const override { return !IsHeld(tile); }
 
 private:
-    struct State;
-
     Tile& CreateKite(std::optional<int> colorId);
     /// Also keeps the player from moving.
     void AddInstability();

@@ -5,6 +5,7 @@
 #include "engine/mechs/shared/JetUtil.h"
 #include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/tiles/SimpleTileLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -86,12 +87,6 @@ bool SimpleTileMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* 
     return true;
 }
 
-struct SimpleTileMech::State final : MechState {
-    std::vector<Tile*> tiles;
-};
-
-std::unique_ptr<MechState> SimpleTileMech::CreateState() const { return std::make_unique<State>(); }
-void SimpleTileMech::SaveState(MechState& state) const { static_cast<State&>(state).tiles = _tiles; }
-void SimpleTileMech::LoadState(const MechState& state) { _tiles = static_cast<const State&>(state).tiles; }
+void SimpleTileMech::KeepState(StateKeeper& keeper) { keeper.Keep(_tiles); }
 
 } // namespace Quillmont::Match3

@@ -22,9 +22,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     Tile& CreateTile(bool hasColor, int colorId) override;
     /// In the order of making.
@@ -52,7 +50,6 @@ public:
     bool SupportsBubbleSpawnOnTile(const Tile&) const override { return true; }
 
 private:
-    struct State;
     bool IsGeneratable(int colorId) const;
     static TileKinds KindOf(int colorId) { return {MechId::SIMPLE_TILE, colorId, 1, 1}; }
 

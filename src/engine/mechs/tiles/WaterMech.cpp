@@ -6,6 +6,7 @@
 #include "engine/mechs/tiles/GeneratorMech.h"
 #include "engine/mechs/tiles/WaterLevelMech.h"
 #include "engine/rules/M3Diff.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -220,35 +221,10 @@ void WaterMech::MarkJetHitCellsForVisibleTileHarvesting(IJetHitCellMarker& marke
                                                                   {ID, kind.firstSubId, M3Diff::COLOR_COUNT, 1});
 }
 
-struct WaterMech::State final : MechState {
-    std::vector<WaterTile*> tiles;
-    TileStock<WaterTile>::State cans;
-    TileStock<WaterTile>::State sponges;
-    int currentWaterRow = 0;
-    int targetWaterRow = 0;
-    int killedButNotAppliedYetMainGoalTileCount = 0;
-};
-
-std::unique_ptr<MechState> WaterMech::CreateState() const { return std::make_unique<State>(); }
-
-void WaterMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    saved.tiles = _tiles;
-    saved.cans = _cans.stock.SaveState();
-    saved.sponges = _sponges.stock.SaveState();
-    saved.currentWaterRow = _currentWaterRow;
-    saved.targetWaterRow = _targetWaterRow;
-    saved.killedButNotAppliedYetMainGoalTileCount = _killedButNotAppliedYetMainGoalTileCount;
-}
-
-void WaterMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    _tiles = saved.tiles;
-    _cans.stock.LoadState(saved.cans);
-    _sponges.stock.LoadState(saved.sponges);
-    _currentWaterRow = saved.currentWaterRow;
-    _targetWaterRow = saved.targetWaterRow;
-    _killedButNotAppliedYetMainGoalTileCount = saved.killedButNotAppliedYetMainGoalTileCount;
+void WaterMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_tiles, _currentWaterRow, _targetWaterRow, _killedButNotAppliedYetMainGoalTileCount);
+    _cans.stock.KeepState(keeper);
+    _sponges.stock.KeepState(keeper);
 }
 
 } // namespace Quillmont::Match3

@@ -28,9 +28,7 @@ public:
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
     /// The first row under water.
     int CurrentWaterRow() const { return _currentWaterRow; }
@@ -58,8 +56,6 @@ public:
     void MarkJetHitCellsForGravityOutDirChange(IJetHitCellMarker& marker, BoardCell&, GridDir targetDir) override;
 
 private:
-    struct State;
-
     /// The cans or the sponges, each with limits of their own.
     class Kind final : public ITileVariantMaker {
     public:

@@ -2,8 +2,8 @@
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
 #include "engine/mechs/moves/Hit.h"
-#include "engine/mechs/shared/SavedObjects.h"
 #include "engine/mechs/transfer/RobotLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -294,33 +294,10 @@ void RobotMech::MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const {
 
 // --- Snapshots
 
-struct RobotMech::State final : MechState {
-    std::unique_ptr<MechState> base;
-    SavedObjects<Robot> robots;
-    Robot* robotToCharge = nullptr;
-    bool canSwitchRobotsOnStabilization = false;
-};
-
-std::unique_ptr<MechState> RobotMech::CreateState() const {
-    auto state = std::make_unique<State>();
-    state->base = OwnTileMech::CreateState();
-    return state;
-}
-
-void RobotMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    OwnTileMech::SaveState(*saved.base);
-    saved.robots.Save(_robots);
-    saved.robotToCharge = _robotToCharge;
-    saved.canSwitchRobotsOnStabilization = _canSwitchRobotsOnStabilization;
-}
-
-void RobotMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    OwnTileMech::LoadState(*saved.base);
-    saved.robots.Load(_robots);
-    _robotToCharge = saved.robotToCharge;
-    _canSwitchRobotsOnStabilization = saved.canSwitchRobotsOnStabilization;
+void RobotMech::KeepState(StateKeeper& keeper) {
+    OwnTileMech::KeepState(keeper);
+    keeper.KeepObjects(_robots);
+    keeper.Keep(_robotToCharge, _canSwitchRobotsOnStabilization);
 }
 
 } // namespace Quillmont::Match3

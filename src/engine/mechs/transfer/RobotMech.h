@@ -101,12 +101,9 @@ public:
     int StabilizationReactOrder() const override { return StabilizationOrder::ROBOT; }
     void ReactOnSystemStabilization() override;
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     Robot* FindRobot(const BoardCell& cell) const;
     bool IsNeeded(const BoardCell& cell) const {
         return std::ranges::any_of(_robots, [&](const Robot* robot) { return robot->NeedsCell(cell); });

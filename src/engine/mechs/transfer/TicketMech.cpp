@@ -3,6 +3,7 @@
 #include "engine/core/LevelData.h"
 #include "engine/mechs/shared/GroupedTargets.h"
 #include "engine/mechs/transfer/TicketLevelMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 namespace {
@@ -206,27 +207,9 @@ void TicketMech::MarkScissors(IJetHitCellMarker& marker, bool withSearch) const 
 
 // --- Snapshots
 
-struct TicketMech::State final : MechState {
-    std::unique_ptr<MechState> base;
-    SavedObjects<TicketTape> tapes;
-};
-
-std::unique_ptr<MechState> TicketMech::CreateState() const {
-    auto state = std::make_unique<State>();
-    state->base = OwnTileMech::CreateState();
-    return state;
-}
-
-void TicketMech::SaveState(MechState& state) const {
-    auto& saved = static_cast<State&>(state);
-    OwnTileMech::SaveState(*saved.base);
-    saved.tapes.Save(_tapes);
-}
-
-void TicketMech::LoadState(const MechState& state) {
-    const auto& saved = static_cast<const State&>(state);
-    OwnTileMech::LoadState(*saved.base);
-    saved.tapes.Load(_tapes);
+void TicketMech::KeepState(StateKeeper& keeper) {
+    OwnTileMech::KeepState(keeper);
+    keeper.KeepObjects(_tapes);
 }
 
 } // namespace Quillmont::Match3

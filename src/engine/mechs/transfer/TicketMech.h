@@ -108,12 +108,9 @@ public:
     bool Closes(const BoardCell& cell) const { return cell.ticket != nullptr; }
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell&) const { MarkScissors(marker, false); }
 
-    std::unique_ptr<MechState> CreateState() const override;
-    void SaveState(MechState& state) const override;
-    void LoadState(const MechState& state) override;
+    void KeepState(StateKeeper& keeper) override;
 
 private:
-    struct State;
     struct CutTickets {
         Ticket* left = nullptr;
         Ticket* right = nullptr;
