@@ -36,7 +36,6 @@ public:
     void ExecuteNearestTasks();
     /// True inside the last task, too.
     bool HasTasks() const { return _taskCount != 0 || _executionLoopInProgress; }
-    int TaskCount() const { return _taskCount; }
 
     int PassedTime() const { return _passedTime; }
     void SetPassedTime(int value);

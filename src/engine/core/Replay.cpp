@@ -116,9 +116,7 @@ void FitLevelToReplay(Level& level) {
         clamp(*value, MAX_WORD);
 
     auto& gravity = level.GetMech<GravityLevelMech>();
-    gravity.maxVel = BaseReplayDataWriter::RoundFloat(gravity.maxVel);
-    gravity.acc = BaseReplayDataWriter::RoundFloat(gravity.acc);
-    if (!(gravity.maxVel > 0 && gravity.acc > 0)) gravity.maxVel = gravity.acc = 0;
+    gravity.Tune(gravity.maxVel, gravity.acc);
 
     // The last weight of a colour is the one that counts, so there are never more than colours.
     auto& overrides = level.GetMech<GeneratorLevelMech>().genColorWeightOverrides;

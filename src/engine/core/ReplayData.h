@@ -69,7 +69,6 @@ public:
 
     explicit BaseReplayDataReader(std::string_view sourceCode) : _rest(sourceCode) {}
 
-    bool IsAtEnd() const { return _rest.empty(); }
     char ReadChar() { return ReadString(1)[0]; }
     /// Takes the next character only if it is `c`.
     bool TryReadChar(char c);

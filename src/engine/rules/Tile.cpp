@@ -25,6 +25,7 @@ std::string Tile::Text() const {
 void Tile::Clear() {
     PerformClear();
     fixedCell = nullptr;
+    fall = nullptr;
     colorLockCount = movingLockCount = hitLockCount = 0;
     isOnBoard = isColorType = hasColor = false;
     positionListener = nullptr;

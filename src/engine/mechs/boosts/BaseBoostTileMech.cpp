@@ -17,7 +17,6 @@ void BoostEffectOptions::Init(GridCell newEpicenterPos, const IParquetCarryProce
 }
 
 void BaseBoostTileMech::Load(Level&) { _boostTileGoalMech = Api().FindMech<BoostTileGoalMech>(); }
-void BaseBoostTileMech::Dispose() { _tiles.clear(); }
 
 // --- Setting off
 
@@ -45,6 +44,14 @@ void BaseBoostTileMech::TryTriggerTile(Tile& tile) {
 
 void BaseBoostTileMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     if (hit.IsStrong() && !hit.IsHypo()) TriggerTile(tile, nullptr);
+}
+
+void BaseBoostTileMech::ReactOnHitWithCellLock(Tile& tile, Hit& hit, int cellLockTime) {
+    if (!hit.IsStrong() || hit.IsHypo()) return;
+    BoardCell* cell = Api().GetBoardCell(tile.NearestGridCell());
+    if (!cell) return;
+    Api().AddTemporaryCellLock(*cell, cellLockTime);
+    TriggerTile(tile, nullptr);
 }
 
 void BaseBoostTileMech::OnBeforeTileKill(Tile& tile, bool) {

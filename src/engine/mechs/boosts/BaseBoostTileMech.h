@@ -53,7 +53,6 @@ private:
 class BaseBoostTileMech : public BaseMech, public IBoostTileMech {
 public:
     void Load(Level& level) override;
-    void Dispose() override;
     void KeepState(StateKeeper& keeper) override;
 
     /// In the order of making.
@@ -95,6 +94,8 @@ protected:
     void RememberTile(Tile& tile) { _tiles.push_back(&tile); }
 
     void TriggerTile(Tile& tile, const IParquetCarryProcess* parentParquetCarryProcess);
+    /// For tiles whose cell stays closed a while after the hit.
+    void ReactOnHitWithCellLock(Tile& tile, Hit& hit, int cellLockTime);
     void KillTile(Tile& tile);
     void SpendTurn(int boostTileId);
     /// Both tiles have reached each other's cells, and lie in none yet.
@@ -117,8 +118,6 @@ class BoostTileMechOf : public BaseBoostTileMech {
 public:
     void Dispose() override {
         for (TProcess* process : _processes) process->Release();
-        _processes.clear();
-        BaseBoostTileMech::Dispose();
     }
     bool IsStable() const override { return _processes.empty(); }
 

@@ -12,11 +12,8 @@ namespace {
 constexpr int WAVE_STEP_DELAY = 40;
 constexpr int EPICENTER_HIT_DELAY = 10;
 
-/// The cells of the wave by the way from the epicenter: UUL lies two up, one left. Ring by ring, in the order of hits.
+/// The cells of the wave, in the order of OFFSETS, by the way from the epicenter: UUL lies two up, one left.
 enum EPlace : std::uint8_t { E, U, D, L, R, UL, UR, DL, DR, UU, DD, LL, RR, UUL, UUR, LLU, LLD, DDL, DDR, RRU, RRD };
-constexpr std::array<GridVector, 21> OFFSETS = {{{0, 0},  {-1, 0},  {1, 0},  {0, -1}, {0, 1},  {-1, -1}, {-1, 1},
-                                                 {1, -1}, {1, 1},   {-2, 0}, {2, 0},  {0, -2}, {0, 2},   {-2, -1},
-                                                 {-2, 1}, {-1, -2}, {1, -2}, {2, -1}, {2, 1},  {-1, 2},  {1, 2}}};
 
 struct Edge {
     EPlace from, to;
@@ -69,7 +66,7 @@ void BombWaveProcess::Load(BombMech& mech, BoardCell& epicenter, const IParquetC
     _mech = &mech;
     _parentParquetCarryProcess = parentParquetCarryProcess;
     _hitWave = HitWave(EHitStrength::Strong, 0, mech.Api().HitMech().GenerateHitSourceId());
-    for (std::size_t i = 0; i < CELL_COUNT; ++i) _cells[i] = mech.Api().GetBoardCell(epicenter.Pos() + OFFSETS[i]);
+    for (std::size_t i = 0; i < _cells.size(); ++i) _cells[i] = mech.Api().GetBoardCell(epicenter.Pos() + OFFSETS[i]);
     mech.Api().AddCellLock(epicenter);
     mech.Api().ScheduleAction(includeEpicenter ? EPICENTER_HIT_DELAY : WAVE_STEP_DELAY,
                               [this, ring = includeEpicenter ? 0 : 1] { PerformStep(ring); });

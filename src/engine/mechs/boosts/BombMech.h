@@ -11,6 +11,11 @@ class BombTile final : public Tile {};
 /// the cells it has reached until it is over.
 class BombWaveProcess final : public IBoostTileMechProcess {
 public:
+    /// The cells that it reaches, from the epicenter: ring by ring, in the order of hits.
+    static constexpr std::array<GridVector, 21> OFFSETS = {
+        {{0, 0},  {-1, 0}, {1, 0},   {0, -1}, {0, 1},   {-1, -1}, {-1, 1}, {1, -1}, {1, 1},  {-2, 0}, {2, 0},
+         {0, -2}, {0, 2},  {-2, -1}, {-2, 1}, {-1, -2}, {1, -2},  {2, -1}, {2, 1},  {-1, 2}, {1, 2}}};
+
     void Load(BombMech& mech, BoardCell& epicenter, const IParquetCarryProcess* parentParquetCarryProcess,
               bool includeEpicenter);
     void Release() override;
@@ -21,15 +26,13 @@ public:
     const IParquetCarryProcess* ParentParquetCarryProcess() const override { return _parentParquetCarryProcess; }
 
 private:
-    static constexpr std::size_t CELL_COUNT = 21;
-
     void PerformStep(int ring);
     void PerformLastStep();
     void PerformDirectionHit(BoardCell* fromCell, BoardCell* toCell);
     void PerformCellHit(BoardCell* cell);
 
     BombMech* _mech = nullptr;
-    std::array<BoardCell*, CELL_COUNT> _cells{}; ///< the epicenter first; none beyond the board
+    std::array<BoardCell*, OFFSETS.size()> _cells{}; ///< the epicenter first; none beyond the board
     const IParquetCarryProcess* _parentParquetCarryProcess = nullptr;
     HitWave _hitWave;
     GotHitTiles _gotHitTiles;

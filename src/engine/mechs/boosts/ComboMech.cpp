@@ -5,11 +5,6 @@ namespace Quillmont::Match3 {
 
 extern const MechKind COMBO_MECH = MechKindOf<ComboMech>;
 
-void ComboMech::Dispose() {
-    for (ComboProcess* process : _processes) process->Release();
-    _processes.clear();
-}
-
 bool ComboMech::TryPerformNearbyPosAction(BoardCell& from, BoardCell& to) {
     const auto holdsBoostTile = [](const BoardCell& cell) { return cell.fixedTile && cell.fixedTile->BoostMech(); };
     if (!holdsBoostTile(from) || !holdsBoostTile(to) || !AllowsFixTilesInCell(from) || !AllowsFixTilesInCell(to))

@@ -33,7 +33,6 @@ public:
     TCombo& GetCombo() {
         return std::get<TCombo>(_combos);
     }
-    void Dispose() override;
 
     int NearbyPosActionReactPriority() const override { return ActionPriority::COMBO; }
     bool TryPerformNearbyPosAction(BoardCell& from, BoardCell& to) override;

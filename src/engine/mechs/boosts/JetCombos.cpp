@@ -1,4 +1,5 @@
 #include "engine/mechs/boosts/JetCombos.h"
+#include "engine/mechs/boosts/BombMech.h"
 #include "engine/mechs/boosts/JetMech.h"
 #include "engine/mechs/boosts/LineMech.h"
 
@@ -63,9 +64,9 @@ void JetAndBoostTileComboProcess::TriggerBoostEffect(BoardCell& targetCell) {
 
 AffectedCells JetAndBoostTileComboProcess::EnumerateAffectedCells(BoardCell& centerCell) const {
     AffectedCells cells;
-    cells.Add(&centerCell);
     if (_boostMechId == MechId::LINE) {
         constexpr int REACH = 10;
+        cells.Add(&centerCell);
         const bool isHor =
             static_cast<const LineBoostEffectOptions&>(*_boostEffectOptions).lineOrient == GridOrient::HOR;
         const GridVector step = isHor ? GridVector{0, 1} : GridVector{1, 0};
@@ -73,10 +74,8 @@ AffectedCells JetAndBoostTileComboProcess::EnumerateAffectedCells(BoardCell& cen
             for (const GridVector offset : {step * -i, step * i})
                 cells.Add(Api().GetBoardCell(centerCell.Pos() + offset));
     } else if (_boostMechId == MechId::BOMB) {
-        static constexpr GridVector OFFSETS[] = {{0, -1}, {0, 1},  {-1, 0},  {1, 0},  {-1, -1}, {1, -1},  {-1, 1},
-                                                 {1, 1},  {0, -2}, {0, 2},   {-2, 0}, {2, 0},   {-1, -2}, {1, -2},
-                                                 {-1, 2}, {1, 2},  {-2, -1}, {-2, 1}, {2, -1},  {2, 1}};
-        for (const GridVector offset : OFFSETS) cells.Add(Api().GetBoardCell(centerCell.Pos() + offset));
+        for (const GridVector offset : BombWaveProcess::OFFSETS)
+            cells.Add(Api().GetBoardCell(centerCell.Pos() + offset));
     } else throw M3Exception("JetAndBoostTileComboProcess", "unknown boost");
     return cells;
 }

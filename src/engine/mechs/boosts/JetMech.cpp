@@ -47,13 +47,7 @@ BoostEffectOptions* JetMech::GetEffectOptions(Tile& tile, const IParquetCarryPro
     return options;
 }
 
-void JetMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
-    if (!hit.IsStrong() || hit.IsHypo()) return;
-    BoardCell* cell = Api().GetBoardCell(tile.NearestGridCell());
-    if (!cell) return;
-    Api().AddTemporaryCellLock(*cell, HIT_TILE_CELL_LOCK_TIME);
-    TriggerTile(tile, nullptr);
-}
+void JetMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) { ReactOnHitWithCellLock(tile, hit, HIT_TILE_CELL_LOCK_TIME); }
 
 void JetMech::TriggerEffectForDebug(BoardCell& startCell) {
     Api().AddTemporaryCellLock(startCell, HIT_TILE_CELL_LOCK_TIME);

@@ -4,7 +4,7 @@
 
 namespace Quillmont::Match3 {
 
-/// The cells that an effect reaches, in its order.
+/// The cells that an effect reaches.
 class AffectedCells {
 public:
     static constexpr std::size_t MAX_COUNT = 21;

@@ -68,13 +68,7 @@ BoostEffectOptions* LineMech::GetEffectOptions(Tile& tile, const IParquetCarryPr
     return &options;
 }
 
-void LineMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
-    if (!hit.IsStrong() || hit.IsHypo()) return;
-    BoardCell* cell = Api().GetBoardCell(tile.NearestGridCell());
-    if (!cell) return;
-    Api().AddTemporaryCellLock(*cell, HIT_TILE_CELL_LOCK_TIME);
-    TriggerTile(tile, nullptr);
-}
+void LineMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) { ReactOnHitWithCellLock(tile, hit, HIT_TILE_CELL_LOCK_TIME); }
 
 void LineMech::TriggerEffect(LineBoostEffectOptions& options) {
     constexpr int DELAY = StraightWave::STEP_DELAY * BEFORE_WAVE_START_FACTOR;

@@ -57,8 +57,7 @@ void MegaBoostMech::Abort() {
 
 void MegaBoostMech::StartSwaps() {
     if (_turnMech->TurnsCountBalance().IsComplete()) return Abort();
-    _isStable = false;
-    HasBecomeUnstable();
+    _instability.Add();
     _lockedCells.clear();
     for (BoardCell& cell : Api().ActivePageEnabledBoardCells()) _lockedCells.push_back(&cell);
     Api().AddCellsLock(_lockedCells);
@@ -130,8 +129,7 @@ void MegaBoostMech::BlowAndEnd() {
 
 void MegaBoostMech::End() {
     Api().MagicTimeMech().OnMegaBoostDone();
-    _isStable = true;
-    HasBecomeStable();
+    _instability.Remove();
 }
 
 } // namespace Quillmont::Match3

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/mechs/moves/TurnSearcher.h"
+#include "engine/mechs/shared/Instability.h"
 
 namespace Quillmont::Match3 {
 
@@ -33,7 +34,7 @@ public:
     int StabilizationReactOrder() const override { return StabilizationOrder::MEGA_BOOST; }
     void ReactOnSystemStabilization() override;
     void OnTurnSpend() override;
-    bool IsStable() const override { return _isStable; }
+    bool IsStable() const override { return _instability.IsStable(); }
 
 private:
     void Abort();
@@ -48,7 +49,7 @@ private:
     TurnMech* _turnMech = nullptr;
     MatchMech* _matchMech = nullptr;
     bool _isWaiting = false; ///< for the board to rest before it begins
-    bool _isStable = true;
+    Instability _instability{*this};
     std::vector<BoardCell*> _lockedCells;
     std::vector<MegaBoostTurnCells> _swaps; ///< still to be played, in order
     std::vector<BoardCell*> _markedCells;   ///< of matches that wait for the end

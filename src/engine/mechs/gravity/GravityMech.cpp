@@ -54,14 +54,6 @@ void GravityMech::Start() {
     StartMovesOfRestingTiles();
 }
 
-void GravityMech::Dispose() {
-    for (GravityMoveProcess* process : _moveProcesses) process->tile->fall = nullptr;
-    _moveProcesses.clear();
-    _isStarted = false;
-    _routeManager.Clear();
-    debugListener = nullptr;
-}
-
 bool GravityMech::IsStable() const {
     return _moveProcesses.empty() && !_isStartingMoveProcess && !_recheckScheduled && !_extraActionsScheduled;
 }

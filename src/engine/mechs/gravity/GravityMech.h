@@ -62,7 +62,6 @@ public:
     int TryPostLoad(Level& level) override;
     int StartOrder() const override { return StartOrder::GRAVITY; }
     void Start() override;
-    void Dispose() override;
     void KeepState(StateKeeper& keeper) override;
 
     // --- What other mechs ask and tell

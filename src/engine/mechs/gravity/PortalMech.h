@@ -13,7 +13,6 @@ public:
     using Portal = PortalLevelMech::Portal;
 
     void Load(Level& level) override;
-    void Dispose() override { _portalsByEdge.Clear(); }
 
     /// Each portal once, in the level's order.
     std::vector<const Portal*> Portals() const;

@@ -92,21 +92,10 @@ void RouteManager::OnStart() {
     _routesAreLoaded = true;
 }
 
-void RouteManager::Clear() {
-    ForgetAllLinks();
-    _routeAffectMechs = {};
-    _portalMech = nullptr;
-    _routesAreLoaded = false;
-}
-
 void RouteManager::ForgetAllLinks() {
-    for (const BoardCell& boardCell : _mech.Api().BoardCells()) {
-        GravityCell* cell = boardCell.gravityCell;
-        if (!cell) continue;
-        if (cell->primaryDest) _links.ReleaseItem(*cell->primaryDest);
-        for (RouteLink* link : cell->secondaryDests) _links.ReleaseItem(*link);
-        cell->primaryDest = cell->primarySource = nullptr;
-        cell->secondaryDests = cell->secondarySources = {};
+    for (const BoardCell& cell : _mech.Api().BoardCells()) {
+        if (cell.gravityCell->primaryDest) _links.ReleaseItem(*cell.gravityCell->primaryDest);
+        for (RouteLink* link : cell.gravityCell->secondaryDests) _links.ReleaseItem(*link);
     }
 }
 

@@ -18,7 +18,6 @@ public:
     void OnLoad();
     void OnPostLoad();
     void OnStart();
-    void Clear();
 
     void OnMoveProcessEvent(GravityCell* fromCell, GravityCell& destCell);
     void OnTileFixedToCell(GravityCell& cell);

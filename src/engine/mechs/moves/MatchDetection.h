@@ -45,8 +45,7 @@ public:
     std::span<BoardCell* const> GetAdjacentCells();
 
 private:
-    /// The cells that any pattern can reach, the origin in the middle.
-    static constexpr int REACH = 4;
+    /// That any pattern can reach, and the origin.
     static constexpr std::size_t MAX_CELLS = 33;
 
     void Begin(const CellSet& available, BoardCell& origin, int colorId, const BoardCell* fakeCell,

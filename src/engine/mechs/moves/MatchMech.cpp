@@ -26,11 +26,6 @@ void MatchMech::Load(Level&) {
     _cellStates.assign(Api().BoardCells().size(), {});
 }
 
-void MatchMech::Dispose() {
-    _cellsForRecheck.clear();
-    _matchedTileIds.clear();
-}
-
 // --- Detection
 
 bool MatchMech::HoldsMatchableTile(const BoardCell& cell) {

@@ -37,7 +37,6 @@ public:
     IMatchMechListener* listener = nullptr;
 
     void Load(Level& level) override;
-    void Dispose() override;
     void KeepState(StateKeeper& keeper) override;
 
     void TryDetectMatchInCells(const CellSet& cells) override;

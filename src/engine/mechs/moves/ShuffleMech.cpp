@@ -8,11 +8,6 @@ extern const MechKind SHUFFLE_MECH = MechKindOf<ShuffleMech>;
 
 void ShuffleMech::Load(Level&) { _affectMechs = Api().GetMechsOfType<IShuffleAffectMech>(); }
 
-void ShuffleMech::SetStable(bool isStable) {
-    _isStable = isStable;
-    isStable ? HasBecomeStable() : HasBecomeUnstable();
-}
-
 void ShuffleMech::TryMakeShuffle(bool isForced) {
     constexpr int FIRST_SHUFFLE_TIME = 50;
     if (_isFailed || !Api().AreAllMechIsStable() || Api().LevelRoundPassedTime() < FIRST_SHUFFLE_TIME ||
@@ -33,10 +28,10 @@ void ShuffleMech::TryMakeShuffle(bool isForced) {
 
 void ShuffleMech::Shuffle(const CellSet& cells) {
     ++_shuffleCount;
-    SetStable(false);
+    _instability.Add();
     CollectTiles();
     if (!TryPaintField(cells)) return Fail();
-    if (!listener) return SetStable(true);
+    if (!listener) return _instability.Remove();
     Api().InputMech().AddLockCount();
     listener->OnShuffleStarted(_tilesForShuffle);
     Api().ScheduleAction(SHUFFLE_TIME, [this] { Finish(); });
@@ -78,14 +73,14 @@ bool ShuffleMech::TryPaintField(const CellSet& cells) {
 void ShuffleMech::Finish() {
     Api().InputMech().RemoveLockCount();
     if (listener) listener->OnShuffleFinished();
-    SetStable(true);
+    _instability.Remove();
 }
 
 void ShuffleMech::Fail() {
     _isFailed = true;
     if (listener) listener->OnShuffleFailed();
     Api().FinishMech().HandleShuffleFailed();
-    SetStable(true);
+    _instability.Remove();
 }
 
 void ShuffleMech::KeepState(StateKeeper& keeper) { keeper.Keep(_shuffleCount, _isFailed); }

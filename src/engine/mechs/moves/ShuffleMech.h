@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/rules/MechApi.h"
+#include "engine/mechs/shared/Instability.h"
 
 namespace Quillmont::Match3 {
 
@@ -26,7 +26,7 @@ public:
     int StabilizationReactOrder() const override { return StabilizationOrder::SHUFFLE; }
     void ReactOnSystemStabilization() override { TryMakeShuffle(false); }
     void ForceShuffleForDebug() override { TryMakeShuffle(true); }
-    bool IsStable() const override { return _isStable; }
+    bool IsStable() const override { return _instability.IsStable(); }
     int ShuffleCount() const { return _shuffleCount; }
 
 private:
@@ -39,14 +39,13 @@ private:
     bool TryPaintField(const CellSet& cells);
     void Finish();
     void Fail();
-    void SetStable(bool isStable);
 
     std::span<IShuffleAffectMech* const> _affectMechs;
     std::vector<Tile*> _tilesForShuffle;
     std::vector<int> _tilesColors;
     int _shuffleCount = 0;
     bool _isFailed = false;
-    bool _isStable = true;
+    Instability _instability{*this};
 };
 
 } // namespace Quillmont::Match3

@@ -13,8 +13,6 @@ class SpawnMech final : public BaseMech,
 public:
     static constexpr int ID = MechId::SPAWN;
 
-    void Dispose() override { _processes.clear(); }
-
     BoardCell* TryFindCellToSpawnSomething(const CellSet* exceptCells, const CellSet* allowedOnlyCells) override;
     void StartSpawnProcess(Tile& tileToSpawn, BoardCell& targetCell) override;
 

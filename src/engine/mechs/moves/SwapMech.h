@@ -42,7 +42,6 @@ public:
     ISwapMechListener* listener = nullptr;
 
     void Load(Level& level) override;
-    void Dispose() override { _processes.clear(); }
 
     void StartProcessWithFixedTiles(BoardCell& from, BoardCell& to, DoneHandler onDone, int duration) override;
     int SwapDuration() const { return _swapDuration; }

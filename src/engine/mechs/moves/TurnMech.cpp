@@ -27,23 +27,18 @@ void TurnMech::AddExtraAvailableTurns(int count) {
     if (listener) listener->OnTurnCountChanged();
 }
 
-void TurnMech::SetStable(bool isStable) {
-    _isStable = isStable;
-    isStable ? HasBecomeStable() : HasBecomeUnstable();
-}
-
 void TurnMech::SpendTurnForDebug() {
-    SetStable(false);
+    _instability.Add();
     SpendTurn({});
-    SetStable(true);
+    _instability.Remove();
 }
 
 void TurnMech::ForceSpendAllTurnsForDebug() {
-    SetStable(false);
+    _instability.Add();
     _turnsCountBalance.SetComplete();
     if (listener) listener->OnTurnCountChanged();
     Api().FinishMech().OnTurnSpend();
-    SetStable(true);
+    _instability.Remove();
 }
 
 std::span<const TurnSearcher::TurnInfo> TurnMech::FindAvailableTurns() {

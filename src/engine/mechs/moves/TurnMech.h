@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/mechs/moves/TurnSearcher.h"
+#include "engine/mechs/shared/Instability.h"
 
 namespace Quillmont::Match3 {
 
@@ -24,7 +25,7 @@ public:
     void ForceSpendAllTurnsForDebug() override;
     M3CountRelation TurnsCountBalance() const override { return _turnsCountBalance; }
     int ExtraTurnCount() const { return _extraTurnCount; }
-    bool IsStable() const override { return _isStable; }
+    bool IsStable() const override { return _instability.IsStable(); }
 
     /// What the player could do now; nothing while the board moves or when the round is over.
     std::span<const TurnSearcher::TurnInfo> FindAvailableTurns();
@@ -36,11 +37,9 @@ public:
     }
 
 private:
-    void SetStable(bool isStable);
-
     M3CountRelation _turnsCountBalance;
     int _extraTurnCount = 0;
-    bool _isStable = true;
+    Instability _instability{*this};
     std::span<ITurnReactMech* const> _turnReactMechs;
     TurnSearcher _turnSearcher;
     MegaBoostTurnSearcher _megaBoostTurnSearcher;
