@@ -5,6 +5,7 @@
 #include "platform/assets/PixelBytes.h"
 #include "platform/audio/AudioClip.h"
 #include "platform/draw/Material.h"
+#include "platform/draw/RenderTexture.h"
 #include "platform/draw/Sprite.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Template.h"
@@ -49,6 +50,7 @@ constexpr Loader LOADERS[] = {
     {EAssetKind::Atlas, nullptr, BuildAtlas},
     {EAssetKind::Texture, DecodeTexture, nullptr},
     {EAssetKind::Material, nullptr, Build<Material>},
+    {EAssetKind::RenderTexture, nullptr, Build<RenderTexture>},
     {EAssetKind::Font, DecodeFont, nullptr},
     {EAssetKind::Clip, nullptr, Build<Clip>},
     {EAssetKind::AnimatorController, nullptr, Build<AnimatorController>},

@@ -72,7 +72,12 @@ std::shared_ptr<LoadOperation<Bundle>> Bundle::OpenAsync(const std::filesystem::
 
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slots(_file->Index().entries.size()) {
     const BundleIndex& index = _file->Index();
-    for (std::size_t i = 0; i < index.entries.size(); ++i) _names.Add(index.entries[i].kind, index.entries[i].path, i);
+    for (std::size_t i = 0; i < index.entries.size(); ++i) {
+        const BundleEntry& entry = index.entries[i];
+        _names.Add(entry.kind, entry.path, i);
+        // What cameras draw into can be shown like any texture.
+        if (entry.kind == EAssetKind::RenderTexture) _names.Add(EAssetKind::Texture, entry.path, i);
+    }
     for (std::size_t i = 0; i < index.sheets.size(); ++i) {
         for (const std::string& sprite : index.sheets[i].sprites) _names.Add(EAssetKind::Sprite, sprite, i);
         for (const auto& [name, sprites] : index.sheets[i].sets) {

@@ -41,6 +41,7 @@ constexpr Ending ENDINGS[] = {
     {".animator.json", EAssetKind::AnimatorController},
     {".material.json", EAssetKind::Material},
     {".timeline.json", EAssetKind::Timeline},
+    {".target.json", EAssetKind::RenderTexture},
     {".sounds.json", EAssetKind::AudioDatabase},
     {".atlas.json", EAssetKind::Atlas},
     {".json", EAssetKind::Data},

@@ -61,8 +61,8 @@ class BundleWriter {
 public:
     /// The ending names the kind:
     ///
-    ///     .template.json .scene.json .clip.json .animator.json .material.json .timeline.json .sounds.json
-    ///     .atlas.json .json .png .ttf .otf .ogg .wav .flac .webm
+    ///     .template.json .scene.json .clip.json .animator.json .material.json .timeline.json .target.json
+    ///     .sounds.json .atlas.json .json .png .ttf .otf .ogg .wav .flac .webm
     ///
     /// Throws for any other one, and for a second asset of the same kind and path.
     void Add(std::string_view path, std::span<const std::uint8_t> bytes);

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Json.h"
 #include "platform/draw/Texture.h"
 
 namespace Quillmont::Platform {
@@ -13,6 +14,8 @@ public:
     /// Sizes are cut to whole pixels, at least one; `samples` above 1 smooths edges.
     RenderTexture(std::string name, float width, float height, int samples = 1);
     ~RenderTexture() override;
+    /// {"size": [1080, 1920], "samples": 2}
+    static std::shared_ptr<RenderTexture> Parse(const std::string& name, const Base::Json& text, IAssetSource& assets);
 
     void Resize(float width, float height);
     int Samples() const { return _samples; }

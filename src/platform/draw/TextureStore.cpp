@@ -137,6 +137,14 @@ void TextureStore::FreeForgotten() {
     Bin().textures.clear();
 }
 
+std::shared_ptr<RenderTexture> RenderTexture::Parse(const std::string& name, const Base::Json& text, IAssetSource&) {
+    const Base::Json& size = text["size"];
+    if (size.Items().size() != 2) throw Base::Error("render texture " + name + " needs a size");
+    return std::make_shared<RenderTexture>(name, static_cast<float>(size[0].AsDouble()),
+                                           static_cast<float>(size[1].AsDouble()),
+                                           static_cast<int>(text["samples"].AsInt(1)));
+}
+
 RenderTexture::RenderTexture(std::string name, float width, float height, int samples)
     : Texture(std::move(name), 1, 1), _samples(samples) {
     Resize(width, height);

@@ -2,6 +2,9 @@
 #include "platform/SceneFixture.h"
 #include "platform/assets/Assets.h"
 #include "platform/assets/DataAsset.h"
+#include "platform/draw/Camera.h"
+#include "platform/draw/Material.h"
+#include "platform/draw/RenderTexture.h"
 #include "platform/draw/Sprite.h"
 #include "platform/loop/Workers.h"
 #include "platform/scene/FieldCodecs.h"
@@ -44,6 +47,9 @@ protected:
         game.Add("Ring.template.json", Bytes(R"({"components": {"Shown": {"other": "Ring"}}})"));
         game.Add("Level.scene.json", Bytes(R"({"roots": [{"name": "A"}, {"name": "B"}]})"));
         game.Add("Prices.json", Bytes(R"({"coin": 5})"));
+        game.Add("MaskRT.target.json", Bytes(R"({"size": [540, 960.5], "samples": 2})"));
+        game.Add("Distort.material.json", Bytes(R"({"shader": "BackgroundMask", "_BackTex": "MaskRT"})"));
+        game.Add("Mirror.template.json", Bytes(R"({"components": {"Camera": {"target": "MaskRT"}}})"));
         game.Write(folder / "Game.bundle");
     }
     ~BundleTests() override { fs::remove_all(folder); }
@@ -71,6 +77,17 @@ TEST_F(BundleTests, ReferencesReachOtherBundles) {
     EXPECT_EQ(Assets::Get<DataAsset>("Prices")->json["coin"].AsInt(), 5);
     EXPECT_EQ(Assets::Find<Template>("Prices"), nullptr);
     EXPECT_THROW(game->Find<Template>("Ring"), Base::Error);
+}
+
+TEST_F(BundleTests, WhatACameraDrawsIntoIsAlsoATexture) {
+    ComponentTypes::Add(Camera::StaticType());
+    const auto game = Bundle::Open(folder / "Game.bundle");
+    const auto target = game->Get<RenderTexture>("MaskRT");
+    EXPECT_EQ(target->Size(), Vec2(540, 960));
+    EXPECT_EQ(target->Samples(), 2);
+    EXPECT_EQ(game->Find<Texture>("MaskRT"), target);
+    EXPECT_EQ(game->Get<Material>("Distort")->GetTexture("_BackTex"), target);
+    EXPECT_EQ(game->Get<Template>("Mirror")->Instantiate<Camera>().Target(), target);
 }
 
 TEST_F(BundleTests, UnloadingWithAndWithoutObjects) {

@@ -7,9 +7,13 @@ using Base::Json;
 
 namespace {
 
-constexpr std::pair<std::string_view, std::string_view> KINDS[] = {
-    {"templates", ".template.json"}, {"scenes", ".scene.json"},       {"clips", ".clip.json"},
-    {"animators", ".animator.json"}, {"materials", ".material.json"}, {"data", ".json"}};
+constexpr std::pair<std::string_view, std::string_view> KINDS[] = {{"templates", ".template.json"},
+                                                                   {"scenes", ".scene.json"},
+                                                                   {"clips", ".clip.json"},
+                                                                   {"animators", ".animator.json"},
+                                                                   {"materials", ".material.json"},
+                                                                   {"targets", ".target.json"},
+                                                                   {"data", ".json"}};
 
 /// Without what is only for people.
 Json Plain(const Json& json) {
