@@ -89,8 +89,8 @@ void Campaign::Play(const Params& params) {
 
 int Campaign::BoostCount(int boostId) const { return Preferences::GetInt(Base::Format("boost{0}", boostId), 3); }
 
-void Campaign::ChangeBoostCount(int boostId, int delta) {
-    Preferences::SetInt(Base::Format("boost{0}", boostId), BoostCount(boostId) + delta);
+void Campaign::SpendBoost(int boostId) {
+    Preferences::SetInt(Base::Format("boost{0}", boostId), BoostCount(boostId) - 1);
     Preferences::Save();
 }
 

@@ -21,7 +21,7 @@ private:
 
     const Game::M3::LevelSettings& Settings() const override { return _settings; }
     int BoostCount(int boostId) const override;
-    void ChangeBoostCount(int boostId, int delta) override;
+    void SpendBoost(int boostId) override;
     int CurrentLevelOrder() const override { return _order; }
     std::optional<Game::M3::MegaBoostScores> MegaBoost() const override { return {{12, 3, 1}}; }
     bool PlaysTutorials() const override { return !_options.bot; }

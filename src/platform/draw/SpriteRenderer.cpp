@@ -9,7 +9,8 @@ DECLARE_COMPONENT(SpriteRenderer, Renderer) {
         .Field("mode", &SpriteRenderer::_mode)
         .Field("size", &SpriteRenderer::_size)
         .Field("flipX", &SpriteRenderer::_flipX)
-        .Field("flipY", &SpriteRenderer::_flipY);
+        .Field("flipY", &SpriteRenderer::_flipY)
+        .Field("adds", &SpriteRenderer::_adds);
 }
 
 void SpriteRenderer::SetSprite(std::shared_ptr<const Sprite> sprite) {
@@ -47,7 +48,7 @@ void SpriteRenderer::Draw(Painter& painter) {
         const Vec2 size = Size(), pivot = _sprite->Pivot();
         _mesh.Clear();
         AddSprite(_mesh, *_sprite, {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}, _mode,
-                  1 / Sprite::PIXELS_PER_UNIT, {});
+                  1 / Sprite::PIXELS_PER_UNIT, _adds ? PackedColor::Adding({}) : PackedColor());
     }
     Matrix place = GetTransform().ToWorld();
     if (_flipX) place.x = -place.x;

@@ -30,6 +30,7 @@ private:
     std::optional<Vec2> _size; ///< once it was set
     ESpriteMode _mode = ESpriteMode::Simple;
     bool _flipX = false, _flipY = false, _changed = true;
+    bool _adds = false; ///< adds its light to what lies below
     Mesh _mesh;
 };
 

@@ -83,6 +83,71 @@ TEST(BoostViews, BeesAreAtTheirTargetsWhenTheyHit) {
     EXPECT_GE(hits, 30);
 }
 
+// --- Hammer, maul and glove
+
+constexpr int HAMMER = 4, GLOVE = 6;
+
+struct BoostOwner final : ILevelGame {
+    int BoostCount(int) const override { return count; }
+    int BoostMinLevel(int) const override { return 5; }
+    int InfiniteBoostId() const override { return infiniteBoostId; }
+    int CurrentLevelOrder() const override { return levelOrder; }
+    void AddBoostUsed(int) override { ++used; }
+    void SpendBoost(int boostId) override { spent += boostId == HAMMER; }
+
+    int count = 1, levelOrder = 6, infiniteBoostId = 0;
+    int used = 0, spent = 0;
+};
+
+Vec2 OnScreen(GridCell cell) {
+    return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();
+}
+
+TEST(BoostViews, AUsedBoostIsPaidForUnlessItIsFree) {
+    struct Case {
+        const char* name;
+        int count, levelOrder, infiniteBoostId;
+        bool debugMode;
+        int used, spent;
+    };
+    constexpr Case CASES[] = {{"owned", 1, 6, 0, false, 1, 1},
+                              {"first seen, and none owned", 0, 5, 0, false, 0, 0},
+                              {"first seen, and owned", 1, 5, 0, false, 1, 1},
+                              {"free in a lesson", 0, 5, HAMMER, false, 1, 0},
+                              {"another one is free", 1, 6, GLOVE, false, 1, 1},
+                              {"nothing counts", 1, 6, 0, true, 0, 0}};
+    for (const Case& c : CASES) {
+        SCOPED_TRACE(c.name);
+        LevelStage stage;
+        BoostOwner game;
+        game.count = c.count;
+        game.levelOrder = c.levelOrder;
+        game.infiniteBoostId = c.infiniteBoostId;
+        Match3ScreenParamsForLoad params;
+        params.seed = 1;
+        params.debugMode = c.debugMode;
+        ASSERT_EQ(stage.Play(LEVEL, params), "");
+        stage.driver.RunFor(2);
+        stage.hud.BoostPanel().OnBoostChosen(HAMMER);
+        stage.driver.Tap(OnScreen({4, 4}));
+        stage.driver.RunFor(3);
+        EXPECT_TRUE(stage.screen.inGameBoostUsedInLastRound);
+        EXPECT_EQ(game.used, c.used);
+        EXPECT_EQ(game.spent, c.spent);
+    }
+}
+
+TEST(BoostViews, TheGloveTakesATileAlongUnderTheFinger) {
+    LevelStage stage;
+    StartLevel(stage, 1);
+    stage.driver.RunFor(1);
+    const auto tileAt = [&](GridCell cell) { return stage.screen.Round().Api().GetBoardCell(cell)->fixedTile; };
+    const Tile *left = tileAt({2, 0}), *right = tileAt({2, 1});
+    stage.hud.BoostPanel().OnBoostChosen(GLOVE);
+    stage.driver.Swipe(OnScreen({2, 0}), OnScreen({2, 1}), 0.2f);
+    ASSERT_TRUE(stage.driver.RunUntil([&] { return tileAt({2, 1}) == left && tileAt({2, 0}) == right; }, 3.0f));
+}
+
 // --- The mega boost
 
 struct BeeKeeper final : ILevelGame {

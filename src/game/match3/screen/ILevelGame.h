@@ -37,15 +37,16 @@ public:
 
     // The player's things
     virtual int BoostCount(int /*boostId*/) const { return 0; }
-    virtual void ChangeBoostCount(int /*boostId*/, int /*delta*/) {}
+    virtual int BoostMinLevel(int /*boostId*/) const { return 0; } ///< the order of the level that brings it
+    virtual int InfiniteBoostId() const { return 0; }              ///< a lesson lets players use it for nothing
+    virtual void AddBoostUsed(int /*boostId*/) {}                  ///< they know how now
+    virtual void SpendBoost(int /*boostId*/) {}
     virtual int CurrentLevelOrder() const { return 0; }
     virtual int UsualFailStreak() const { return 0; } ///< how often the level was lost in a row
     virtual bool CheckTargeting(const std::string& /*targeting*/) const { return true; }
     virtual bool TestRecommendedSeedWasPlayed(int /*seed*/) const { return false; }
     virtual bool HasEventTokens() const { return false; }
-    virtual std::optional<MegaBoostScores> MegaBoost() const {
-        return std::nullopt;
-    }                                                     ///< none while there is no event of it
+    virtual std::optional<MegaBoostScores> MegaBoost() const { return {}; } ///< none without its event
     virtual bool PlaysTutorials() const { return false; } ///< otherwise the steps in levels are skipped
 
     // What happened

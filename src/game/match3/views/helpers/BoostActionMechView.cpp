@@ -3,7 +3,9 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/M3TimeLineScheduler.h"
+#include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
+#include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/LevelRoundView.h"
@@ -37,14 +39,22 @@ public:
         ShowBurst(BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos),
                   FX_DELAY);
     }
-    void OnHammerBlowEnded(GridCell) override { FinishUse(EBoostActionType::Hammer, "boost_hammer"); }
+    void OnHammerBlowEnded(GridCell) override {
+        FinishUse(EBoostActionType::Hammer);
+        PlayLevelClip("boost_hammer");
+        LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.1f, 0.25f);
+    }
     void OnMaulBlowStarted(GridCell pos) override {
         DropChoice();
         ShowTool(BoostActionMechGfx::Get().maul, pos).PlayOnceAndRelease();
     }
-    void OnMaulBlowEnded(GridCell) override { FinishUse(EBoostActionType::Maul, "boost_sledge"); }
+    void OnMaulBlowEnded(GridCell) override {
+        FinishUse(EBoostActionType::Maul);
+        PlayLevelClip("boost_sledge");
+        LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.2f, 0.35f);
+    }
     void OnGloveSwapStarted(GridCell fromPos, GridCell toPos) override;
-    void OnGloveSwapEnded() override { FinishUse(EBoostActionType::Glove, {}); }
+    void OnGloveSwapEnded() override { FinishUse(EBoostActionType::Glove); }
 
 private:
     void PerformLoad() override {
@@ -82,22 +92,34 @@ private:
     }
 
     void UpdateM3() override {
-        for (const InputEvent& event : Input::Events())
-            if (event.kind == InputEvent::EKind::Down && EventSystem::IsOn() && !EventSystem::IsOverUi(event.position))
-                return Touch(InputMechView::GetBoardPoint(event.position).cell);
+        if (!EventSystem::IsOn()) return;
+        for (const InputEvent& event : Input::Events()) {
+            if (EventSystem::IsOverUi(event.position)) continue;
+            const GridCell pos = InputMechView::GetBoardPoint(event.position).cell;
+            if (event.kind == InputEvent::EKind::Down) return Touch(pos);
+            // The glove also takes a tile along under the finger.
+            if (event.kind == InputEvent::EKind::Move && Input::IsButtonHeld() && _gloveFirstPos &&
+                pos.IsAdjTo(*_gloveFirstPos))
+                return TouchWithGlove(pos);
+        }
+    }
+    bool IsLessonPlaying() const {
+        const auto* tutorial = _mech.Api().FindMech<ITutorialMech>();
+        return tutorial && tutorial->IsActive();
     }
     void Touch(GridCell pos) {
         const BoardCell* cell = _mech.Api().GetBoardCell(pos);
-        if (!cell || !cell->IsUnhidden()) return DropChoice();
+        if (!cell || !cell->IsUnhidden()) return IsLessonPlaying() ? void() : DropChoice();
         if (*_chosen == EBoostActionType::Glove) return TouchWithGlove(pos);
         const bool isHammer = *_chosen == EBoostActionType::Hammer;
-        Trigger({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
+        Use({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
     }
     void TouchWithGlove(GridCell pos) {
         if (pos == _gloveFirstPos) return;
-        if (!_gloveFirstPos || !pos.IsAdjTo(*_gloveFirstPos)) return SelectFirstCell(pos);
+        if (!_gloveFirstPos) return SelectFirstCell(pos);
+        if (!pos.IsAdjTo(*_gloveFirstPos)) return IsLessonPlaying() ? void() : SelectFirstCell(pos);
         if (_mech.TestPosIsGoodForGlove(pos, false))
-            Trigger({.id = InputActionId::GLOVE_BOOST, .pos = *_gloveFirstPos, .toPos = pos});
+            Use({.id = InputActionId::GLOVE_BOOST, .pos = *_gloveFirstPos, .toPos = pos});
     }
     void SelectFirstCell(GridCell pos) {
         ForgetFirstCell();
@@ -115,6 +137,10 @@ private:
         mark.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
         return mark;
     }
+    void Use(const InputAction& action) {
+        Match3Screen::Get().inGameBoostUsedInLastRound = true;
+        Trigger(action);
+    }
     bool Trigger(const InputAction& action) { return _mech.Api().InputMech().TryTriggerAction(action); }
 
     /// Over all panels, as large as on the board.
@@ -129,10 +155,19 @@ private:
     static Vec3 ToolPlace(GridCell pos, float deltaRow) {
         return ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(pos, deltaRow + 0.5f, 0.5f));
     }
-    void FinishUse(EBoostActionType type, const std::string& clip) {
-        if (!clip.empty()) PlayLevelClip(clip);
-        ILevelGame::Get().ChangeBoostCount(static_cast<int>(type), -1);
+    void FinishUse(EBoostActionType type) {
+        if (!Match3Screen::Get().Params().debugMode) BookUse(type);
         DropChoice();
+    }
+    /// In the level that brings a boost, players who have none use it for nothing.
+    static void BookUse(EBoostActionType type) {
+        ILevelGame& game = ILevelGame::Get();
+        const int boostId = static_cast<int>(type);
+        const bool isInfinite = game.InfiniteBoostId() == boostId;
+        if (!isInfinite && game.BoostCount(boostId) == 0 && game.CurrentLevelOrder() == game.BoostMinLevel(boostId))
+            return;
+        game.AddBoostUsed(boostId);
+        if (!isInfinite) game.SpendBoost(boostId);
     }
 
     InputMechView* _inputMechView = nullptr;
