@@ -77,6 +77,7 @@ TEST(TileReceivers, MustHaveRoomForAllTilesAndNeedSome) {
         {MechId::AQUARIUM, "aquarium", 65, R"({"aquariums":[{"p":3,"c":0}]})", 138},
         {MechId::TICKET, "ticket", 67, R"({"scissorsList":[{"p":0},{"p":1}],"ticketTapes":[{"p1":3,"p2":4}]})", 140},
         {MechId::ROBOT, "robot", 55, R"({"roads":[{"c":[3]}]})", 102},
+        {MechId::ROBOT, "robot", 55, R"({"roads":[{"c":[3,4,4]}]})", 102},
         {MechId::TV, "tv", 55, R"({"tvs":[{"p":3,"m":40,"t":1,"c":0}]})", 114},
         {MechId::TV, "tv", 55, R"({"tvs":[{"p":3,"m":40,"t":1,"c":1,"pcl":[0,1,2,5,8]}]})", 116},
     };

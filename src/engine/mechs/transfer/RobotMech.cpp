@@ -19,8 +19,11 @@ constexpr BlockReader READERS[] = {{34, ReadBlock<Read>, ReadGoalById<AddGoalFor
                                    {44, ReadBlock<Read>, ReadGoalByFlag<AddGoalForAll<"roads">>},
                                    {55, ReadBlock<Read>}};
 
+/// A robot that had to step into its own cell would wait for itself for ever.
 bool IsValidRoad(const Robot* robot) {
-    return robot->roadCells.size() >= 2 && std::ranges::all_of(robot->roadCells, &BoardCell::IsEnabled);
+    const auto& cells = robot->roadCells;
+    return cells.size() >= 2 && std::ranges::all_of(cells, &BoardCell::IsEnabled) &&
+           std::ranges::adjacent_find(cells) == cells.end();
 }
 
 } // namespace
