@@ -19,6 +19,7 @@ public:
     SceneObject& Instantiate(Transform* parent = nullptr) const;
     template<class C>
     C& Instantiate(Transform* parent = nullptr) const {
+        Prototype().Get<C>(); // throws before anything is made
         return Instantiate(parent).template Get<C>();
     }
     /// Its roots as those of a scene; all are there before the first one wakes.

@@ -74,7 +74,7 @@ TEST_F(TemplateTests, ReferencesPointIntoTheCopy) {
         "children": [{"name": "A", "position": [1, 2], "children": [
             {"name": "B", "active": false, "components": {"Sample": {"other": "../.."}}}]}]})");
     for (int i = 0; i < 2; ++i) {
-        SceneObject& copy = made.Instantiate();
+        SceneObject& copy = made.Instantiate<MoreSample>().Owner();
         const auto& sample = copy.Get<MoreSample>();
         SceneObject* b = copy.FindDescendant("B");
         EXPECT_EQ(copy.Name(), "Window");
@@ -92,6 +92,11 @@ TEST_F(TemplateTests, ReferencesPointIntoTheCopy) {
         EXPECT_EQ(sample.heard, "w");
         EXPECT_EQ(sample.other->heard, "hi"); // switched off in the template, it has not woken
     }
+}
+
+TEST_F(TemplateTests, AMissingComponentLeavesNoCopyBehind) {
+    EXPECT_THROW(Add("Plain", "{}").Instantiate<Sample>(), Base::Error);
+    EXPECT_FALSE(Scenes::FindObject("Plain"));
 }
 
 TEST_F(TemplateTests, ExtendingChangesAddsAndRemoves) {
