@@ -35,4 +35,14 @@ TEST_F(StoreTests, ThePantryKeepsWhatIsStillAskedFor) {
     EXPECT_EQ(bake({"a", "b"}), 1);
 }
 
+/// What was drawn from the old package must not be taken for the new one.
+TEST_F(StoreTests, ANewIconPackageHasAnotherStamp) {
+    const IconSet old(_folder / "package", _folder / "icons.txt");
+    WriteFile(_folder / "package" / "package.json", R"({"version": "2"})");
+    WriteFile(_folder / "package" / "icons.json", R"({"icons": {"ball": {"body": "<circle r=\"9\"/>"}}})");
+    const IconSet now(_folder / "package", _folder / "icons.txt");
+    EXPECT_NE(now.Stamp(), old.Stamp());
+    EXPECT_EQ(now.Body("ball"), "<circle r=\"9\"/>");
+}
+
 } // namespace Quillmont::Bake

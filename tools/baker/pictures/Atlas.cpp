@@ -72,9 +72,14 @@ Json List(std::initializer_list<Json> items) {
     return list;
 }
 
-} // namespace
+/// Where each picture lies, and how large the pages are.
+struct Layout {
+    std::vector<Place> places;
+    std::vector<Picture> sheets;
+};
 
-void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPicture>& pictures) {
+/// The highest first. A picture as large as a page gets one of its own, behind the others.
+Layout Arrange(const std::vector<DrawnPicture>& pictures) {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
@@ -82,10 +87,8 @@ void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPict
         return std::pair(first.Height(), first.Width()) > std::pair(second.Height(), second.Width());
     });
 
-    // A picture as large as a page gets one of its own.
+    Layout layout{std::vector<Place>(pictures.size()), {}};
     std::vector<Page> pages;
-    std::vector<Picture> sheets;
-    std::vector<Place> places(pictures.size());
     std::vector<std::size_t> alone;
     for (const std::size_t index : order) {
         const int width = pictures[index].picture.Width() + 2 * BLEED,
@@ -99,36 +102,46 @@ void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPict
         while (page < pages.size() && !pages[page].Find(width, height, x, y)) ++page;
         if (page == pages.size()) pages.emplace_back().Find(width, height, x, y);
         pages[page].Take(x, y, width, height);
-        places[index] = {static_cast<int>(page), x + BLEED, y + BLEED};
+        layout.places[index] = {static_cast<int>(page), x + BLEED, y + BLEED};
     }
-    for (const Page& page : pages) sheets.emplace_back(page.right, page.used);
+    for (const Page& page : pages) layout.sheets.emplace_back(page.right, page.used);
     for (const std::size_t index : alone) {
-        places[index] = {static_cast<int>(sheets.size()), BLEED, BLEED};
-        sheets.emplace_back(pictures[index].picture.Width() + 2 * BLEED, pictures[index].picture.Height() + 2 * BLEED);
+        const Picture& picture = pictures[index].picture;
+        layout.places[index] = {static_cast<int>(layout.sheets.size()), BLEED, BLEED};
+        layout.sheets.emplace_back(picture.Width() + 2 * BLEED, picture.Height() + 2 * BLEED);
     }
+    return layout;
+}
 
+Json Describe(const PictureRecipe& recipe, const Picture& picture, const Place& place) {
+    Json sprite = Json::Object();
+    sprite.Set("page", place.page);
+    sprite.Set("rect", List({place.x, place.y, picture.Width(), picture.Height()}));
+    sprite.Set("pivot", List({recipe.pivotX, recipe.pivotY}));
+    if (!recipe.border.empty())
+        sprite.Set("border", List({recipe.border[0], recipe.border[1], recipe.border[2], recipe.border[3]}));
+    return sprite;
+}
+
+} // namespace
+
+void PutAtlas(Tray& tray, const std::string& bundle, const std::vector<DrawnPicture>& pictures) {
+    Layout layout = Arrange(pictures);
     Json sprites = Json::Object(), sets = Json::Object();
     for (std::size_t index = 0; index < pictures.size(); ++index) {
         const auto& [recipe, picture] = pictures[index];
-        const Place& place = places[index];
-        Put(sheets[static_cast<std::size_t>(place.page)], picture, place.x, place.y);
-        Json sprite = Json::Object();
-        sprite.Set("page", place.page);
-        sprite.Set("rect", List({place.x, place.y, picture.Width(), picture.Height()}));
-        sprite.Set("pivot", List({recipe->pivotX, recipe->pivotY}));
-        if (!recipe->border.empty())
-            sprite.Set("border",
-                       List({recipe->border.at(0), recipe->border.at(1), recipe->border.at(2), recipe->border.at(3)}));
-        sprites.Set(recipe->name, std::move(sprite));
+        const Place& place = layout.places[index];
+        Put(layout.sheets[static_cast<std::size_t>(place.page)], picture, place.x, place.y);
+        sprites.Set(recipe->name, Describe(*recipe, picture, place));
         if (recipe->set.empty()) continue;
         Json set = sets.Has(recipe->set) ? sets[recipe->set] : Json::Array();
         set.Add(recipe->name);
         sets.Set(recipe->set, std::move(set));
     }
     Json files = Json::Array();
-    for (std::size_t page = 0; page < sheets.size(); ++page) {
+    for (std::size_t page = 0; page < layout.sheets.size(); ++page) {
         const std::string name = bundle + "-" + std::to_string(page) + ".png";
-        tray.Put(bundle, name, EncodePng(sheets[page]));
+        tray.Put(bundle, name, EncodePng(layout.sheets[page]));
         files.Add(name);
     }
     Json index = Json::Object();
