@@ -35,6 +35,12 @@ std::string Arguments::TakeWord(std::string_view what) {
     return word;
 }
 
+std::string Arguments::TakeText(std::string_view what) {
+    std::string text = TakeWord(what);
+    while (HasWords()) text += TakeWord(what);
+    return text;
+}
+
 std::vector<std::string> Arguments::TakeLevelFiles() {
     namespace fs = std::filesystem;
     std::vector<std::string> files;

@@ -26,6 +26,8 @@ public:
     int TakeNumber(std::string_view name, int fallback);
     /// The next word that is no option; `what` names it when it is missing.
     std::string TakeWord(std::string_view what);
+    /// All words that are left as one, for what was pasted with spaces in it.
+    std::string TakeText(std::string_view what);
     bool HasWords() const { return !_words.empty(); }
     /// The files that all other words name; a folder gives all its levels, by name, and must have some.
     std::vector<std::string> TakeLevelFiles();

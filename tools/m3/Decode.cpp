@@ -6,8 +6,7 @@ namespace Quillmont::M3Tool {
 namespace {
 
 int Run(Arguments& arguments) {
-    std::string text = arguments.TakeWord("TEXT");
-    while (arguments.HasWords()) text += arguments.TakeWord("TEXT"); // pasted with spaces
+    const std::string text = arguments.TakeText("TEXT");
     Match3::Replay replay;
     const Match3::EDecodeErrorType error = Match3::TryLoadReplayFromString(text, replay);
     if (error != Match3::EDecodeErrorType::None) {

@@ -9,8 +9,7 @@ namespace {
 
 int Run(Arguments& arguments) {
     const std::string file = arguments.TakeWord("LEVEL");
-    std::string text = arguments.TakeWord("TEXT");
-    while (arguments.HasWords()) text += arguments.TakeWord("TEXT"); // pasted with spaces
+    const std::string text = arguments.TakeText("TEXT");
     auto replay = std::make_shared<Match3::Replay>();
     const Match3::EDecodeErrorType error = Match3::TryLoadReplayFromString(text, *replay);
     if (error != Match3::EDecodeErrorType::None) {
