@@ -40,6 +40,14 @@ TEST(BoostViews, LeavingAComboAtAnyMomentLeavesNothingBehind) {
     }
 }
 
+/// Of what flies.
+float DistanceOfNearest(Vec3 target) {
+    float nearest = 100;
+    for (const Transform* flyer : Layers().explosion.fig1.Children())
+        nearest = std::min(nearest, (flyer->Position() - target).XY().Length());
+    return nearest;
+}
+
 /// Hears a mech in place of its view, which hears everything from it in turn.
 struct HitWatcher final : IJetMechListener {
     explicit HitWatcher(JetMech& mech) : mech(mech), view(*mech.listener) { mech.listener = this; }
@@ -47,10 +55,7 @@ struct HitWatcher final : IJetMechListener {
 
     void OnJetProcessEnd(JetFlightProcess& process) override {
         const Vec3 target = BoardView::GetCellCenter(process.DestCell()->Pos());
-        float nearest = 100;
-        for (const Transform* bee : Layers().explosion.fig1.Children())
-            nearest = std::min(nearest, (bee->Position() - target).XY().Length());
-        EXPECT_LT(nearest, 0.1f); // the way of one frame
+        EXPECT_LT(DistanceOfNearest(target), 0.1f); // the way of one frame
         ++hits;
         view.OnJetProcessEnd(process);
     }
@@ -81,6 +86,44 @@ TEST(BoostViews, BeesAreAtTheirTargetsWhenTheyHit) {
         stage.screen.Unload();
     }
     EXPECT_GE(hits, 30);
+}
+
+/// The same for petards.
+struct PetardWatcher final : IColorBombMechListener {
+    explicit PetardWatcher(ColorBombMech& mech) : mech(mech), view(*mech.listener) { mech.listener = this; }
+    ~PetardWatcher() { mech.listener = &view; }
+
+    void OnColorBombBlowProcessTileHitStart(Tile& tile) override {
+        EXPECT_LT(DistanceOfNearest(BoardView::GetLocalPosition(tile.Pos(), 0.5f, 0.5f)), 0.4f);
+        ++hits;
+        view.OnColorBombBlowProcessTileHitStart(tile);
+    }
+    void OnColorBombBlowProcessStart(ColorBombBlowProcess& process) override {
+        view.OnColorBombBlowProcessStart(process);
+    }
+    void OnColorBombBlowProcessProjectilesStart(ColorBombBlowProcess& process) override {
+        view.OnColorBombBlowProcessProjectilesStart(process);
+    }
+    void OnColorBombBlowProcessProjectileStart(Tile& tile, int startDelay, int flyDuration, BoardCell& cell) override {
+        view.OnColorBombBlowProcessProjectileStart(tile, startDelay, flyDuration, cell);
+    }
+    void OnColorBombBlowProcessHitsStart(ColorBombBlowProcess& process) override {
+        view.OnColorBombBlowProcessHitsStart(process);
+    }
+    void OnColorBombBlowProcessTileHitDone(int tileId) override { view.OnColorBombBlowProcessTileHitDone(tileId); }
+
+    ColorBombMech& mech;
+    IColorBombMechListener& view;
+    int hits = 0;
+};
+
+TEST(BoostViews, PetardsComeDownWhenTheyHit) {
+    LevelStage stage({.step = 1 / 240.0f});
+    StartLevel(stage, 2);
+    PetardWatcher watcher(*stage.screen.Round().FindMech<ColorBombMech>());
+    Swap(stage, {7, 1}, {7, 2});
+    stage.driver.RunFor(4);
+    EXPECT_GE(watcher.hits, 10);
 }
 
 // --- Hammer, maul and glove
