@@ -172,13 +172,18 @@ void ComboMechView::OnJetAndBoostTileComboProcessStarted(Tile& fromTile, Tile& t
     M3GfxAnimation &bee = TakePicture(jetTile), &partner = TakePicture(partnerTile);
     BoardView::TransferToLayer(bee.Display(), Layers().highFig);
     BoardView::TransferToTileLayer(partner.Display());
-    _jetMechView->RegisterFlight(bee, toTile.NearestGridCell());
+    _jetMechView->RegisterFlight(bee, toTile.NearestGridCell(), &partner);
 
     Transform &mover = (jetMoves ? bee : partner).Display(), &waiter = (jetMoves ? partner : bee).Display();
     const Vec3 place = waiter.Position();
     ShowBurst(ComboMechsGfx::Get().jetMatchAdd.GetInstance(Layers().explosion.fx), place);
     ShowBurst(JetMechGfx::Get().crossExplosions.GetInstance(Layers().explosion.fx), place, 0.4f);
-    TweenM3Animations::DoMoveTo(mover, place, MEETING_TIME, [&partner] { partner.Release(); }).SetEase(EEase::InCubic);
+    const auto hangBelowBee = [&bee, &partner] {
+        constexpr Vec3 BELOW{-0.19f, -0.62f};
+        partner.Display().SetParent(&bee.Display(), false);
+        partner.Display().SetLocalPosition(BELOW);
+    };
+    TweenM3Animations::DoMoveTo(mover, place, MEETING_TIME, hangBelowBee).SetEase(EEase::InCubic);
     Shrink(partner.Display(), 0.6f, MEETING_TIME);
 }
 

@@ -39,8 +39,9 @@ Vec2 JetFlyProcessView::FlightPlan::PointOnCircle(float angle) const {
     return circleCenterPos + Direction(angle) * circleRadius;
 }
 
-void JetFlyProcessView::Load(M3GfxAnimation& jetAnim, GridCell startCell) {
+void JetFlyProcessView::Load(M3GfxAnimation& jetAnim, M3GfxAnimation* cargo, GridCell startCell) {
     _jetAnim = &jetAnim;
+    _cargo = cargo;
     jetAnim.Display().SetParent(&Layers().explosion.fig1);
     jetAnim.Display().SetLocalPosition(BoardView::GetCellCenter(startCell));
     jetAnim.PlayLoop("fly");
@@ -49,6 +50,7 @@ void JetFlyProcessView::Load(M3GfxAnimation& jetAnim, GridCell startCell) {
 
 void JetFlyProcessView::ClearForPool() {
     if (IsInJuggler()) M3Juggler::Get().Remove(*this);
+    if (M3GfxAnimation* cargo = std::exchange(_cargo, nullptr)) cargo->Release();
     if (M3GfxAnimation* jetAnim = std::exchange(_jetAnim, nullptr)) jetAnim->Release();
 }
 

@@ -8,8 +8,8 @@ namespace Quillmont::Game::M3 {
 /// straight, at one speed, and is there when the leg ends.
 class JetFlyProcessView final : public M3Poolable, public IM3Updatable {
 public:
-    /// Takes the bee over.
-    void Load(M3GfxAnimation& jetAnim, GridCell startCell);
+    /// Takes the bee over, and what it carries, if anything.
+    void Load(M3GfxAnimation& jetAnim, M3GfxAnimation* cargo, GridCell startCell);
     void OnFlightStart(GridPoint toPoint, int duration);
     void UpdateM3() override;
 
@@ -35,6 +35,7 @@ private:
     void SetHeading(float radians);
 
     M3GfxAnimation* _jetAnim = nullptr;
+    M3GfxAnimation* _cargo = nullptr;
     float _flightStartTime = 0; ///< by the engine's clock
     Vec2 _flightTargetPos;
     FlightPlan _currentFlightPlan;

@@ -45,11 +45,12 @@ void JetMechView::ReleaseIfStillWaiting(const M3GfxAnimation& bee) {
     _waitingBees.erase(found);
 }
 
-M3GfxAnimation& JetMechView::TakeBee(GridCell startCell) {
+JetMechView::WaitingBee JetMechView::TakeBee(GridCell startCell) {
     const auto found = std::find_if(_waitingBees.begin(), _waitingBees.end(),
                                     [&](const WaitingBee& bee) { return bee.startCell == startCell; });
-    if (found == _waitingBees.end()) return JetMechGfx::Get().elements.GetInstance(Layers().explosion.fig1);
-    M3GfxAnimation& bee = *found->anim;
+    if (found == _waitingBees.end())
+        return {&JetMechGfx::Get().elements.GetInstance(Layers().explosion.fig1), nullptr, startCell};
+    const WaitingBee bee = *found;
     _waitingBees.erase(found);
     return bee;
 }
@@ -58,7 +59,8 @@ void JetMechView::OnJetProcessStart(JetFlightProcess& process) {
     const GridCell startCell = process.StartCell().Pos();
     JetFlyProcessView& flight = _flyProcessViewPool.GetInstance();
     _flyProcessViewsByModel[&process] = &flight;
-    flight.Load(TakeBee(startCell), startCell);
+    const WaitingBee bee = TakeBee(startCell);
+    flight.Load(*bee.anim, bee.cargo, startCell);
     PlayLevelClip("bee");
     LevelStatistics::Get().AddBoost(MechId::JET);
 }

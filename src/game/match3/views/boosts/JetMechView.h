@@ -44,8 +44,10 @@ class JetMechView final : public MechViewOf<JetMech>,
 public:
     using MechViewOf::MechViewOf;
 
-    /// The next flight from the cell takes this bee over; those that find none get a new one.
-    void RegisterFlight(M3GfxAnimation& bee, GridCell startCell) { _waitingBees.push_back({&bee, startCell}); }
+    /// The next flight from the cell takes this bee over, with what it carries; those that find none get a new one.
+    void RegisterFlight(M3GfxAnimation& bee, GridCell startCell, M3GfxAnimation* cargo = nullptr) {
+        _waitingBees.push_back({&bee, cargo, startCell});
+    }
 
     void OnJetProcessStart(JetFlightProcess& process) override;
     void OnJetProcessFlightStart(JetFlightProcess& process, GridPoint toPoint, int duration, bool isTemporary) override;
@@ -61,11 +63,12 @@ public:
 private:
     struct WaitingBee {
         M3GfxAnimation* anim;
+        M3GfxAnimation* cargo;
         GridCell startCell;
     };
     void PerformLoad() override;
     void PerformPostLoad() override;
-    M3GfxAnimation& TakeBee(GridCell startCell);
+    WaitingBee TakeBee(GridCell startCell);
     void ReleaseIfStillWaiting(const M3GfxAnimation& bee);
 
     MegaBoostMechView* _megaBoostMechView = nullptr;
