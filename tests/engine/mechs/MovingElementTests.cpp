@@ -209,6 +209,11 @@ TEST(Water, LosesNoCanThatDidNotMoveIt) {
     EXPECT_FALSE(water.GetOwnTileGenerationSource(6).IsEnabledForGeneratorMech(false)) << "0 sponges are none at all";
 }
 
+TEST(Water, RefusesAGoalToTheSide) {
+    const TestLevel level{.blocks = {Goals(MechId::WATER, 2, 0, GridDir::LEFT), TestLevel::Block("water", 55, "{}")}};
+    EXPECT_THROW(LoadCode(level), M3Exception);
+}
+
 TEST(Duck, RisesThroughTheWaterToItsReceiver) {
     TestRound test({.rows = {".", ".", "."},
                     .blocks = {Goals(MechId::DUCK, 1), TestLevel::Block("water", 55, R"({"row":0})"),

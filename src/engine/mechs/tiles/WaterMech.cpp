@@ -103,6 +103,9 @@ int WaterMech::TryPostLoad(Level&) {
 
 /// The tiles that the goal needs are as many as there are rows to go.
 void WaterMech::SetUpGoal() {
+    for (const Goal* goal : Api().GoalMech().Goals())
+        if (&goal->ProviderMech() == this && goal->SubId() != _cans.dir.Id() && goal->SubId() != _sponges.dir.Id())
+            throw M3Exception(*this, "water goes up or down");
     for (Kind* kind : {&_cans, &_sponges}) {
         _mainGoal = Api().GoalMech().FindRoundGoal(*this, kind->dir.Id());
         if (!_mainGoal) continue;
