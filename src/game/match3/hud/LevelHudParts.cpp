@@ -1,5 +1,6 @@
 #include "game/match3/hud/LevelHudParts.h"
 #include "engine/mechs/flow/GoalMech.h"
+#include "engine/mechs/flow/TutorialMech.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/RoundInteractions.h"
@@ -175,9 +176,12 @@ void LevelHud::Boosts::ClearState() {
 }
 
 void LevelHud::Boosts::OnClick(int boostId) {
+    LevelRound& round = LevelRoundView::Get().Round();
     if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed() ||
-        LevelRoundView::Get().Round().IsReplayPlaybackMode())
+        round.IsReplayPlaybackMode())
         return;
+    // A lesson about something else would refuse it, and it would keep touches away from the lesson.
+    if (const auto* tutorial = round.FindMech<TutorialMech>(); tutorial && !tutorial->TestAllowsBoostAction()) return;
     const bool isTakenBack = boostId == _chosenId;
     ClearState();
     if (isTakenBack) return OnBoostChosen(NO_BOOST);

@@ -43,9 +43,10 @@ void ProgressionMechView::AllowStart() {
 }
 
 void ProgressionMechView::OnPageSwitchingStart() {
-    if (_process == EProcess::PageSwitch) throw Base::Error("unexpected state!");
-    _cameraMoving.Kill(); // the look at the board, when the first page is done already
+    // The look at the board, when the first page is done already, or the way to a page that a long frame has passed.
+    _cameraMoving.Kill();
     AllowStart();
+    End();
     Begin(EProcess::PageSwitch);
     _cameraMoving = BoardCamera::Get().MoveTo(_mech.NextPageArea().CenterPoint(), PAGE_TIME);
     _cameraMoving.OnComplete(Bind(this, &ProgressionMechView::End));

@@ -1,0 +1,262 @@
+#include "engine/mechs/flow/GoalMech.h"
+#include "game/match3/LevelStage.h"
+#include "game/match3/screen/LevelBot.h"
+#include "game/ui/windows/WindowEntry.h"
+#include "platform/device/Screen.h"
+#include "platform/driver/ScreenView.h"
+#include "platform/loop/Loop.h"
+#include "platform/loop/Time.h"
+#include "platform/scene/Scene.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Label.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+using Params = Match3ScreenParamsForLoad;
+
+/// Has some of everything, and asks with real windows.
+struct Host final : ILevelGame {
+    static void Ask(Action<bool> onDone) {
+        using Entry =
+            WindowEntry<std::string, std::string, std::string, std::string, Action<>, Action<>, bool, bool, bool>;
+        Entry::Open(
+            {"ConfirmWindow"}, false, "Well?", "What now?", "No", "Yes", [onDone] { onDone(false); },
+            [onDone] { onDone(true); }, false, true, true);
+    }
+
+    int BoostCount(int) const override { return 3; }
+    std::optional<MegaBoostScores> MegaBoost() const override { return {{3, 3, 1}}; }
+    bool PlaysTutorials() const override { return playsTutorials; }
+    void OpenOutOfTurnsWindow(int failCount, Action<std::optional<OutOfTurnsBoosts>> onDone) override {
+        Ask([=](bool takes) {
+            using enum EStartAndFailBoostsType;
+            onDone(takes && failCount < 3 ? std::optional(OutOfTurnsBoosts{ColorBomb, Moves}) : std::nullopt);
+        });
+    }
+    void ShowLevelWinOverlay(Action<> onDone) override {
+        Ask([onDone](bool) { onDone(); });
+    }
+    void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override {
+        Ask([=](bool again) { onDone(again ? std::optional(params) : std::nullopt); });
+    }
+    void OpenLevelQuitWindow(Action<bool> onDone) override { Ask(std::move(onDone)); }
+
+    bool playsTutorials = false;
+};
+
+/// Somebody who does anything at all to the device, at any moment.
+class Mischief {
+public:
+    Mischief(LevelStage& stage, std::uint64_t seed)
+        : _stage(stage), _random(seed), _winsBeforeItsTime(_random.Range(0, 3) == 0) {}
+
+    void Act() {
+        static constexpr std::pair<int, void (Mischief::*)()> KINDS[] = {
+            {30, &Mischief::SwapNeighbours}, {12, &Mischief::TapCell},      {10, &Mischief::PressButton},
+            {8, &Mischief::SwipeAnywhere},   {3, &Mischief::LeaveFinger},   {3, &Mischief::LoseTouches},
+            {4, &Mischief::TryToLeave},      {4, &Mischief::LookElsewhere}, {6, &Mischief::TurnScreen},
+            {5, &Mischief::ChangeTimeScale}, {2, &Mischief::Stall},         {1, &Mischief::Win},
+        };
+        int place = _random.Range(0, 88);
+        for (const auto& [weight, act] : KINDS)
+            if ((place -= weight) < 0) return (this->*act)();
+    }
+
+    /// Hands the device back as others hold it.
+    void Stop() {
+        Input::CancelAll();
+        Time::SetScale(1);
+        _driver.SetScreen({1080, 1920});
+    }
+
+private:
+    template<class T, std::size_t N>
+    const T& AnyOf(const T (&items)[N]) {
+        return items[_random.Range(0, static_cast<int>(N))];
+    }
+    Vec2 AnyPoint() { return {_random.Range(0.0f, Screen::Size().x), _random.Range(0.0f, Screen::Size().y)}; }
+    GridCell AnyCell() { return {_random.Range(0, 10), _random.Range(0, 10)}; }
+    static Vec2 On(GridCell cell) {
+        return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();
+    }
+
+    void SwapNeighbours() {
+        const GridCell from = AnyCell();
+        const GridCell to = _random.Range(0, 2) ? GridCell{from.row + 1, from.col} : GridCell{from.row, from.col + 1};
+        _driver.Swipe(On(from), On(to), _random.Range(0.0f, 0.3f));
+    }
+    void TapCell() {
+        const Vec2 point = On(AnyCell());
+        for (int i = _random.Range(1, 4); i > 0; --i) {
+            _driver.Tap(point);
+            _driver.RunFor(0.1f);
+        }
+    }
+    void PressButton() {
+        std::vector<Vec2> places;
+        for (const SceneObject* root : Scenes::Active().Roots())
+            for (const Button* button : root->FindAllInChildren<Button>())
+                places.push_back(ScreenView::RectOf(button->Owner()).Center());
+        _driver.Tap(places.at(static_cast<std::size_t>(_random.Range(0, static_cast<int>(places.size())))));
+    }
+    void SwipeAnywhere() { _driver.Swipe(AnyPoint(), AnyPoint(), _random.Range(0.0f, 2.0f), _random.Range(0, 3)); }
+    void LeaveFinger() {
+        Input::Report({.kind = InputEvent::EKind::Down, .finger = _random.Range(0, 3), .position = AnyPoint()});
+    }
+    void LoseTouches() { Input::CancelAll(); }
+    void TryToLeave() { _stage.screen.TryQuit(); }
+    void LookElsewhere() {
+        if (_random.Range(0, 2)) return _driver.Pause(_random.Range(0.0f, 4000.0f));
+        Loop::SetFocused(false);
+        _driver.RunFor(_random.Range(0.0f, 0.5f));
+        Loop::SetFocused(true);
+    }
+    void TurnScreen() {
+        constexpr Vec2 SIZES[] = {{1080, 1920}, {1920, 1080}, {1080, 2640}, {240, 320}, {1000, 1000}, {2560, 720}};
+        _driver.SetScreen(AnyOf(SIZES), AnyOf({0.0f, 0.0f, 90.0f}));
+    }
+    void ChangeTimeScale() { Time::SetScale(AnyOf({0.0f, 0.1f, 1.0f, 1.0f, 1.0f, 4.0f, 30.0f})); }
+    void Stall() {
+        _driver.SetSeed(0);
+        _driver.SetStep(_random.Range(2.0f, 20.0f));
+        _driver.Frame();
+        _driver.SetSeed(_random.Next());
+    }
+    void Win() {
+        if (_winsBeforeItsTime) _stage.screen.TryWinLevelForDebug();
+    }
+
+    LevelStage& _stage;
+    Driver& _driver = _stage.driver;
+    Base::Random _random;
+    const bool _winsBeforeItsTime;
+};
+
+int NumberIn(const SceneObject& object, const char* path) {
+    return std::stoi(object.FindChild(path)->Get<Label>().Text());
+}
+
+/// Once nothing moves, what is seen is what the engine has.
+void ExpectAllIsShownAsItIs(OrvelLevelRound& round) {
+    const MechApi& api = round.Api();
+    EXPECT_EQ(TilesView::Get().Count(), api.BoardTiles().size());
+    for (const Tile* tile : api.BoardTiles()) {
+        const Transform& shown = TilesView::Get().GetTileViewByModel(tile)->Display();
+        const Vec3 aside = shown.LocalPosition() - BoardView::GetCellCenter(tile->fixedCell->Pos());
+        EXPECT_LT(aside.Length(), 0.001f) << tile->Text();
+        EXPECT_EQ(shown.LocalScale().XY(), Vec2(1, 1)) << tile->Text();
+        EXPECT_TRUE(shown.Owner().IsActiveInHierarchy()) << tile->Text();
+    }
+    const SceneObject& panel = *Scenes::FindObject("LevelHud")->FindChild("Conditions");
+    EXPECT_EQ(NumberIn(panel, "Moves/Number/Text"), std::max(0, api.TurnMech().TurnsCountBalance().LeftCount()));
+    const auto& items = panel.FindChild("Goals")->GetTransform().Children();
+    const auto& goals = round.FindMech<GoalMech>()->RoundGoals();
+    ASSERT_EQ(items.size(), goals.size());
+    for (std::size_t i = 0; i < goals.size(); ++i) {
+        const M3CountRelation& progress = goals[i]->progress;
+        const int count = goals[i]->Mode() == EGoalMode::Collect ? progress.CurrentCount() : progress.LeftCount();
+        EXPECT_TRUE(goals[i]->IsComplete() || NumberIn(items[i]->Owner(), "Count/Text") == count) << i;
+    }
+}
+
+/// Levels are played by somebody who does anything at all, then by somebody sensible.
+class MischiefTest : public testing::Test {
+protected:
+    MischiefTest() {
+        _stage.screen.LeaveEvent.Add([this](std::optional<Params>) { _isOver = true; });
+        _stage.hud.PauseEvent.Add(Bind(&_stage.screen, &Match3Screen::TryQuit));
+        for (const std::string folder : {"main/", "demo/"})
+            for (const std::string& file : Files::List("content/levels/level/" + folder))
+                _files.push_back(folder + file);
+        Host::Ask({}); // windows stay, once they are made
+        _stage.driver.RunFor(2);
+        Ui::WindowManager::Get().CloseAllWindows(false);
+        _stage.driver.RunFor(2);
+        _before = Leftovers::Count();
+    }
+
+    void PlayLevel(std::uint64_t seed) {
+        Base::Random random(seed);
+        const std::string& file = _files[static_cast<std::size_t>(random.Range(0, static_cast<int>(_files.size())))];
+        SCOPED_TRACE(file + ", seed " + std::to_string(seed));
+        const std::string fault = Start(file, random);
+        if (fault.starts_with("Unknown mechId")) return; // elements that cannot be seen yet
+        ASSERT_EQ(fault, "");
+        Mischief mischief(_stage, random.Next());
+        for (int i = random.Range(0, 80); i > 0 && !_isOver; --i) {
+            mischief.Act();
+            if (random.Range(0, 3) == 0) _stage.driver.RunFor(random.Range(0.0f, 3.0f));
+        }
+        mischief.Stop();
+        if (random.Range(0, 4) > 0) PlayOn(random.Next());
+        Leave();
+    }
+
+    int restCount = 0; ///< levels that were seen at rest
+
+private:
+    std::string Start(const std::string& file, Base::Random& random) {
+        _isOver = false;
+        _host.playsTutorials = random.Range(0, 2);
+        _stage.driver.SetSeed(random.Next());
+        Params params;
+        params.seed = random.Range(1, 1000000);
+        params.levelToPlay.coins = random.Range(0, 3) * 10;
+        params.winStreakLevel = random.Range(0, 6);
+        for (const int boost : {1, 2, 3})
+            if (random.Range(0, 4) == 0)
+                params.startBoosts.push_back({static_cast<EStartAndFailBoostsType>(boost), true});
+        return _stage.Play(file, params);
+    }
+
+    bool IsAtRest() { return RoundInteractions::Get().AreAllowed() && _stage.screen.Round().AreAllMechIsStable(); }
+
+    void PlayOn(std::uint64_t seed) {
+        Driver& driver = _stage.driver;
+        for (int i = 0; i < 20 && !_isOver && !driver.RunUntil([this] { return IsAtRest(); }, 1); ++i)
+            if (Scenes::FindObject("Confirm")) driver.Tap("Confirm");
+        if (!_isOver) driver.RunFor(3); // what flies to the panels arrives
+        if (!_isOver && IsAtRest()) {
+            ++restCount;
+            ExpectAllIsShownAsItIs(_stage.screen.Round());
+        }
+        LevelBot bot(seed);
+        const auto moveCount = [this] { return _stage.screen.Round().GetReplay().inputActionLogItems.size(); };
+        const std::size_t enough = moveCount() + 3;
+        EXPECT_TRUE(driver.RunUntil([&] { return _isOver || moveCount() >= enough; }, 600)) << ScreenView::List();
+    }
+
+    void Leave() {
+        _stage.screen.Unload();
+        EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
+        EXPECT_EQ(TilesView::Get().Count(), 0u);
+        _stage.driver.SetSeed(0);
+        _stage.driver.SetStep(0.1f);
+        _stage.driver.RunFor(2);
+        EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+        const Leftovers now = Leftovers::Count();
+        EXPECT_EQ(now.tweens, _before.tweens);
+        // A window that was closed before it came keeps one until it opens again.
+        EXPECT_LE(now.listeners, _before.listeners + 1);
+        EXPECT_EQ(_stage.driver.FaultCount(), 0);
+    }
+
+    LevelStage _stage;
+    Host _host;
+    std::vector<std::string> _files;
+    Leftovers _before;
+    bool _isOver = false;
+};
+
+/// `--gtest_shuffle --gtest_repeat=50` does other things each time.
+TEST_F(MischiefTest, ALevelCanBePlayedOnAfterAnything) {
+    constexpr int COUNT = 100;
+    const auto first = static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()) * COUNT;
+    for (std::uint64_t seed = first; seed < first + COUNT && !HasFailure(); ++seed) PlayLevel(seed);
+    EXPECT_GT(restCount, COUNT / 10);
+}
+
+} // namespace
+} // namespace Quillmont::Game::M3
