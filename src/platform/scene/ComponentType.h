@@ -123,8 +123,9 @@ public:
     template<class Owner>
     Declaration& Operation(std::string name, void (Owner::*operation)(const std::string&)) {
         return Add(std::move(name), [operation](C& c, const EventArg& arg) {
+            static const std::string NONE;
             const std::string* value = std::get_if<std::string>(&arg);
-            (c.*operation)(value ? *value : std::string());
+            (c.*operation)(value ? *value : NONE);
         });
     }
 
