@@ -134,6 +134,8 @@ void MegaBoostMechView::OnCellMatched(BoardCell& cell) {
 
 void MegaBoostMechView::OnStartMatchBlows() {
     _currentBeesCount = 0;
+    for (const M3GfxAnimation* glow : _glows)
+        ShowBurst(SharedGfx::Get().GetRocketExplosion(Layers().explosion.fx), glow->Display().LocalPosition());
     LightUp();
     PlayLevelClip("spinner_3");
     LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.23f, 0.4f);
