@@ -19,6 +19,7 @@ public:
     ByActivationM3GfxAnimationPool idleGlow{"MegaBoostIdleGlow", 10}, beeSparkle{"BeeSparkle", 10},
         starTrail{"StarTrail", 10};
     void Populate(LevelRound&) override {
+        if (!ILevelGame::Get().MegaBoost()) return;
         hider.Populate(1);
         beeSparkle.Populate(30);
     }
