@@ -5,6 +5,7 @@
 #include "engine/mechs/flow/TutorialLevelMech.h"
 #include "engine/mechs/gravity/GravityCheck.h"
 #include "engine/rules/RoundDigest.h"
+#include "engine/rules/RoundState.h"
 #include "m3/Command.h"
 #include "m3/PlayedLevel.h"
 #include "m3/RandomLevel.h"
@@ -101,6 +102,37 @@ void PlayToTheEnd(LevelRound& round, RoundPlayer& player) {
     CheckRest(round, player);
 }
 
+/// Some moves on from here, as chance has it; a digest of how they went.
+std::uint64_t PlayOn(LevelRound& round, int seed) {
+    constexpr int MOVES = 4, LONGEST = 60 * 1000;
+    Base::Random random(static_cast<std::uint64_t>(seed));
+    TurnSearcher searcher;
+    std::uint64_t digest = 0;
+    for (int i = 0; i < MOVES; ++i) {
+        const auto& turns = searcher.Search(round.Api());
+        if (!turns.empty()) round.TryTriggerInputAction(turns[random.Next() % turns.size()].ToInputAction());
+        for (int time = 0; time < LONGEST && !round.AreAllMechIsStable(); time += 10) round.Update(10);
+        digest = digest * 31 + GetRoundDigest(round.Api());
+    }
+    return digest;
+}
+
+/// A round that is put back to an earlier rest must go on from there as it did, be it over or not.
+void CheckSnapshots(const std::string& levelText, int seed) {
+    PlayedLevel played(levelText, seed, nullptr);
+    LevelRound& round = played.round;
+    for (int rest = 0; rest < 4; ++rest) {
+        PlayOn(round, rest);
+        if (!round.AreAllMechIsStable()) return;
+        const auto state = round.SaveState();
+        const std::uint64_t first = PlayOn(round, seed);
+        if (!round.AreAllMechIsStable()) return;
+        round.LoadState(*state);
+        if (PlayOn(round, seed) != first) throw Base::Error("the round went another way after a snapshot");
+        round.LoadState(*state);
+    }
+}
+
 /// Throws when it goes another way than the player's round.
 void PlayBack(const std::string& levelText, const std::string& replayText, const RoundPlayer& player) {
     auto replay = std::make_shared<Replay>();
@@ -130,6 +162,7 @@ std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) 
         }
         replayText = played.round.GetEncodedReplay();
         PlayBack(levelText, replayText, player);
+        CheckSnapshots(levelText, seed);
         tally.moveCount += player.MoveCount();
         ++tally.endCounts[static_cast<std::size_t>(*player.listeners.FinishReason())];
     } catch (const LevelFault& fault) {
@@ -174,8 +207,8 @@ extern const Command SOAK{
     "soak", "[--seed N] [--rounds R] [PATH...]",
     "    Plays random boards, or these levels, to their end on all cores, with random moves and boosts, tutorials\n"
     "    and offers to go on. Whenever a round rests, every lock must be open and nothing may be\n"
-    "    left to fall; it must end once, and its replay must go the same way. Prints the level,\n"
-    "    the seed and the replay of the first failure.",
+    "    left to fall; it must end once, and its replay must go the same way, and so must a round\n"
+    "    that is put back to a snapshot. Prints the level, the seed and the replay of the first failure.",
     Run};
 
 } // namespace Quillmont::M3Tool

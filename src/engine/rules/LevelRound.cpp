@@ -105,7 +105,7 @@ void LevelRound::CheckIsAtRest() const {
     if (!_inputMech || _timeLine.HasTasks()) throw M3Exception(*this, "operation is not allowed now!");
 }
 
-std::unique_ptr<RoundState> LevelRound::SaveState() const {
+std::unique_ptr<RoundState> LevelRound::SaveState() {
     CheckIsAtRest();
     auto state = std::make_unique<RoundState>();
     state->nextRegularUpdatesTimeStamp = _nextRegularUpdatesTimeStamp;

@@ -62,7 +62,7 @@ public:
     bool IsReplayPlaybackMode() const { return _replayController.IsPlaybackMode(); }
 
     /// Only while the round rests.
-    std::unique_ptr<RoundState> SaveState() const;
+    std::unique_ptr<RoundState> SaveState();
     void LoadState(const RoundState& state);
 
 private:

@@ -300,8 +300,9 @@ private:
     void PostLoad();
     void Start();
     void Clear();
-    void SaveState(MechApiState& state) const;
+    void SaveState(MechApiState& state);
     void LoadState(const MechApiState& state);
+    void KeepFields(StateKeeper keeper);
 
     void OnTimeLineTaskListBecomeEmpty() override { HandleMechStabilized(); }
     void OnTimeLineTaskListBecomeNotEmpty() override { HandleMechDestabilized(); }

@@ -219,32 +219,25 @@ bool MechApi::TrySpawnBoostTileForDebug(GridCell targetPos, int boostTileMechId,
     return mech && TrySpawnForDebug(targetPos, [&]() -> Tile& { return mech->CreateTileWithOrient(boostTileOrient); });
 }
 
-void MechApi::SaveState(MechApiState& state) const {
+void MechApi::SaveState(MechApiState& state) {
     _random.SaveState(state);
-    state.tileIdCounter = _tileIdCounter;
     ForEachExistentTile([&](Tile& tile) { state.existentTiles.push_back({&tile, tile._parentPool->CopyTile(tile)}); });
-    state.unfixedTiles = _unfixedTiles;
-    state.cellsHidingTiles = _cellsHidingTiles;
-    state.hiddenCells = _hiddenCells;
-    state.unhiddenCells = _unhiddenCells;
-    state.activePageBoardCells = _activePageBoardCells;
-    state.activePageEnabledBoardCells = _activePageEnabledBoardCells;
+    KeepFields(StateKeeper::ForSaving(state.fields));
 }
 
 void MechApi::LoadState(const MechApiState& state) {
     _random.LoadState(state);
-    _tileIdCounter = state.tileIdCounter;
     while (_firstTile) ReleaseTile(*_firstTile);
     for (const auto& [place, content] : state.existentTiles) {
         content->_parentPool->RestoreTile(*place, *content);
         LinkTile(*place);
     }
-    _unfixedTiles = state.unfixedTiles;
-    _cellsHidingTiles = state.cellsHidingTiles;
-    _hiddenCells = state.hiddenCells;
-    _unhiddenCells = state.unhiddenCells;
-    _activePageBoardCells = state.activePageBoardCells;
-    _activePageEnabledBoardCells = state.activePageEnabledBoardCells;
+    KeepFields(StateKeeper::ForLoading(state.fields));
+}
+
+void MechApi::KeepFields(StateKeeper keeper) {
+    keeper.Keep(_tileIdCounter, _unfixedTiles, _cellsHidingTiles, _hiddenCells, _unhiddenCells, _activePageBoardCells,
+                _activePageEnabledBoardCells, _assistActionWasUsed, _freeAssistActionWasUsed);
 }
 
 } // namespace Quillmont::Match3

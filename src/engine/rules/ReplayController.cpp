@@ -7,8 +7,9 @@ namespace Quillmont::Match3 {
 void ReplayController::Load(Level& level) {
     _loadedLevel = &level;
     _playbackReplay = level.replay.ReplayForPlayback();
-    if (!_playbackReplay) return FitLevelToReplay(level);
-    _playbackReplay->ExportDataToLevel(level);
+    if (_playbackReplay) _playbackReplay->ExportDataToLevel(level);
+    FitLevelToReplay(level); // nothing in a replay is trusted, either
+    if (!_playbackReplay) return;
     _isPlaybackMode = true;
     _nextStartAllowedTime = _playbackReplay->startAllowedTime.value_or(NEVER);
     if (_levelRound.listener) _levelRound.listener->OnLevelRoundReplayPlaybackStarted();

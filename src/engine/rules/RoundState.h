@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/rules/CellSet.h"
 #include "engine/rules/StateKeeper.h"
 #include "engine/rules/Tile.h"
 
@@ -13,14 +12,8 @@ struct MechApiState {
         std::unique_ptr<Tile> content;
     };
     std::int64_t randomizerSeed = 0;
-    int tileIdCounter = 0;
-    std::vector<ExistentTile> existentTiles;
-    std::vector<Tile*> unfixedTiles;
-    CellSet cellsHidingTiles;
-    CellSet hiddenCells;
-    CellSet unhiddenCells;
-    CellSet activePageBoardCells;
-    CellSet activePageEnabledBoardCells;
+    std::vector<ExistentTile> existentTiles; ///< in the order of making
+    MechState fields;
 };
 
 struct RoundState {

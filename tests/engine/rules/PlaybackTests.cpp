@@ -158,3 +158,12 @@ TEST_F(Playback, OfATunedRoundIsPossible) {
     EXPECT_EQ(replay.gravityMaxVel, gravity.maxVel);
     EXPECT_EQ(gravity.maxVel, 0.000123f);
 }
+
+TEST_F(Playback, FallsAtTheUsualSpeedWithoutAcceleration) {
+    auto replay = std::make_shared<Replay>();
+    replay->randomSeed = 99;
+    replay->gravityMaxVel = 0.01f; // as in a text that somebody has changed
+    level.replay.LoadForPlayback(replay);
+    ASSERT_EQ(round.Load(level), 0);
+    EXPECT_EQ(level.GetMech<GravityLevelMech>().maxVel, 0);
+}

@@ -2,6 +2,7 @@
 #include "engine/core/Level.h"
 #include "engine/mechs/boosts/BoostTileLevelMech.h"
 #include "engine/mechs/moves/MatchDetection.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -142,6 +143,11 @@ AffectedCells JetMech::SingleJetFinishController::EnumerateAffectedCells(BoardCe
     AffectedCells cells;
     cells.Add(&centerCell);
     return cells;
+}
+
+void JetMech::KeepState(StateKeeper& keeper) {
+    BoostTileMechOf::KeepState(keeper);
+    keeper.Keep(_isDoubleSpawn);
 }
 
 } // namespace Quillmont::Match3

@@ -40,6 +40,7 @@ public:
     const FlightTiming& Timing() const { return _timing; }
     JetTargetChoice& TargetChoice() { return _targetChoice; }
 
+    void KeepState(StateKeeper& keeper) override;
     void SetDoubleSpawn() override;
     void TriggerEffectForDebug(BoardCell& startCell) override;
 

@@ -3,6 +3,7 @@
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/moves/SwapMech.h"
 #include "engine/rules/M3Diff.h"
+#include "engine/rules/StateKeeper.h"
 #include <numeric>
 
 namespace Quillmont::Match3 {
@@ -167,5 +168,7 @@ bool BoostActionMech::TryTriggerGloveBoostFirstCellActionAtPos(GridCell pos) {
     return Api().InputMech().IsInputEnabled() && Api().IsPosOnCurrentActivePage(pos) && IsPosAdmitted(pos) &&
            IsAllowedByTutorial(pos) && TestPosIsGoodForGlove(pos, true);
 }
+
+void BoostActionMech::KeepState(StateKeeper& keeper) { keeper.Keep(_successCounts); }
 
 } // namespace Quillmont::Match3

@@ -35,6 +35,7 @@ public:
     bool TryTriggerBoostActionAtPos(EBoostActionType type, std::span<const GridCell> poses) override;
     bool TryTriggerGloveBoostFirstCellActionAtPos(GridCell pos) override;
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
+    void KeepState(StateKeeper& keeper) override;
 
     // For previews.
     bool TestAllowTriggerHammerAtPos(GridCell pos) const;

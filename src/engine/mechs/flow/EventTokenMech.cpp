@@ -43,6 +43,8 @@ void EventTokenMech::ReactOnRoundGoalProgressChanged() {
     if (_isEnabled && !_allGoalsCompleted) _allGoalsCompleted = Api().GoalMech().TestAllRoundGoalsCompleted();
 }
 
-void EventTokenMech::KeepState(StateKeeper& keeper) { keeper.Keep(_tokenedTiles); }
+void EventTokenMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_tokenedTiles, _collectedTokensCount, _allGoalsCompleted);
+}
 
 } // namespace Quillmont::Match3

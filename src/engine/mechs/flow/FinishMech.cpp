@@ -1,4 +1,5 @@
 #include "engine/mechs/flow/FinishMech.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -43,5 +44,7 @@ void FinishMech::LockAndEnd(EFinishReason reason) {
 void FinishMech::End(EFinishReason reason) {
     if (!std::exchange(_isOver, true) && listener) listener->OnLevelRoundFinished(reason);
 }
+
+void FinishMech::KeepState(StateKeeper& keeper) { keeper.Keep(_isOver); }
 
 } // namespace Quillmont::Match3

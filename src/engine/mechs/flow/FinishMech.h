@@ -20,6 +20,8 @@ public:
     static constexpr int ID = MechId::FINISH;
     IFinishMechListener* listener = nullptr;
 
+    void KeepState(StateKeeper& keeper) override;
+
     int StabilizationReactOrder() const override { return StabilizationOrder::FINISH; }
     void ReactOnSystemStabilization() override;
     void OnTurnSpend() override;

@@ -45,7 +45,9 @@ void Goal::ForceCompleteForDebug() {
     TellDestMech();
 }
 
-void Goal::KeepState(StateKeeper& keeper) { keeper.Keep(progress, _completionLockCount, _collectionComplete); }
+void Goal::KeepState(StateKeeper& keeper) {
+    keeper.Keep(progress, _completionLockCount, _collectionComplete, _isForcedCompleteForDebug);
+}
 
 // --- All of them
 

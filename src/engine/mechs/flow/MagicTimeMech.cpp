@@ -1,5 +1,6 @@
 #include "engine/mechs/flow/MagicTimeMech.h"
 #include "engine/mechs/flow/BoostTilePlacing.h"
+#include "engine/rules/StateKeeper.h"
 #include <algorithm>
 
 namespace Quillmont::Match3 {
@@ -214,6 +215,12 @@ void MagicTimeMech::End() {
     HasBecomeStable();
     Api().FinishMech().HandleMagicTimeEnded();
     if (listener) listener->OnMagicTimePhase3Ended();
+}
+
+void MagicTimeMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_state, _isStable, _phase1IsStarted, _ignoresGoalEvents, _isWaitingForContinueCommand,
+                _isWaitingForStabilityBeforePhase3, _isSkipped, _spawnCounter, _finalCoins, _alternativeCoins,
+                _tileForSpawnCount, _generatedTiles, _reservedCells, _fakeBoosts);
 }
 
 } // namespace Quillmont::Match3

@@ -31,6 +31,7 @@ public:
 
     int StartOrder() const override { return StartOrder::MAGIC_TIME; }
     void Start() override { ReactOnRoundGoalProgressChanged(); }
+    void KeepState(StateKeeper& keeper) override;
 
     bool TryEnd() override;
     bool OnContinueCommand() override;

@@ -1,5 +1,6 @@
 #include "engine/mechs/flow/TutorialMech.h"
 #include "engine/core/Level.h"
+#include "engine/rules/StateKeeper.h"
 
 namespace Quillmont::Match3 {
 
@@ -110,6 +111,10 @@ bool TutorialMech::TestAllowsDblTapAction(GridCell atPos) const {
     if (!_playingStep) return true;
     const std::vector<GridCell>& marks = _playingStep->dblTapMarkPoses;
     return _isReady && !marks.empty() && marks.back() == atPos;
+}
+
+void TutorialMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_nextStepIndex, _playingStep, _isReady, _hiderIsActive, _isTrackingAnyKey);
 }
 
 } // namespace Quillmont::Match3

@@ -29,6 +29,7 @@ public:
     int StartOrder() const override { return StartOrder::TUTORIAL; }
     void Start() override { TryStartNextStep(); }
     void Dispose() override { StopTracking(); }
+    void KeepState(StateKeeper& keeper) override;
 
     int StabilizationReactOrder() const override { return StabilizationOrder::TUTORIAL; }
     void ReactOnSystemStabilization() override;

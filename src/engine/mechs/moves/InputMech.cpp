@@ -128,6 +128,8 @@ bool InputMech::TryPerformDebugAction(const InputAction& action) {
     }
 }
 
-void InputMech::KeepState(StateKeeper& keeper) { keeper.Keep(_actionLogItems); }
+void InputMech::KeepState(StateKeeper& keeper) {
+    keeper.Keep(_actionLogItems, _inputLockCount, _nearbyPosActionLocked, _boostActionLocked, _dblTapActionLocked);
+}
 
 } // namespace Quillmont::Match3

@@ -120,12 +120,7 @@ bool GeneratorMech::AllowsProgressionPageSwitchByTileGeneration(const TileKinds&
 
 void GeneratorMech::KeepState(StateKeeper& keeper) {
     keeper.Keep(_cellsWithActiveGenerator);
-    for (Generator& generator : _generators) {
-        keeper.Keep(generator.isActive, generator.nextDropItemIndex);
-        if (!keeper.IsLoading()) continue;
-        generator.nextTileVirtualFallStartTime = Generator::NO_COLUMN;
-        generator.nextTileVirtualFallDist = Generator::NO_COLUMN;
-    }
+    for (Generator& generator : _generators) keeper.Keep(generator);
 }
 
 } // namespace Quillmont::Match3
