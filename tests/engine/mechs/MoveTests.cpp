@@ -45,6 +45,9 @@ TEST(Match, TheStrongestShapeThroughACellWins) {
         BoardCell& origin = test.Cell(c.origin.row, c.origin.col);
         EXPECT_EQ(match.TryDetectMatchAtCellForMegaBoost(test.api.UnhiddenCells(), origin).size(), c.cellCount)
             << c.rows[0];
+        MatchDetectionData detection;
+        detection.Load(test.api.UnhiddenCells(), origin, false);
+        EXPECT_EQ(detection.Detect() ? detection.BestDetectedType().Name() : "", c.shape) << c.rows[0];
     }
 }
 
