@@ -98,9 +98,10 @@ void AnimatorPlayback::Advance(Animator& animator, double seconds) {
         const float wantedSpeed = animator.Speed();
         Call(animator, TakeEvent());
         // What a handler chose begins with the next frame; one switched off keeps the pose of this moment.
-        if (!self || animator._playback.get() != this || commands != _commands || wantedSpeed != animator.Speed() ||
-            IsOutdated() || (wasLive && !animator.IsActiveAndEnabled()))
+        if (!self || animator._playback.get() != this || commands != _commands || IsOutdated() ||
+            (wasLive && !animator.IsActiveAndEnabled()))
             return;
+        if (wantedSpeed != animator.Speed()) seconds = 0; // what else is due at this moment still comes
     }
 }
 

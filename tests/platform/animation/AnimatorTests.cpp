@@ -250,7 +250,7 @@ TEST_F(AnimatorTest, WindowsShowAndHide) {
 TEST_F(AnimatorTest, HandlersOfEventsMayDoAnything) {
     AddClip("Show",
             R"({"length": 1, "tracks": {":x": [[0, 0, "linear"], [1, 8]], "Child:active": [[0, false], [0.25, true]]},
-        "events": [[0.25, "Hear", "a"], [0.75, "Hear", "b"]]})");
+        "events": [[0.25, "Hear", "a"], [0.25, "Hear", "A"], [0.75, "Hear", "b"]]})");
     struct Case {
         const char* name;
         void (*act)(Listener& first, Animator& animator);
@@ -259,15 +259,15 @@ TEST_F(AnimatorTest, HandlersOfEventsMayDoAnything) {
         float x;
     };
     const Case cases[] = {
-        {"nothing", [](Listener&, Animator&) {}, "ab", "ab", 8},
+        {"nothing", [](Listener&, Animator&) {}, "aAb", "aAb", 8},
         {"destroys the object", [](Listener& first, Animator&) { first.Owner().Destroy(); }, "a", "", 2},
-        {"leaves", [](Listener& first, Animator&) { first.Destroy(); }, "a", "ab", 8},
+        {"leaves", [](Listener& first, Animator&) { first.Destroy(); }, "a", "aAb", 8},
         {"destroys the animator", [](Listener&, Animator& animator) { animator.Destroy(); }, "a", "a", 2},
         {"switches it off", [](Listener&, Animator& animator) { animator.SetEnabled(false); }, "a", "a", 2},
-        {"holds", [](Listener&, Animator& animator) { animator.SetSpeed(0); }, "a", "a", 2},
+        {"holds", [](Listener&, Animator& animator) { animator.SetSpeed(0); }, "aA", "aA", 2},
         {"takes the clips away", [](Listener&, Animator& animator) { animator.SetController(nullptr); }, "a", "a", 2},
         {"begins again", [](Listener&, Animator& animator) { animator.Play("Show", 0.5f); }, "a", "a", 2},
-        {"fails", [](Listener&, Animator&) { throw Base::Error("oh"); }, "ab", "ab", 8},
+        {"fails", [](Listener&, Animator&) { throw Base::Error("oh"); }, "aAb", "aAb", 8},
     };
     for (const Case& one : cases) {
         SceneObject& object = SceneObject::Create("Window");
