@@ -185,11 +185,14 @@ protected:
         if (fault.starts_with("Unknown mechId")) return; // elements that cannot be seen yet
         ASSERT_EQ(fault, "");
         Mischief mischief(_stage, random.Next());
+        std::optional<LevelBot> otherPlayer;
+        if (random.Range(0, 2)) otherPlayer.emplace(random.Next());
         for (int i = random.Range(0, 80); i > 0 && !_isOver; --i) {
             mischief.Act();
             if (random.Range(0, 3) == 0) _stage.driver.RunFor(random.Range(0.0f, 3.0f));
         }
         mischief.Stop();
+        otherPlayer.reset();
         if (random.Range(0, 4) > 0) PlayOn(random.Next());
         Leave();
     }
@@ -204,6 +207,7 @@ private:
         Params params;
         params.seed = random.Range(1, 1000000);
         params.levelToPlay.coins = random.Range(0, 3) * 10;
+        if (random.Range(0, 3) == 0) params.levelToPlay.complexity.emplace_back().steps = random.Range(1, 6);
         params.winStreakLevel = random.Range(0, 6);
         for (const int boost : {1, 2, 3})
             if (random.Range(0, 4) == 0)
@@ -217,8 +221,8 @@ private:
         Driver& driver = _stage.driver;
         for (int i = 0; i < 20 && !_isOver && !driver.RunUntil([this] { return IsAtRest(); }, 1); ++i)
             if (Scenes::FindObject("Confirm")) driver.Tap("Confirm");
-        if (!_isOver) driver.RunFor(3); // what flies to the panels arrives
-        if (!_isOver && IsAtRest()) {
+        // Meanwhile what flies to the panels arrives.
+        if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 3)) {
             ++restCount;
             ExpectAllIsShownAsItIs(_stage.screen.Round());
         }

@@ -3,6 +3,8 @@
 #include "game/match3/screen/M3TimeLineScheduler.h"
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/HintView.h"
+#include "game/match3/views/TileViewPulsator.h"
+#include "platform/driver/Driver.h"
 #include "platform/scene/Scene.h"
 #include <gtest/gtest.h>
 
@@ -80,6 +82,22 @@ TEST(M3Pool, LendsTheLastReturnedAndKnowsWhatIsOut) {
         EXPECT_EQ(pool.ParkedCount(), 0);
     }
     EXPECT_EQ(pools.UsedCount(), 0) << "a pool leaves with its owner";
+    Scenes::Reset();
+}
+
+TEST(TileViewPulsator, ALongFrameLeavesATileNearItsPlace) {
+    Driver driver;
+    M3Juggler juggler;
+    juggler.Activate();
+    Transform& target = SceneObject::Create("Tile").GetTransform();
+    TileViewPulsator pulsator(target);
+    for (const float step : {0.1f, 0.3f, 0.5f, 1.5f, 20.0f}) {
+        pulsator.AddImpulse(0.5f, -0.5f);
+        driver.SetStep(step);
+        driver.Frame();
+        juggler.Update();
+        EXPECT_LT(target.LocalPosition().Length(), 0.1f) << step;
+    }
     Scenes::Reset();
 }
 

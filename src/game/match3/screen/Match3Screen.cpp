@@ -155,6 +155,8 @@ void Match3Screen::Unload() {
 
 void Match3Screen::TryQuit() {
     if (!_interactions.IsRoundPlayingInProgress() || !_exitActionAllowed) return;
+    // What a window asks comes first: the round may be waiting for its answer.
+    if (const Ui::WindowManager* windows = Ui::WindowManager::TryGet(); windows && windows->HasOpenedWindows()) return;
     ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this, id = _loadId](bool quits) {
         if (quits && _exitActionAllowed && id == _loadId)
             _levelRound->TryTriggerInputAction({.id = InputActionId::EXIT});

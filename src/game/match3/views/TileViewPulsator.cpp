@@ -30,7 +30,7 @@ void TileViewPulsator::AxisData::AddImpulse(float impulse) {
 
 void TileViewPulsator::AxisData::Advance(float step) {
     time += step;
-    if (time >= endTime) {
+    while (time >= endTime) { // a long frame holds several swings
         vel = (vel + endTime * acc) * PulsatorSettings::SLOWDOWN_COEF;
         acc = -acc;
         time -= endTime;
