@@ -31,7 +31,8 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     speed 0.5             the time scale; 0 freezes
     pause 60              away to the background for so many seconds
     quit
-"#" begins a remark. Without "quit" it ends after the last line.
+A line without "at" happens together with the one before it. "#" begins a remark.
+Without "quit" it ends after the last line.
 )";
 
 namespace {
@@ -121,7 +122,7 @@ Script Script::Parse(std::string_view text) {
     Script script;
     int number = 0;
     for (const std::string& raw : Base::Split(text, '\n')) {
-        Line line{++number, 0, Split(raw)};
+        Line line{++number, script._lines.empty() ? 0 : script._lines.back().time, Split(raw)};
         if (line.words.empty()) continue;
         try {
             if (line.words[0] == "at") {

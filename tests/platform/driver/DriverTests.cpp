@@ -50,7 +50,8 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
                                         "at 2.6 size 2000 1000\n"
                                         "at 2.5 language ru\n"
                                         "at 3 pause 600\n"
-                                        "at 604 quit\n"
+                                        "at 604 step 0.02\n"
+                                        "quit\n"
                                         "at 605 tap 1 1\n");
     for (const std::uint64_t seed : {0, 1, 2, 3}) {
         Driver driver({.seed = seed});
