@@ -74,18 +74,22 @@ void LevelHud::Conditions::Load(LevelRound& round) {
 }
 
 void LevelHud::Conditions::Arrange(bool isPortrait) {
+    constexpr float WIDTH = 162, HEIGHT = 170, ROOMY = 1.17f;
+    constexpr std::size_t MANY = 4;
+    const std::size_t count = _magicTimeItem ? 1 : _items.size();
     // On its side the panel is as long as its goals need.
-    const auto count = _magicTimeItem ? 1.0f : static_cast<float>(_items.size());
-    const float length = 290 + 170 * count, top = length / 2 - 132;
+    const float length = 290 + HEIGHT * static_cast<float>(count), top = length / 2 - 132;
     _hud.Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, length});
     _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, top});
-    for (std::size_t i = 0; i < _items.size(); ++i) {
-        UiRect& item = _items[i].second->GetRect();
-        const float place = static_cast<float>(i) - (count - 1) / 2;
-        item.SetAnchoredPosition(isPortrait ? Vec2{30 + place * 162, 0}
-                                            : Vec2{0, top - 204 - static_cast<float>(i) * 170});
-    }
-    if (_magicTimeItem) _magicTimeItem->GetRect().SetAnchoredPosition(isPortrait ? Vec2{30, 0} : Vec2{0, top - 204});
+    const float scale = isPortrait && count < MANY ? ROOMY : 1;
+    const auto place = [&](UiRect& item, std::size_t index) {
+        const auto i = static_cast<float>(index);
+        const float aside = i - (static_cast<float>(count) - 1) / 2;
+        item.SetAnchoredPosition(isPortrait ? Vec2{46 + aside * WIDTH * scale, 0} : Vec2{0, top - 204 - i * HEIGHT});
+        item.SetLocalScale({scale, scale, 1});
+    };
+    for (std::size_t i = 0; i < _items.size(); ++i) place(_items[i].second->GetRect(), i);
+    if (_magicTimeItem) place(_magicTimeItem->GetRect(), 0);
 }
 
 void LevelHud::Conditions::OnTurnCountChanged(const ITurnMech& turnMech) {
@@ -127,8 +131,9 @@ void LevelHud::Conditions::ShowMagicTime() {
     _magicTimeCoinsCount = 0;
     _hud.Arrange();
     UiRect& item = _magicTimeItem->GetRect();
+    const float scale = item.LocalScale().x;
     item.SetLocalScale({});
-    Tweens::Scale(item, 1, 0.4f).SetEase(EEase::OutBack);
+    Tweens::Scale(item, scale, 0.4f).SetEase(EEase::OutBack);
 }
 
 Vec3 LevelHud::Conditions::MagicTimeCoinPosition() const {
