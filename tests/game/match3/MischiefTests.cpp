@@ -169,7 +169,9 @@ protected:
         _stage.hud.PauseEvent.Add(Bind(&_stage.screen, &Match3Screen::TryQuit));
         for (const std::string folder : {"main/", "demo/"})
             for (const std::string& file : Files::List("content/levels/level/" + folder))
-                _files.push_back(folder + file);
+                if (!_stage.Play(folder + file).starts_with("Unknown mechId")) // elements that cannot be seen yet
+                    _files.push_back(folder + file);
+        _stage.screen.Unload();
         Host::Ask({}); // windows stay, once they are made
         _stage.driver.RunFor(2);
         Ui::WindowManager::Get().CloseAllWindows(false);
@@ -181,9 +183,7 @@ protected:
         Base::Random random(seed);
         const std::string& file = _files[static_cast<std::size_t>(random.Range(0, static_cast<int>(_files.size())))];
         SCOPED_TRACE(file + ", seed " + std::to_string(seed));
-        const std::string fault = Start(file, random);
-        if (fault.starts_with("Unknown mechId")) return; // elements that cannot be seen yet
-        ASSERT_EQ(fault, "");
+        ASSERT_EQ(Start(file, random), "");
         Mischief mischief(_stage, random.Next());
         std::optional<LevelBot> otherPlayer;
         if (random.Range(0, 2)) otherPlayer.emplace(random.Next());
