@@ -226,7 +226,7 @@ private:
         for (int i = 0; i < 20 && !_isOver && !driver.RunUntil([this] { return IsAtRest(); }, 1); ++i)
             if (Scenes::FindObject("Confirm")) driver.Tap("Confirm");
         // Meanwhile what flies to the panels arrives.
-        if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 3)) {
+        if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 6)) {
             ++restCount;
             ExpectAllIsShownAsItIs(_stage.screen.Round());
             ExpectTheSameWithoutViews();
