@@ -175,6 +175,7 @@ void LevelHud::Boosts::ClearState() {
     for (const Slot& slot : _slots) {
         const int count = ILevelGame::Get().BoostCount(slot.boostId);
         slot.button->FindChild("Face/Chosen")->SetActive(false);
+        slot.button->FindChild("Face/Icon")->Get<Image>().SetColor(Color{}.WithAlpha(count > 0 ? 1 : 0.4f));
         slot.button->FindChild("Face/Badge")->SetActive(count > 0);
         slot.button->FindChild("Face/Badge/Count")->Get<Label>().SetText(std::to_string(count));
     }
