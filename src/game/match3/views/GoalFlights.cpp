@@ -9,6 +9,16 @@
 
 namespace Quillmont::Game::M3 {
 
+namespace {
+
+/// On its panel, which moves when the screen turns.
+Vec3 PlaceOf(const Goal& goal, float depth) {
+    const Vec3 place = ILevelHud::Get().ConditionPanel().GetGoalItem(goal).GetConditionIconPosition();
+    return {place.x, place.y, depth};
+}
+
+} // namespace
+
 GoalFlights::~GoalFlights() {
     if (!_flights.empty()) Core::Juggler::RemoveUpdateHandler(*this);
 }
@@ -26,12 +36,12 @@ M3PoolableGo& GoalFlights::MakeFlying(const GoalPicture& picture) {
     return element;
 }
 
-void GoalFlights::Start(const Goal& goal, Vec3 from, Vec3 to, const GoalPicture& picture, float shiftRandomFactor) {
+void GoalFlights::Start(const Goal& goal, Vec3 from, const GoalPicture& picture, float shiftRandomFactor) {
     Base::Random& random = Base::Random::Shared();
     M3PoolableGo& flying = MakeFlying(picture);
     flying.Display().SetPosition(from);
 
-    const Vec3 start = flying.Display().Position(), way{to.x - start.x, to.y - start.y};
+    const Vec3 start = flying.Display().Position(), way = PlaceOf(goal, start.z) - start;
     const float duration = std::sqrt(2 * way.Length() / FLIGHT_ACC);
     const bool isOwnWay = shiftRandomFactor < 0;
     const float factor = isOwnWay ? random.Range(0.0f, 1.0f) : shiftRandomFactor;
@@ -46,7 +56,7 @@ void GoalFlights::Start(const Goal& goal, Vec3 from, Vec3 to, const GoalPicture&
 
     if (_flights.empty()) Core::Juggler::AddUpdateHandler(*this);
     _flights.push_back({&goal, &flying, &shadow, TweenM3Animations::DoShadow(shadowImage, flying.Display(), duration),
-                        start, way, shift, duration, ILevelHud::Get().BoardScale()});
+                        start, shift, duration, ILevelHud::Get().BoardScale()});
     if (duration > 0) _flights.back().Place();
 }
 
@@ -56,7 +66,8 @@ void GoalFlights::Flight::Place() const {
     const float rise = u / FLIGHT_SHIFT_BALANCE, fall = u / (1 - FLIGHT_SHIFT_BALANCE);
     const float scale = startScale + (1 - startScale) * t * t;
     flying->Display().SetLocalScale({scale, scale, 1});
-    flying->Display().SetPosition(start + way * (t * t) + shift * (u <= 0 ? 1 + rise * rise * rise : 1 - fall * fall));
+    flying->Display().SetPosition(Lerp(start, PlaceOf(*goal, start.z), t * t) +
+                                  shift * (u <= 0 ? 1 + rise * rise * rise : 1 - fall * fall));
 }
 
 void GoalFlights::Update() {
@@ -71,7 +82,7 @@ void GoalFlights::Update() {
     for (Flight& flight : arrived) {
         _onArrived(*flight.goal);
         M3GfxAnimation& sparks = GoalMechGfx::Get().arrivalFx.GetInstance(*flight.flying->Display().Parent());
-        sparks.Display().SetPosition(flight.start + flight.way);
+        sparks.Display().SetPosition(PlaceOf(*flight.goal, flight.start.z));
         sparks.PlayOnceAndRelease();
         flight.shadowSeq.Kill();
         flight.flying->Release();

@@ -24,9 +24,8 @@ public:
     explicit GoalFlights(std::function<void(const Goal&)> onArrived) : _onArrived(std::move(onArrived)) {}
     ~GoalFlights();
 
-    /// Both places are in the world of the user interface. Those with the same factor, from 0 to 1, bend to the same
-    /// side.
-    void Start(const Goal& goal, Vec3 from, Vec3 to, const GoalPicture& picture, float shiftRandomFactor);
+    /// `from` is in the world of the user interface. Those with the same factor, from 0 to 1, bend to the same side.
+    void Start(const Goal& goal, Vec3 from, const GoalPicture& picture, float shiftRandomFactor);
 
 private:
     static constexpr float FLIGHT_ACC = 30; ///< units per square second
@@ -39,7 +38,7 @@ private:
         M3PoolableGo* flying;
         M3GfxImage* shadow;
         Sequence shadowSeq;
-        Vec3 start, way, shift;
+        Vec3 start, shift;
         float duration, startScale, passedTime = 0;
         void Place() const;
     };

@@ -119,8 +119,7 @@ void GoalMechView::OnRoundGoalProgressChanged(Goal& goal) {
 }
 
 void GoalMechView::StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalPicture& picture, float shiftRandomFactor) {
-    _flights.Start(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), ItemOf(shown).GetConditionIconPosition(),
-                   picture, shiftRandomFactor);
+    _flights.Start(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), picture, shiftRandomFactor);
 }
 
 void GoalMechView::OnFlightToGoalComplete(const Goal& goal) {
