@@ -102,7 +102,7 @@ void Campaign::OnLevelWon(const Params&) {
 
 void Campaign::ShowLevelWinOverlay(Action<> onDone) {
     const int coins =
-        _screen.Params().levelToPlay.coins + LevelRoundView::Get().GetMechView<MagicTimeMechView>()->FinalDrop();
+        _screen.TargetLevelLibItem().coins + LevelRoundView::Get().GetMechView<MagicTimeMechView>()->FinalDrop();
     Say("Well done!", Base::Format("You have earned {0} coins.", coins), "Next level", "icon-coin", std::move(onDone));
 }
 

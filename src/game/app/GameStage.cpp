@@ -38,9 +38,9 @@ class WindowGame final : public IWindowGame {
     Base::Subscription LockRound() const override {
         auto* interactions = M3::RoundInteractions::TryGet();
         if (!interactions) return {};
-        interactions->AddLock();
+        interactions->AddM3RoundInteractionsLock();
         return Base::Subscription([] {
-            if (auto* locked = M3::RoundInteractions::TryGet()) locked->RemoveLock();
+            if (auto* locked = M3::RoundInteractions::TryGet()) locked->RemoveM3RoundInteractionsLock();
         });
     }
     void PlayLevelClip(const std::string& clip) const override { M3::PlayLevelClip(clip); }

@@ -15,7 +15,7 @@ constexpr GridCell PAIRS[] = {{1, 0}, {1, 3}, {1, 6}, {3, 0}, {3, 3}, {3, 6}, {5
 
 void StartLevel(LevelStage& stage, int seed) {
     ASSERT_EQ(stage.Play(LEVEL, seed), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
 }
 
 void Swap(LevelStage& stage, GridCell from, GridCell to) {

@@ -10,7 +10,7 @@ namespace Quillmont::Game::M3 {
 namespace {
 
 std::string ShownCount(const Goal& goal) {
-    auto& item = dynamic_cast<LevelGoalItem&>(ILevelHud::Get().ConditionPanel().GetGoalItem(goal));
+    auto& item = dynamic_cast<LevelConditionItem&>(ILevelHud::Get().ConditionPanel().GetGoalItem(goal));
     const SceneObject& count = *item.GetRect().Owner().FindChild("Count");
     const std::string text(count.FindChild("Text")->Get<Label>().Text());
     return count.IsActive() && !text.empty() ? text : "0";
@@ -61,7 +61,7 @@ TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
     params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(
         text, R"("blocks": [)", R"("blocks": [{"id": "hollow", "reqVer": 28, "data": "{\"hollowCells\":[45]}"},)"));
     ASSERT_EQ(stage.Play(file, params), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
     const auto markIsShown = [&] {
         for (const Transform* child : Layers().front.Children())
             if (child->Owner().Name() == "Key_ReceiverMark" &&

@@ -13,7 +13,7 @@ constexpr GridCell TILE{8, 4}, RIGHT{8, 5}, ABOVE{7, 4}, FAR{8, 7}, ROCKET{1, 0}
 struct Finger {
     Finger() {
         EXPECT_EQ(stage.Play("demo/combo.json", 3), "");
-        EXPECT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+        EXPECT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
     }
     static Vec2 On(GridCell cell, Vec2 pixelsAside = {}) {
         return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY() + pixelsAside;

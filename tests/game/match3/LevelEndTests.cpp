@@ -45,7 +45,7 @@ Match3ScreenParamsForLoad Params(int seed) {
 
 void StartLevel(LevelStage& stage, const Match3ScreenParamsForLoad& params) {
     ASSERT_EQ(stage.Play(LEVEL, params), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
 }
 
 void ExpectNothingLeft(LevelStage& stage) {
@@ -58,7 +58,7 @@ void ExpectNothingLeft(LevelStage& stage) {
 TEST(LevelEnd, WhatASkippedPhaseWouldHaveCollectedIsEstimated) {
     LevelStatistics statistics;
     for (int i = 0; i < 5; ++i) statistics.AddGem(1);
-    statistics.SetLoggingTilesAllowed(false);
+    statistics.SetLoggingTilesIsAllowed(false);
     statistics.AddGem(1);
     statistics.AddBoost(MechId::JET);
     EXPECT_EQ(statistics.Collected().gems[0], 5);
@@ -103,7 +103,7 @@ TEST(LevelEnd, TheBonusPhaseIsSkippedOrLeftAtAnyMoment) {
             stage.driver.Tap({540, 960});
             stage.driver.RunFor(0.5f);
             EXPECT_TRUE(player.hasWon || !canSkip);
-            skippedCount += LevelStatistics::Get().isMagicTimeSkipped;
+            skippedCount += LevelStatistics::Get().magicTimeSkipped;
             stage.driver.RunFor(random.Range(0.0f, 2.0f));
         }
         ExpectNothingLeft(stage);
@@ -140,12 +140,12 @@ TEST(LevelEnd, TheBagOfAWinStreakIsEmptiedOnToTheBoard) {
         params.winStreakLevel = 5;
         ASSERT_EQ(stage.Play(LEVEL, params), "");
         ASSERT_TRUE(stage.driver.RunUntil(hasBag));
-        EXPECT_FALSE(RoundInteractions::Get().AreAllowed());
+        EXPECT_FALSE(RoundInteractions::Get().M3RoundInteractionsAllowed());
         EXPECT_EQ(ShownTurns(), 14);
         if (round % 2) {
             stage.driver.RunFor(random.Range(0.0f, 3.0f));
         } else {
-            ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }, 3));
+            ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }, 3));
             EXPECT_EQ(ShownTurns(), 16);
             std::vector<int> boosts;
             for (const Tile* tile : LevelRoundView::Get().Api().BoardTiles()) {

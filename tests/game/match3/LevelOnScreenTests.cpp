@@ -108,14 +108,14 @@ TEST(LevelOnScreen, AChosenBoostIsPutAwayWhenAWindowOpens) {
     for (const bool opensWindow : {false, true}) {
         LevelStage stage;
         ASSERT_EQ(stage.Play("main/002.json"), "");
-        ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().AreAllowed(); }));
+        ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
         stage.driver.RunFor(1);
         const BoardCell& cell = *stage.screen.Round().Api().GetBoardCell({3, 3});
         const Tile* tile = cell.fixedTile;
         stage.hud.BoostPanel().OnBoostChosen(HAMMER);
         if (opensWindow) {
-            RoundInteractions::Get().AddLock();
-            RoundInteractions::Get().RemoveLock();
+            RoundInteractions::Get().AddM3RoundInteractionsLock();
+            RoundInteractions::Get().RemoveM3RoundInteractionsLock();
         }
         stage.driver.Tap(BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell.Pos())).XY());
         stage.driver.RunFor(3);

@@ -219,7 +219,9 @@ private:
         return _stage.Play(file, params);
     }
 
-    bool IsAtRest() { return RoundInteractions::Get().AreAllowed() && _stage.screen.Round().AreAllMechIsStable(); }
+    bool IsAtRest() {
+        return RoundInteractions::Get().M3RoundInteractionsAllowed() && _stage.screen.Round().AreAllMechIsStable();
+    }
 
     void PlayOn(std::uint64_t seed) {
         Driver& driver = _stage.driver;

@@ -10,10 +10,10 @@ namespace Quillmont::Game::M3 {
 
 LevelHud::LevelHud(UiRect& canvas) {
     _root = Assets::Get<Template>("LevelHud")->Instantiate(&canvas);
-    _conditions = std::make_unique<Conditions>(*this);
-    _boosts = std::make_unique<Boosts>(*this);
-    _megaBoost = std::make_unique<MegaBoost>(*this);
-    _popups = std::make_unique<Popups>(*this);
+    _conditions = std::make_unique<LevelConditionPanel>(*this);
+    _boosts = std::make_unique<LevelBoostPanel>(*this);
+    _megaBoost = std::make_unique<LevelMegaBoostPanel>(*this);
+    _popups = std::make_unique<LevelPopupTextController>(*this);
     _finale = std::make_unique<Finale>(*this);
     Part("Pause").Owner().Get<Button>().clicked.Add(Bind(this, [this] { PauseEvent(); }));
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelHud::Arrange));
@@ -159,7 +159,7 @@ void LevelHud::HideMagicTimeOverlay() { _finale->HideSkip(); }
 
 // --- Texts over the board
 
-void LevelHud::Popups::Show(std::string_view text, float time, Action<> onDone) {
+void LevelHud::LevelPopupTextController::Show(std::string_view text, float time, Action<> onDone) {
     Hide();
     SceneObject& popup = _hud.Part("Popup").Owner();
     popup.SetActive(true);
@@ -179,7 +179,7 @@ void LevelHud::Popups::Show(std::string_view text, float time, Action<> onDone) 
     });
 }
 
-void LevelHud::Popups::Hide() {
+void LevelHud::LevelPopupTextController::Hide() {
     _show.Kill();
     _hud.Part("Popup").Owner().SetActive(false);
 }

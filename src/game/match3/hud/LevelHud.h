@@ -32,10 +32,10 @@ public:
     void HideMagicTimeOverlay() override;
 
 private:
-    class Conditions;
-    class Boosts;
-    class MegaBoost;
-    class Popups;
+    class LevelConditionPanel;
+    class LevelBoostPanel;
+    class LevelMegaBoostPanel;
+    class LevelPopupTextController;
     class Finale;
 
     UiRect& Part(const char* name) const;
@@ -45,10 +45,10 @@ private:
     Vec2 BoostsAway() const; ///< from their places, when the round is won
 
     Ref<SceneObject> _root;
-    std::unique_ptr<Conditions> _conditions;
-    std::unique_ptr<Boosts> _boosts;
-    std::unique_ptr<MegaBoost> _megaBoost;
-    std::unique_ptr<Popups> _popups;
+    std::unique_ptr<LevelConditionPanel> _conditions;
+    std::unique_ptr<LevelBoostPanel> _boosts;
+    std::unique_ptr<LevelMegaBoostPanel> _megaBoost;
+    std::unique_ptr<LevelPopupTextController> _popups;
     std::unique_ptr<Finale> _finale;
     Sequence _slide; ///< of the panels that come or go
     bool _hasArrived = false;

@@ -12,26 +12,26 @@ namespace Quillmont::Game::M3 {
 
 // --- A goal
 
-LevelGoalItem::LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot) {
-    _root = Assets::Get<Template>("LevelGoalItem")->Instantiate(&parent);
+LevelConditionItem::LevelConditionItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot) {
+    _root = Assets::Get<Template>("LevelConditionItem")->Instantiate(&parent);
     SceneObject& image = Part("Icon/Picture");
     image.Get<Image>().SetSprite(std::move(picture));
     if (pivot) image.GetRect().SetPivot(*pivot);
 }
 
-LevelGoalItem::~LevelGoalItem() {
+LevelConditionItem::~LevelConditionItem() {
     _completion.Kill();
     if (_root) _root->Destroy();
 }
 
-Vec3 LevelGoalItem::GetConditionIconPosition() const { return Part("Icon").GetTransform().Position(); }
-void LevelGoalItem::PlayIconAnimation() { Part("Icon").Get<Animator>().SetTrigger("hit"); }
+Vec3 LevelConditionItem::GetConditionIconPosition() const { return Part("Icon").GetTransform().Position(); }
+void LevelConditionItem::PlayIconAnimation() { Part("Icon").Get<Animator>().SetTrigger("hit"); }
 
-void LevelGoalItem::SetCount(int count, bool hideZero) {
+void LevelConditionItem::SetCount(int count, bool hideZero) {
     Part("Count/Text").Get<Label>().SetText(count == 0 && hideZero ? std::string() : std::to_string(count));
 }
 
-void LevelGoalItem::ShowComplete(EGoalMode mode) {
+void LevelConditionItem::ShowComplete(EGoalMode mode) {
     if (std::exchange(_isComplete, true)) return;
     PlayLevelClip("condition_complete");
     if (mode != EGoalMode::Collect) {
@@ -50,30 +50,30 @@ void LevelGoalItem::ShowComplete(EGoalMode mode) {
 
 // --- Turns and goals
 
-void LevelHud::Conditions::Clear() {
+void LevelHud::LevelConditionPanel::Clear() {
     _items.clear();
     _magicTimeItem.reset();
     _onCompletionAnimsDone = {};
 }
 
-void LevelHud::Conditions::Load(LevelRound& round) {
+void LevelHud::LevelConditionPanel::Load(LevelRound& round) {
     Clear();
     UiRect& goals = _hud.Part("Conditions/Goals");
     for (Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
         IGoalAffectMechView& view = LevelRoundView::Get().GetGoalAffectMechView(goal->ProviderMechId());
         const M3Sprite picture = view.GetSpriteForGoalPanel(*goal);
         const bool hasPivot = view.NeedsPivotCorrectionForSpriteInGoalPanel(*goal);
-        auto item =
-            std::make_unique<LevelGoalItem>(goals, picture, hasPivot ? std::optional(picture->Pivot()) : std::nullopt);
+        auto item = std::make_unique<LevelConditionItem>(goals, picture,
+                                                         hasPivot ? std::optional(picture->Pivot()) : std::nullopt);
         item->SetCount(goal->Mode() == EGoalMode::Collect ? goal->progress.CurrentCount() : goal->progress.LeftCount(),
                        false);
-        item->CompletionShownEvent.Add(Bind(this, &Conditions::CheckCompletion));
+        item->CompletionShownEvent.Add(Bind(this, &LevelConditionPanel::CheckCompletion));
         if (goal->IsComplete()) item->ShowComplete(goal->Mode());
         _items.emplace_back(goal, std::move(item));
     }
 }
 
-void LevelHud::Conditions::Arrange(bool isPortrait) {
+void LevelHud::LevelConditionPanel::Arrange(bool isPortrait) {
     constexpr float WIDTH = 162, HEIGHT = 170, ROOMY = 1.17f;
     constexpr std::size_t MANY = 4;
     const std::size_t count = _magicTimeItem ? 1 : _items.size();
@@ -92,11 +92,11 @@ void LevelHud::Conditions::Arrange(bool isPortrait) {
     if (_magicTimeItem) place(_magicTimeItem->GetRect(), 0);
 }
 
-void LevelHud::Conditions::OnTurnCountChanged(const ITurnMech& turnMech) {
+void LevelHud::LevelConditionPanel::OnTurnCountChanged(const ITurnMech& turnMech) {
     SetTurnCount(std::max(0, turnMech.TurnsCountBalance().LeftCount()));
 }
 
-void LevelHud::Conditions::SetTurnCount(int count) {
+void LevelHud::LevelConditionPanel::SetTurnCount(int count) {
     constexpr int FEW_TURNS = 5;
     SceneObject& number = _hud.Part("Conditions/Moves/Number").Owner();
     Label& label = number.FindChild("Text")->Get<Label>();
@@ -106,27 +106,27 @@ void LevelHud::Conditions::SetTurnCount(int count) {
         number.Get<Animator>().SetTrigger("hit");
 }
 
-ILevelConditionItem& LevelHud::Conditions::GetGoalItem(const Goal& goal) {
+ILevelConditionItem& LevelHud::LevelConditionPanel::GetGoalItem(const Goal& goal) {
     for (const auto& [shown, item] : _items)
         if (shown == &goal) return *item;
     throw Base::Error("goal has no item!");
 }
 
-void LevelHud::Conditions::PerformOnCompletionAnimsDone(Action<> handler) {
+void LevelHud::LevelConditionPanel::PerformOnCompletionAnimsDone(Action<> handler) {
     _onCompletionAnimsDone = std::move(handler);
     CheckCompletion();
 }
 
-void LevelHud::Conditions::CheckCompletion() {
+void LevelHud::LevelConditionPanel::CheckCompletion() {
     const bool all =
         std::all_of(_items.begin(), _items.end(), [](const auto& entry) { return entry.second->HasShownCompletion(); });
     if (Action<> done = all ? std::exchange(_onCompletionAnimsDone, {}) : Action<>()) done();
 }
 
-void LevelHud::Conditions::ShowMagicTime() {
+void LevelHud::LevelConditionPanel::ShowMagicTime() {
     for (const auto& [goal, item] : _items) item->GetRect().Owner().SetActive(false);
     _magicTimeItem =
-        std::make_unique<LevelGoalItem>(_hud.Part("Conditions/Goals"), GetSprite("coin-coin"), std::nullopt);
+        std::make_unique<LevelConditionItem>(_hud.Part("Conditions/Goals"), GetSprite("coin-coin"), std::nullopt);
     _magicTimeItem->SetCount(0, false);
     _magicTimeCoinsCount = 0;
     _hud.Arrange();
@@ -136,12 +136,12 @@ void LevelHud::Conditions::ShowMagicTime() {
     Tweens::Scale(item, scale, 0.4f).SetEase(EEase::OutBack);
 }
 
-Vec3 LevelHud::Conditions::MagicTimeCoinPosition() const {
+Vec3 LevelHud::LevelConditionPanel::MagicTimeCoinPosition() const {
     // A replay may be ahead of the panel.
     return _magicTimeItem ? _magicTimeItem->GetConditionIconPosition() : _hud.Part("Conditions/Goals").Position();
 }
 
-void LevelHud::Conditions::AddMagicTimeCoins(int count) {
+void LevelHud::LevelConditionPanel::AddMagicTimeCoins(int count) {
     if (!_magicTimeItem || count == 0) return;
     _magicTimeCoinsCount += count;
     _magicTimeItem->SetCount(_magicTimeCoinsCount, false);
@@ -151,7 +151,7 @@ void LevelHud::Conditions::AddMagicTimeCoins(int count) {
 
 // --- Boosts
 
-LevelHud::Boosts::Boosts(LevelHud& hud) : _hud(hud) {
+LevelHud::LevelBoostPanel::LevelBoostPanel(LevelHud& hud) : _hud(hud) {
     constexpr std::pair<int, const char*> BOOSTS[] = {{4, "boost-hammer"}, {5, "boost-maul"}, {6, "boost-glove"}};
     for (const auto& [boostId, picture] : BOOSTS) {
         SceneObject& button = Assets::Get<Template>("LevelBoostButton")->Instantiate(&_hud.Part("Boosts"));
@@ -161,7 +161,7 @@ LevelHud::Boosts::Boosts(LevelHud& hud) : _hud(hud) {
     }
 }
 
-void LevelHud::Boosts::Arrange(bool isPortrait, bool withMegaBoost) {
+void LevelHud::LevelBoostPanel::Arrange(bool isPortrait, bool withMegaBoost) {
     const float middle = isPortrait && withMegaBoost ? 1.5f : 1;
     for (std::size_t i = 0; i < _slots.size(); ++i) {
         const float place = (static_cast<float>(i) - middle) * 220;
@@ -169,7 +169,7 @@ void LevelHud::Boosts::Arrange(bool isPortrait, bool withMegaBoost) {
     }
 }
 
-void LevelHud::Boosts::ClearState() {
+void LevelHud::LevelBoostPanel::ClearState() {
     _chosenId = NO_BOOST;
     _hud.HideHiderPanel();
     for (const Slot& slot : _slots) {
@@ -181,9 +181,9 @@ void LevelHud::Boosts::ClearState() {
     }
 }
 
-void LevelHud::Boosts::OnClick(int boostId) {
+void LevelHud::LevelBoostPanel::OnClick(int boostId) {
     LevelRound& round = LevelRoundView::Get().Round();
-    if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().AreAllowed() ||
+    if (ILevelGame::Get().BoostCount(boostId) <= 0 || !RoundInteractions::Get().M3RoundInteractionsAllowed() ||
         round.IsReplayPlaybackMode())
         return;
     // A lesson about something else would refuse it, and it would keep touches away from the lesson.
@@ -200,45 +200,45 @@ void LevelHud::Boosts::OnClick(int boostId) {
 
 // --- The mega boost
 
-LevelHud::MegaBoost::MegaBoost(LevelHud& hud) : _hud(hud) {
-    _hud.Part("MegaBoost").Owner().Get<Button>().clicked.Add(Bind(this, &MegaBoost::OnClick));
+LevelHud::LevelMegaBoostPanel::LevelMegaBoostPanel(LevelHud& hud) : _hud(hud) {
+    _hud.Part("MegaBoost").Owner().Get<Button>().clicked.Add(Bind(this, &LevelMegaBoostPanel::OnClick));
 }
 
-void LevelHud::MegaBoost::OnClick() {
+void LevelHud::LevelMegaBoostPanel::OnClick() {
     if (_isFull) LaunchEvent();
     else GetAnimator().SetTrigger("hit");
 }
 
-void LevelHud::MegaBoost::SetFill(float part, float time) {
+void LevelHud::LevelMegaBoostPanel::SetFill(float part, float time) {
     Image& honey = _hud.Part("MegaBoost/Face/Body/Honey").Owner().Get<Image>();
     _filling.Kill();
     _filling = Tweens::Property<&Image::Fill, &Image::SetFill>(honey, part, time);
 }
 
-void LevelHud::MegaBoost::SetFull(bool isFull) {
+void LevelHud::LevelMegaBoostPanel::SetFull(bool isFull) {
     _isFull = isFull;
     GetAnimator().SetBool("full", isFull);
 }
 
-void LevelHud::MegaBoost::SetupProgressBar(int scoreToLaunch) {
+void LevelHud::LevelMegaBoostPanel::SetupProgressBar(int scoreToLaunch) {
     _scoreToLaunch = std::max(1, scoreToLaunch);
     SetFull(false);
     SetFill(0, 0);
 }
 
-void LevelHud::MegaBoost::ShowGlobeBeeReact(int beesCount, bool isFilled) {
+void LevelHud::LevelMegaBoostPanel::ShowGlobeBeeReact(int beesCount, bool isFilled) {
     SetFill(isFilled ? 1 : static_cast<float>(beesCount) / static_cast<float>(_scoreToLaunch), 0.4f);
     GetAnimator().SetTrigger("hit");
     SetFull(isFilled);
 }
 
-void LevelHud::MegaBoost::ShowOnStartSwapsAnim() {
+void LevelHud::LevelMegaBoostPanel::ShowOnStartSwapsAnim() {
     constexpr float TIME_OF_STARS = 1.5f;
     SetFull(false);
     GetAnimator().SetTrigger("hit");
     SetFill(0, TIME_OF_STARS);
 }
 
-void LevelHud::MegaBoost::ShowOnEndSwapsAnim() { SetFill(0, 0.2f); }
+void LevelHud::LevelMegaBoostPanel::ShowOnEndSwapsAnim() { SetFill(0, 0.2f); }
 
 } // namespace Quillmont::Game::M3

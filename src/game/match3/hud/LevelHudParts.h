@@ -7,10 +7,10 @@
 namespace Quillmont::Game::M3 {
 
 /// A picture and a number that bounces when something arrives.
-class LevelGoalItem final : public ILevelConditionItem {
+class LevelConditionItem final : public ILevelConditionItem {
 public:
-    LevelGoalItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot);
-    ~LevelGoalItem() override;
+    LevelConditionItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot);
+    ~LevelConditionItem() override;
 
     UiRect& GetRect() const { return _root->GetRect(); }
     Vec3 GetConditionIconPosition() const override;
@@ -30,9 +30,9 @@ private:
     Tween _completion;
 };
 
-class LevelHud::Conditions final : public ILevelConditionPanel, public Base::Trackable {
+class LevelHud::LevelConditionPanel final : public ILevelConditionPanel, public Base::Trackable {
 public:
-    explicit Conditions(LevelHud& hud) : _hud(hud) {}
+    explicit LevelConditionPanel(LevelHud& hud) : _hud(hud) {}
 
     void Load(LevelRound& round);
     void Clear();
@@ -55,16 +55,16 @@ private:
     void CheckCompletion();
 
     LevelHud& _hud;
-    std::vector<std::pair<const Goal*, std::unique_ptr<LevelGoalItem>>> _items;
-    std::unique_ptr<LevelGoalItem> _magicTimeItem; ///< in the bonus phase, in place of the goals
+    std::vector<std::pair<const Goal*, std::unique_ptr<LevelConditionItem>>> _items;
+    std::unique_ptr<LevelConditionItem> _magicTimeItem; ///< in the bonus phase, in place of the goals
     int _magicTimeCoinsCount = 0;
     Action<> _onCompletionAnimsDone;
     int _shownTurns = -1;
 };
 
-class LevelHud::Boosts final : public ILevelBoostPanel, public Base::Trackable {
+class LevelHud::LevelBoostPanel final : public ILevelBoostPanel, public Base::Trackable {
 public:
-    explicit Boosts(LevelHud& hud);
+    explicit LevelBoostPanel(LevelHud& hud);
     void Arrange(bool isPortrait, bool withMegaBoost);
     bool IsReadyForInteraction() const override { return _hud._hasArrived; }
     void ClearState() override;
@@ -80,9 +80,9 @@ private:
     int _chosenId = NO_BOOST;
 };
 
-class LevelHud::MegaBoost final : public IMegaBoostPanel, public Base::Trackable {
+class LevelHud::LevelMegaBoostPanel final : public IMegaBoostPanel, public Base::Trackable {
 public:
-    explicit MegaBoost(LevelHud& hud);
+    explicit LevelMegaBoostPanel(LevelHud& hud);
     void SetShown(bool isShown) { _hud.Part("MegaBoost").Owner().SetActive(isShown); }
 
     bool IsReadyForInteraction() const override { return _hud._hasArrived; }
@@ -107,9 +107,9 @@ private:
     Tween _filling;
 };
 
-class LevelHud::Popups final : public ILevelPopupTextController {
+class LevelHud::LevelPopupTextController final : public ILevelPopupTextController {
 public:
-    explicit Popups(LevelHud& hud) : _hud(hud) {}
+    explicit LevelPopupTextController(LevelHud& hud) : _hud(hud) {}
     void ShowNoMoves() override { Show("No moves left!", 1.1f); }
     void ShowReshuffle() override { Show("Shuffle!", 0.9f); }
     void ShowNoTurnsForMegaBoost() override { Show("No swap for it now", 1.2f); }

@@ -3,15 +3,16 @@
 
 namespace Quillmont::Game::M3 {
 
-/// Settings of levels that come with the game data. Those of the engine are 0 for its own.
+/// Settings of levels that come with the game data, by the names that they have there. Those of the engine are 0 for
+/// its own.
 struct LevelSettings {
-    int swapDuration = 0;
-    float gravityMaxVel = 0, gravityAcc = 0;
-    int jetFlightDurCoef1 = 0, jetFlightDurCoef2 = 0, jetFlightMaxTotalDur1 = 0, jetFlightMaxTotalDur2 = 0;
-    float jetFlightMinRadius = 0, jetFlightMaxRadius = 0; ///< in cells
+    int m3SwapDuration = 0;
+    float m3GravityMaxVel = 0, m3GravityAcc = 0;
+    int m3JetFlightDurCoef1 = 0, m3JetFlightDurCoef2 = 0, m3JetFlightMaxTotalDur1 = 0, m3JetFlightMaxTotalDur2 = 0;
+    float m3JetFlightMinRadius = 0, m3JetFlightMaxRadius = 0; ///< in cells
     bool recommendedSeedsEnabled = false;
     int seedVariations = 0;
-    bool boardShakingEnabled = true;
+    bool m3BoardShakingEnabled = true;
     bool winStreakHasSoftFactor = false;
     bool isMagicTimeDropsEnabled = true;
     MagicTimePrices magicTimePrices;

@@ -21,7 +21,7 @@ void LevelBot::Update() {
         return;
     }
     const Match3Screen* screen = Match3Screen::TryGet();
-    const bool canPlay = screen && screen->IsLoaded() && RoundInteractions::Get().AreAllowed() &&
+    const bool canPlay = screen && screen->IsLoaded() && RoundInteractions::Get().M3RoundInteractionsAllowed() &&
                          LevelRoundView::Get().Round().AreAllMechIsStable();
     if (std::exchange(_canPlay, canPlay) != canPlay) _waited = 0;
     if (_waited < (canPlay ? THINKING_TIME : READING_TIME)) return;

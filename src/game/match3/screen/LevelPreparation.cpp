@@ -32,13 +32,13 @@ int GetRandomSeed() {
 }
 
 void Tune(Level& level, const LevelSettings& settings) {
-    level.GetMech<SwapLevelMech>().swapDuration = settings.swapDuration;
-    level.GetMech<GravityLevelMech>().Tune(settings.gravityMaxVel, settings.gravityAcc);
+    level.GetMech<SwapLevelMech>().swapDuration = settings.m3SwapDuration;
+    level.GetMech<GravityLevelMech>().Tune(settings.m3GravityMaxVel, settings.m3GravityAcc);
     auto& jet = level.GetMech<JetLevelMech>();
-    jet.durationCoef1 = settings.jetFlightDurCoef1;
-    jet.durationCoef2 = settings.jetFlightDurCoef2;
-    jet.maxTotalDuration1 = settings.jetFlightMaxTotalDur1;
-    jet.maxTotalDuration2 = settings.jetFlightMaxTotalDur2;
+    jet.durationCoef1 = settings.m3JetFlightDurCoef1;
+    jet.durationCoef2 = settings.m3JetFlightDurCoef2;
+    jet.maxTotalDuration1 = settings.m3JetFlightMaxTotalDur1;
+    jet.maxTotalDuration2 = settings.m3JetFlightMaxTotalDur2;
 }
 
 void AddWinStreakBonuses(std::vector<StartBonus>& bonuses, int winStreakLevel) {

@@ -6,7 +6,7 @@ namespace Quillmont::Game::M3 {
 void LevelStatistics::Clear() {
     _collected = _temp = _withoutMagicTime = {};
     _isLoggingTilesAllowed = true;
-    isMagicTimeSkipped = false;
+    magicTimeSkipped = false;
 }
 
 void LevelStatistics::AddGem(int colorId) {

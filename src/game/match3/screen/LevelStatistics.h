@@ -19,14 +19,14 @@ public:
     void AddBoost(int mechId);
 
     void OnMagicTimeStarted() { _withoutMagicTime = _collected; }
-    void SetLoggingTilesAllowed(bool isAllowed) { _isLoggingTilesAllowed = isAllowed; }
+    void SetLoggingTilesIsAllowed(bool isAllowed) { _isLoggingTilesAllowed = isAllowed; }
     void LogTempStatistics();
     /// As if the turns that were left had been like those before.
     void AddEstimate(int spentTurnCount, int leftTurnCount);
 
     const Tiles& Collected() const { return _collected; }
     const Tiles& WithoutMagicTime() const { return _withoutMagicTime; } ///< once that has begun
-    bool isMagicTimeSkipped = false;
+    bool magicTimeSkipped = false;
 
 private:
     Tiles& Counted() { return _isLoggingTilesAllowed ? _collected : _temp; }

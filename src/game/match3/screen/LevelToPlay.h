@@ -29,9 +29,12 @@ struct LevelToPlay {
     std::vector<ComplexityData> complexity;
 };
 
+/// A boost that the player has chosen before the level.
+using StartLevelBoostInfo = StartAndFailBoostsInfo;
+
 struct Match3ScreenParamsForLoad {
     LevelToPlay levelToPlay;
-    std::vector<StartAndFailBoostsInfo> startBoosts = {};
+    std::vector<StartLevelBoostInfo> startBoosts = {};
     bool debugMode = false; ///< nothing about it counts
     std::shared_ptr<const Replay> replay = nullptr;
     int winStreakLevel = 0;

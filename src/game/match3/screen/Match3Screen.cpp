@@ -112,15 +112,19 @@ void Match3Screen::BeginWork() {
         _panelsReady.push_back(
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
     _tweens.AddTween(_camera->Approach(0.7f));
-    _interactions.SetRoundPlayingInProgress(true);
+    _interactions.SetM3RoundPlayingInProgress(true);
     _exitActionAllowed = true;
     LevelRoundLoadedEvent();
     CheckGuiReadyForInteraction();
 }
 
+bool Match3Screen::GuiIsReadyForInteraction() const {
+    const std::vector<ILevelPanel*> panels = Panels();
+    return std::all_of(panels.begin(), panels.end(), [](const auto* panel) { return panel->IsReadyForInteraction(); });
+}
+
 void Match3Screen::CheckGuiReadyForInteraction() {
-    for (const ILevelPanel* panel : Panels())
-        if (!panel->IsReadyForInteraction()) return;
+    if (!GuiIsReadyForInteraction()) return;
     _panelsReady.clear();
     _roundView->ActivateInteractions();
     GuiReadyForInteractionEvent();
@@ -130,7 +134,7 @@ void Match3Screen::EndWork() {
     if (!std::exchange(_isWorking, false)) return;
     _panelsReady.clear();
     _exitActionAllowed = false;
-    _interactions.SetRoundPlayingInProgress(false);
+    _interactions.SetM3RoundPlayingInProgress(false);
     _roundView->DeactivateInteractions();
     _hud.SwitchToEmpty();
     if (Ui::WindowManager* windows = Ui::WindowManager::TryGet()) windows->CloseAllWindows(false);
@@ -154,7 +158,7 @@ void Match3Screen::Unload() {
 }
 
 void Match3Screen::TryQuit() {
-    if (!_interactions.IsRoundPlayingInProgress() || !_exitActionAllowed) return;
+    if (!_interactions.M3RoundPlayingInProgress() || !_exitActionAllowed) return;
     // What a window asks comes first: the round may be waiting for its answer.
     if (const Ui::WindowManager* windows = Ui::WindowManager::TryGet(); windows && windows->HasOpenedWindows()) return;
     ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this, id = _loadId](bool quits) {
@@ -165,7 +169,7 @@ void Match3Screen::TryQuit() {
 
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
     const bool isVictory = reason == EFinishReason::PlayerWonRound;
-    _interactions.SetRoundPlayingInProgress(false);
+    _interactions.SetM3RoundPlayingInProgress(false);
     _roundView->DeactivateInteractions();
     Base::Log::Info(
         Base::Format("[M3Scene] finished({0}) level id{1}", isVictory ? "win" : "lose", _params.levelToPlay.id));

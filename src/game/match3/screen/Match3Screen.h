@@ -42,11 +42,19 @@ public:
     /// Asks whether to leave the level; from the pause and the back button.
     void TryQuit();
     /// The player may still leave: the bonus phase has not begun.
-    bool IsExitActionAllowed() const { return _exitActionAllowed; }
+    bool ExitActionAllowed() const { return _exitActionAllowed; }
     void OnMagicTimeStarted() { _exitActionAllowed = false; }
 
     bool IsLoaded() const { return _isLoaded; }
+    /// The level is with the player, from BeginWork to EndWork.
+    bool LevelRoundIsLoaded() const { return _isWorking; }
+    /// All panels are in their places.
+    bool GuiIsReadyForInteraction() const;
+
     const Match3ScreenParamsForLoad& Params() const { return _params; }
+    const LevelToPlay& TargetLevelLibItem() const { return _params.levelToPlay; }
+    bool DebugMode() const { return _params.debugMode; }
+    int WinStreakLevel() const { return _params.winStreakLevel; }
     OrvelLevelRound& Round() { return *_levelRound; }
     int CurrentRandomSeed() const { return _currentRandomSeed; }
     /// Of the file that is played, and 1 when it came with the game.

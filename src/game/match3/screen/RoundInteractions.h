@@ -8,11 +8,11 @@ class RoundInteractions final : public Base::Instance<RoundInteractions> {
 public:
     Event<> ForbiddenEvent; ///< from allowed to forbidden: what was begun is given up
 
-    void AddLock() { Change(_roundPlayingInProgress, _lockCount + 1); }
-    void RemoveLock();
-    void SetRoundPlayingInProgress(bool inProgress) { Change(inProgress, _lockCount); }
-    bool IsRoundPlayingInProgress() const { return _roundPlayingInProgress; }
-    bool AreAllowed() const { return _roundPlayingInProgress && _lockCount == 0; }
+    void AddM3RoundInteractionsLock() { Change(_roundPlayingInProgress, _lockCount + 1); }
+    void RemoveM3RoundInteractionsLock();
+    void SetM3RoundPlayingInProgress(bool inProgress) { Change(inProgress, _lockCount); }
+    bool M3RoundPlayingInProgress() const { return _roundPlayingInProgress; }
+    bool M3RoundInteractionsAllowed() const { return _roundPlayingInProgress && _lockCount == 0; }
     int LockCount() const { return _lockCount; }
 
 private:

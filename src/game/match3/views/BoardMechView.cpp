@@ -67,7 +67,7 @@ void BoardMechView::TriggerShakeAfter(float delay, float strength, float duratio
 }
 
 void BoardMechView::TriggerShake(float strength, float duration) {
-    if (!ILevelGame::Get().Settings().boardShakingEnabled) return;
+    if (!ILevelGame::Get().Settings().m3BoardShakingEnabled) return;
     const bool isShaking = _shakeIsScheduled || _shakeTween.IsActive();
     if (isShaking &&
         (strength < _currentShakeStrength || (strength == _currentShakeStrength && duration <= _currentShakeDuration)))

@@ -41,7 +41,7 @@ void HintView::UpdateM3() {
         return;
     }
     // Nobody waits for a hint while the camera moves or a window is open.
-    if (!_isActive || _hintIsActive || !RoundInteractions::Get().AreAllowed()) return;
+    if (!_isActive || _hintIsActive || !RoundInteractions::Get().M3RoundInteractionsAllowed()) return;
     if (_leftTimeTillShow > 0) {
         _leftTimeTillShow -= Time::Step();
         return;

@@ -45,7 +45,7 @@ void InputMechView::RemoveLock() {
 
 bool InputMechView::IsListening() const {
     return _lockCount == 0 && _interactionsAllowed && !LevelRoundView::Get().Round().IsReplayPlaybackMode() &&
-           RoundInteractions::Get().AreAllowed() && TilesView::Get().floatingAnimCount < 1;
+           RoundInteractions::Get().M3RoundInteractionsAllowed() && TilesView::Get().floatingAnimCount < 1;
 }
 
 void InputMechView::UpdateM3() {

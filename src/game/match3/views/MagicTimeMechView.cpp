@@ -64,7 +64,7 @@ void MagicTimeMechView::OnMagicTimePhase1Started() {
 
 void MagicTimeMechView::OnGoalMechViewReady() {
     if (ILevelGame::Get().Settings().isMagicTimeDropsEnabled) {
-        const int coins = Match3Screen::Get().Params().levelToPlay.coins;
+        const int coins = Match3Screen::Get().TargetLevelLibItem().coins;
         ILevelHud::Get().ShowAllGoalCompleteOverlay(coins, Bind(this, &MagicTimeMechView::Continue));
         Core::AudioController::StopMusic(true);
         return;
@@ -82,7 +82,7 @@ void MagicTimeMechView::LogBoosts(std::span<const int> boosts) {
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Started() {
-    LevelStatistics::Get().SetLoggingTilesAllowed(false);
+    LevelStatistics::Get().SetLoggingTilesIsAllowed(false);
     ILevelHud::Get().ShowMagicTimeOverlay(Bind(this, &MagicTimeMechView::SkipMagicTime));
 }
 
@@ -157,8 +157,8 @@ void MagicTimeMechView::OnCoinArrived(M3GfxAnimation& coin, int price) {
 void MagicTimeMechView::OnEndCalled(bool isSkipped, std::span<const int> fakeBoosts, int spentTurnCount,
                                     int leftTurnCount) {
     LevelStatistics& statistics = LevelStatistics::Get();
-    statistics.isMagicTimeSkipped = isSkipped;
-    statistics.SetLoggingTilesAllowed(true);
+    statistics.magicTimeSkipped = isSkipped;
+    statistics.SetLoggingTilesIsAllowed(true);
     if (std::exchange(_isOver, true)) return;
     if (isSkipped) {
         LogBoosts(fakeBoosts);

@@ -65,11 +65,12 @@ void ProgressionMechView::AbortCurrentProcesses() {
 
 void ProgressionMechView::Begin(EProcess process) {
     _process = process;
-    RoundInteractions::Get().AddLock();
+    RoundInteractions::Get().AddM3RoundInteractionsLock();
 }
 
 void ProgressionMechView::End() {
-    if (std::exchange(_process, EProcess::None) != EProcess::None) RoundInteractions::Get().RemoveLock();
+    if (std::exchange(_process, EProcess::None) != EProcess::None)
+        RoundInteractions::Get().RemoveM3RoundInteractionsLock();
 }
 
 } // namespace Quillmont::Game::M3

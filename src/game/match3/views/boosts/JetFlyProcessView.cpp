@@ -22,9 +22,9 @@ float AngleOf(Vec2 way) { return std::atan2(way.y, way.x); }
 float RandomRadius() {
     constexpr float MIN_RADIUS = 1, MAX_RADIUS = 2, LEAST = 0.0000001f;
     const LevelSettings& settings = ILevelGame::Get().Settings();
-    const bool isSet = settings.jetFlightMinRadius > LEAST && settings.jetFlightMaxRadius > LEAST;
-    return BoardView::CELL_SIZE * Base::Random::Shared().Range(isSet ? settings.jetFlightMinRadius : MIN_RADIUS,
-                                                               isSet ? settings.jetFlightMaxRadius : MAX_RADIUS);
+    const bool isSet = settings.m3JetFlightMinRadius > LEAST && settings.m3JetFlightMaxRadius > LEAST;
+    return BoardView::CELL_SIZE * Base::Random::Shared().Range(isSet ? settings.m3JetFlightMinRadius : MIN_RADIUS,
+                                                               isSet ? settings.m3JetFlightMaxRadius : MAX_RADIUS);
 }
 
 /// The rectangle hangs down from its y.

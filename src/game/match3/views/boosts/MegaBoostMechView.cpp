@@ -82,7 +82,8 @@ void MegaBoostMechView::OnEarnBee(int score) {
 void MegaBoostMechView::TryBoostAction() {
     if (LevelRoundView::Get().Round().IsReplayPlaybackMode())
         return Base::Log::Warning("ReplayPlaybackMode on megaBoost action");
-    if (!RoundInteractions::Get().AreAllowed()) return Base::Log::Warning("LockingAll on megaBoost action");
+    if (!RoundInteractions::Get().M3RoundInteractionsAllowed())
+        return Base::Log::Warning("LockingAll on megaBoost action");
     if (!TestCanMakeAnySwap()) return ILevelHud::Get().PopupTexts().ShowNoTurnsForMegaBoost();
     Match3Screen::Get().inGameBoostUsedInLastRound = true;
     _mech.Api().InputMech().TryTriggerAction({.id = InputActionId::MEGA_BOOST});

@@ -25,7 +25,7 @@ public:
         _token.GotoAndStop("Idle");
         _idleEvents.ActivateWithProgress();
         host.AddElement(*this);
-        _hostRelease = host.BeforeReleaseEvent.Subscribe(Bind(this, &EventTokenTileView::ForgetHost));
+        _hostRelease = host.BeforeReleaseEvent.Subscribe(Bind(this, &EventTokenTileView::OnBeforeTileViewRelease));
     }
     ~EventTokenTileView() {
         if (_host) _host->RemoveElement(*this);
@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    void ForgetHost() {
+    void OnBeforeTileViewRelease() {
         _host->RemoveElement(*this);
         _host = nullptr;
     }

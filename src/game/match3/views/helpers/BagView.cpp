@@ -85,11 +85,10 @@ void BagView::Show() {
     _leftDropCount = static_cast<int>(std::ranges::count_if(_boostDrops, isInBag)) + (_addTurnCount > 0);
     if (_leftDropCount == 0) return;
     _isInputLocked = true;
-    RoundInteractions::Get().AddLock();
+    RoundInteractions::Get().AddM3RoundInteractionsLock();
 
-    M3GfxAnimation& bag = StartAndFailBoostsMechGfx::Get().GetBag(Match3Screen::Get().Params().winStreakLevel,
-                                                                  ILevelGame::Get().Settings().winStreakHasSoftFactor,
-                                                                  Layers().aboveHider);
+    M3GfxAnimation& bag = StartAndFailBoostsMechGfx::Get().GetBag(
+        Match3Screen::Get().WinStreakLevel(), ILevelGame::Get().Settings().winStreakHasSoftFactor, Layers().aboveHider);
     Transform& slots = bag.Display().Child(0);
     for (std::size_t slot = 0; slot < _boostDrops.size(); ++slot)
         slots.Child(slot).Owner().SetActive(isInBag(_boostDrops[slot]));
@@ -198,7 +197,7 @@ void BagView::OnDropLanded() {
 }
 
 void BagView::Clear() {
-    if (std::exchange(_isInputLocked, false)) RoundInteractions::Get().RemoveLock();
+    if (std::exchange(_isInputLocked, false)) RoundInteractions::Get().RemoveM3RoundInteractionsLock();
 }
 
 } // namespace Quillmont::Game::M3

@@ -156,7 +156,7 @@ private:
         return ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(pos, deltaRow + 0.5f, 0.5f));
     }
     void FinishUse(EBoostActionType type) {
-        if (!Match3Screen::Get().Params().debugMode) BookUse(type);
+        if (!Match3Screen::Get().DebugMode()) BookUse(type);
         DropChoice();
     }
     /// In the level that brings a boost, players who have none use it for nothing.

@@ -33,7 +33,7 @@ void TutorialMechView::OnTutorialStepFinished() {
 }
 
 void TutorialMechView::UpdateM3() {
-    if (!RoundInteractions::Get().AreAllowed()) return; // the level has not begun, or a window is open
+    if (!RoundInteractions::Get().M3RoundInteractionsAllowed()) return; // the level has not begun, or a window is open
     ShowStep();
     AnswerTouch();
 }
