@@ -53,6 +53,41 @@ TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+struct TurnedGoalFlyView final : ITransformedSpriteGoalFlyView {
+    M3Sprite GetSpriteForGoalPanel(const Goal&) override { return {}; }
+    M3Sprite GetSpriteForGoalElement(const GoalElement& element) override { return std::get<M3Sprite>(element); }
+    int GetSpriteRotationForGoalElement(const GoalElement&) override { return 13; }
+    Vec2 GetSpritePivotForGoalElement(const GoalElement&) override { return {0.25f, 0.75f}; }
+};
+struct OwnObjectGoalFlyView final : IGfxObjectGoalFlyView {
+    M3Sprite GetSpriteForGoalPanel(const Goal&) override { return {}; }
+    M3PoolableGo& GetGfxObjectForGoalElement(const GoalElement&, Transform& parent) override {
+        return *(lent = &GoalMechGfx::Get().shadows.GetInstance(parent));
+    }
+    M3PoolableGo* lent = nullptr;
+};
+
+TEST(ElementViews, PicturesFlyTurnedAndObjectsOfTheViewsOwnFlyToo) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("demo/cookie.json"), "");
+    const Goal& goal = *stage.screen.Round().FindMech<GoalMech>()->RoundGoals().front();
+    int arrivedCount = 0;
+    GoalFlights flights([&](const Goal&) { ++arrivedCount; });
+    TurnedGoalFlyView turned;
+    OwnObjectGoalFlyView own;
+    const M3Sprite sprite = GetSprite("cookie-1");
+    const Transform& layer = stage.hud.ConditionPanel().ElementsTransform();
+    flights.Start(goal, {}, turned, sprite, GoalFlights::OWN_WAY);
+    const Image& image = *layer.Owner().FindInChildren<Image>(true);
+    EXPECT_EQ(image.GetSprite(), sprite);
+    EXPECT_EQ(image.Owner().GetRect().Pivot(), (Vec2{0.25f, 0.75f}));
+    EXPECT_NEAR(image.Owner().GetTransform().Angles().z, 13, 0.01f);
+    flights.Start(goal, {}, own, {}, GoalFlights::OWN_WAY);
+    EXPECT_EQ(own.lent->Display().Parent(), &layer);
+    EXPECT_TRUE(stage.driver.RunUntil([&] { return arrivedCount == 2; }, 5));
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
 TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
     constexpr GridCell RECEIVER{6, 3};
     LevelStage stage;

@@ -23,22 +23,28 @@ GoalFlights::~GoalFlights() {
     if (!_flights.empty()) Core::Juggler::RemoveUpdateHandler(*this);
 }
 
-M3PoolableGo& GoalFlights::MakeFlying(const GoalPicture& picture) {
-    if (picture.object) return *picture.object;
-    M3GfxImage& element =
-        GoalMechGfx::Get().elements.GetInstance(ILevelHud::Get().ConditionPanel().ElementsTransform());
-    Image& image = *element.Display().Owner().FindInChildren<Image>(true);
-    image.SetSprite(picture.sprite);
+M3PoolableGo& GoalFlights::MakeFlying(IGoalFlyView& view, const GoalElement& element) {
+    Transform& layer = ILevelHud::Get().ConditionPanel().ElementsTransform();
+    if (auto* own = dynamic_cast<IGfxObjectGoalFlyView*>(&view)) return own->GetGfxObjectForGoalElement(element, layer);
+    auto* pictured = dynamic_cast<ISpriteGoalFlyView*>(&view);
+    if (!pictured) throw Base::Error("required interface not found!");
+    auto* transformed = dynamic_cast<ITransformedSpriteGoalFlyView*>(&view);
+    const int rotation = transformed ? transformed->GetSpriteRotationForGoalElement(element) : 0;
+    M3GfxImage& flying = GoalMechGfx::Get().elements.GetInstance(layer);
+    Image& image = *flying.Display().Owner().FindInChildren<Image>(true);
+    image.SetSprite(pictured->GetSpriteForGoalElement(element));
     image.SetColor({1, 1, 1, 1});
     image.SetNativeSize();
-    image.Owner().GetRect().SetPivot(picture.pivot);
-    element.Display().SetLocalAngles({0, 0, static_cast<float>(picture.rotation)});
-    return element;
+    image.Owner().GetRect().SetPivot(transformed ? transformed->GetSpritePivotForGoalElement(element)
+                                                 : Vec2{0.5f, 0.5f});
+    flying.Display().SetLocalAngles({0, 0, static_cast<float>(rotation)});
+    return flying;
 }
 
-void GoalFlights::Start(const Goal& goal, Vec3 from, const GoalPicture& picture, float shiftRandomFactor) {
+void GoalFlights::Start(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element,
+                        float shiftRandomFactor) {
     Base::Random& random = Base::Random::Shared();
-    M3PoolableGo& flying = MakeFlying(picture);
+    M3PoolableGo& flying = MakeFlying(view, element);
     flying.Display().SetPosition(from);
 
     const Vec3 start = flying.Display().Position(), way = PlaceOf(goal, start.z) - start;

@@ -25,7 +25,7 @@ public:
     ~GoalFlights();
 
     /// `from` is in the world of the user interface. Those with the same factor, from 0 to 1, bend to the same side.
-    void Start(const Goal& goal, Vec3 from, const GoalPicture& picture, float shiftRandomFactor);
+    void Start(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element, float shiftRandomFactor);
 
 private:
     static constexpr float FLIGHT_ACC = 30; ///< units per square second
@@ -43,7 +43,7 @@ private:
         void Place() const;
     };
     void Update() override;
-    static M3PoolableGo& MakeFlying(const GoalPicture& picture);
+    static M3PoolableGo& MakeFlying(IGoalFlyView& view, const GoalElement& element);
 
     std::function<void(const Goal&)> _onArrived;
     std::vector<Flight> _flights;

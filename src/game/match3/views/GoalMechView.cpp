@@ -58,7 +58,7 @@ TileDestruction GoalMechView::TryShowDestroyTile(Tile& tile) {
             pop.PlayOnceAndRelease();
         }
         ++shown->flyingCount;
-        StartFlight(*shown, place, shown->flyView->GetPictureForGoalElement(tile), match->shiftRandomFactorForFlight);
+        StartFlight(*shown, place, &tile, match->shiftRandomFactorForFlight);
         return {.isHandled = true};
     }
     if (goal->IsComplete()) return {};
@@ -66,15 +66,15 @@ TileDestruction GoalMechView::TryShowDestroyTile(Tile& tile) {
         custom->PerformCustomGoalFlyForTileAndReleaseTileView(*view, *goal);
         return {.isHandled = true, .keepsTileView = true};
     }
-    return {.isHandled = StartMoveSingleElement(place, *goal, shown->flyView->GetPictureForGoalElement(tile))};
+    return {.isHandled = StartMoveSingleElement(place, *goal, &tile)};
 }
 
-bool GoalMechView::StartMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalPicture& picture) {
+bool GoalMechView::StartMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalElement& element) {
     ShownGoal* shown = Find(goal);
     if (_forcedCompleteForDebug || !shown || (shown->flyingCount >= shown->visualCount && !shown->IsCollect()))
         return false;
     ++shown->flyingCount;
-    StartFlight(*shown, startPosition, picture, GoalFlights::OWN_WAY);
+    StartFlight(*shown, startPosition, element, GoalFlights::OWN_WAY);
     return true;
 }
 
@@ -84,11 +84,11 @@ void GoalMechView::PrepareToStartMoveSingleElement(Goal& goal) {
     if (shown->flyingCount < shown->visualCount || shown->IsCollect()) ++shown->flyingCount;
 }
 
-void GoalMechView::StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalPicture& picture) {
+void GoalMechView::StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalElement& element) {
     ShownGoal* shown = Find(goal);
     if (_forcedCompleteForDebug || !shown) return;
     if (shown->flyingCount - 1 < shown->visualCount || shown->IsCollect())
-        StartFlight(*shown, startPosition, picture, GoalFlights::OWN_WAY);
+        StartFlight(*shown, startPosition, element, GoalFlights::OWN_WAY);
     else UpdateCountAfterFlight(*shown); // others came before it; the level must not wait for it
 }
 
@@ -118,8 +118,8 @@ void GoalMechView::OnRoundGoalProgressChanged(Goal& goal) {
     }
 }
 
-void GoalMechView::StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalPicture& picture, float shiftRandomFactor) {
-    _flights.Start(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), picture, shiftRandomFactor);
+void GoalMechView::StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalElement& element, float shiftRandomFactor) {
+    _flights.Start(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), *shown.flyView, element, shiftRandomFactor);
 }
 
 void GoalMechView::OnFlightToGoalComplete(const Goal& goal) {

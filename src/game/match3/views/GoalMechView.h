@@ -13,16 +13,13 @@ public:
     explicit GoalMechView(Match3::BaseMech& mech);
 
     /// Lets one thing fly from a place on the board. False when the goal wants no more.
-    bool StartMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalPicture& picture);
+    bool StartMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalElement& element = {});
     /// For what leaves a little later: reserve when it is destroyed, start when its picture leaves.
     void PrepareToStartMoveSingleElement(Goal& goal);
-    void StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalPicture& picture);
+    void StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal, const GoalElement& element = {});
     /// For views that show the progress in their own way: the next one that the engine tells is shown with Apply.
     void AddDeferredGoalUpdate(Goal& goal);
     void ApplyDeferredGoalUpdate(Goal& goal);
-
-    /// Where objects that fly in place of a picture are made.
-    Transform& ElementsLayer() const { return ILevelHud::Get().ConditionPanel().ElementsTransform(); }
 
     /// Of all goals: what is in the air, or reserved.
     int FlyingCount() const;
@@ -52,7 +49,7 @@ private:
     void PerformPostLoad() override;
     ShownGoal* Find(const Goal& goal);
     ILevelConditionItem& ItemOf(const ShownGoal& shown) const;
-    void StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalPicture& picture, float shiftRandomFactor);
+    void StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalElement& element, float shiftRandomFactor);
     void OnFlightToGoalComplete(const Goal& goal);
     void ShowActualCount(ShownGoal& shown);
     void UpdateCountAfterFlight(ShownGoal& shown);

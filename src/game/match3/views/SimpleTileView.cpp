@@ -149,8 +149,8 @@ M3Sprite SimpleTileMechView::GetSpriteForGoalPanel(const Goal& goal) {
     return SimpleTileMechGfx::Get().GetTileSprite(goal.SubId());
 }
 
-GoalPicture SimpleTileMechView::GetPictureForGoalElement(const Tile& tile) {
-    return {.sprite = SimpleTileMechGfx::Get().GetTileSprite(tile.ColorId())};
+M3Sprite SimpleTileMechView::GetSpriteForGoalElement(const GoalElement& element) {
+    return SimpleTileMechGfx::Get().GetTileSprite(std::get<const Tile*>(element)->ColorId());
 }
 
 } // namespace Quillmont::Game::M3

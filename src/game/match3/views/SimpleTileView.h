@@ -66,14 +66,14 @@ private:
 /// Counts the tiles that go, and sends those that a goal wants to the panel.
 class SimpleTileMechView final : public MechViewOf<SimpleTileMech>,
                                  public ISimpleTileMechListener,
-                                 public IGoalFlyView {
+                                 public ISpriteGoalFlyView {
 public:
     using MechViewOf::MechViewOf;
 
     void OnKillTile(Tile& tile) override;
     M3Sprite GetSpriteForGoalPanel(const Goal& goal) override;
     Goal* FindGoalForTileFly(Tile& tile) override { return _mech.GetMainGoal(tile.ColorId()); }
-    GoalPicture GetPictureForGoalElement(const Tile& tile) override;
+    M3Sprite GetSpriteForGoalElement(const GoalElement& element) override;
 
 private:
     void PerformLoad() override { ListenTo(_mech.listener, *this); }

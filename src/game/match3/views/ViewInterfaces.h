@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/mechs/flow/Goal.h"
 #include "game/match3/gfx/M3ColorItemSet.h"
+#include <variant>
 
 /// What views may take part in. The round view finds them by these.
 namespace Quillmont::Game::M3 {
@@ -101,18 +102,27 @@ struct IGoalAffectMechView {
     virtual bool NeedsPivotCorrectionForSpriteInGoalPanel(const Goal&) { return false; }
 };
 
-/// What flies to the goal panel.
-struct GoalPicture {
-    M3Sprite sprite;
-    int rotation = 0; ///< degrees
-    Vec2 pivot{0.5f, 0.5f};
-    M3PoolableGo* object = nullptr; ///< flies in place of the sprite; made below GoalMechView::ElementsLayer
-};
-/// Things of this mech fly to the goal panel, whose number changes when they arrive.
+/// What a view is asked about when its flight begins: a tile that was destroyed, or what the view gave the flight, such
+/// as a colour or a variation. Nothing when all that it sends looks the same.
+using GoalElement = std::variant<std::monostate, const Tile*, const Towel*, int, M3Sprite>;
+
+/// Things of this mech fly to the goal panel, whose number changes when they arrive. Derive from one of the kinds
+/// below.
 struct IGoalFlyView : IGoalAffectMechView {
     /// The goal that the destroyed tile counts for, or none. Only for mechs that have tiles.
     virtual Goal* FindGoalForTileFly(Tile&) { return nullptr; }
-    virtual GoalPicture GetPictureForGoalElement(const Tile&) { return {}; }
+};
+struct ISpriteGoalFlyView : IGoalFlyView {
+    virtual M3Sprite GetSpriteForGoalElement(const GoalElement& element) = 0;
+};
+/// The sprite flies turned, or by another point than its middle.
+struct ITransformedSpriteGoalFlyView : ISpriteGoalFlyView {
+    virtual int GetSpriteRotationForGoalElement(const GoalElement& element) = 0; ///< degrees
+    virtual Vec2 GetSpritePivotForGoalElement(const GoalElement& element) = 0;
+};
+/// An object of the view's own flies, lent by its pool.
+struct IGfxObjectGoalFlyView : IGoalFlyView {
+    virtual M3PoolableGo& GetGfxObjectForGoalElement(const GoalElement& element, Transform& parent) = 0;
 };
 /// Shows the destroyed tile in its own way before anything flies, and releases the tile view.
 struct ICustomGoalFlyView {

@@ -42,7 +42,7 @@ private:
 class CameraMechView final : public MechViewOf<CameraMech>,
                              public ICameraMechListener,
                              public CellElementViews<Element>,
-                             public IGoalFlyView,
+                             public ISpriteGoalFlyView,
                              public ITappedMechView {
 public:
     using MechViewOf::MechViewOf;
@@ -65,6 +65,9 @@ public:
     }
 
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return GetSprite("camera.png"); }
+    M3Sprite GetSpriteForGoalElement(const GoalElement& element) override {
+        return CameraMechGfx::Get().photoSprites[static_cast<std::size_t>(std::get<int>(element))];
+    }
     bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override {
         if (!tapCell.camera || !FindView(*tapCell.camera)) return false;
         PlayTrigger(*tapCell.camera);
@@ -98,19 +101,18 @@ private:
         CameraMechGfx& gfx = CameraMechGfx::Get();
         const GridRect page = LevelRoundView::Get().Api().ProgressionMech().CurrentPageArea();
         const bool isInUpperHalf = pos.CenterPoint().row < page.CenterPoint().row;
-        const M3Sprite& sprite = gfx.photoSprites[static_cast<std::size_t>(Base::Random::Shared().Range(0, 2))];
+        const int variation = Base::Random::Shared().Range(0, 2);
         M3GfxAnimation& photo = gfx.photos.GetInstance(Layers().explosion.fx);
-        photo.Display().Child(0).Owner().Find<SpriteRenderer>()->SetSprite(sprite);
+        photo.Display().Child(0).Owner().Find<SpriteRenderer>()->SetSprite(GetSpriteForGoalElement(variation));
         const Vec3 place = BoardView::GetCellCenter(pos);
         photo.Display().SetLocalPosition(place);
         photo.PlayOnce(isInUpperHalf ? "fly-down" : "fly-up");
         const auto shift = [] { return Base::Random::Shared().Range(-0.5f, 0.5f); };
         M3TweenManager::Get().AddTween(
             Tweens::MoveLocal(photo.Display(), place + Vec3{shift(), shift(), 0}, SLIDE_TIME).SetEase(EEase::Linear));
-        M3TimeLineScheduler::Get().AddAction(FLIGHT_DELAY, [this, &photo, &sprite] {
+        M3TimeLineScheduler::Get().AddAction(FLIGHT_DELAY, [this, &photo, variation] {
             if (Goal* goal = _mech.MainGoal())
-                _goalMechView->StartPreparedMoveSingleElement(photo.Display().Child(0).Position(), *goal,
-                                                              {.sprite = sprite});
+                _goalMechView->StartPreparedMoveSingleElement(photo.Display().Child(0).Position(), *goal, variation);
             photo.Release();
         });
     }

@@ -62,7 +62,7 @@ private:
 
 class CoinMechView final : public MechViewOf<CoinMech>,
                            public ICoinMechListener,
-                           public IGoalFlyView,
+                           public ISpriteGoalFlyView,
                            public ICustomGoalFlyView,
                            public ITileFxColorProvideMechView {
 public:
@@ -71,10 +71,10 @@ public:
     void OnCoinHarvested(Tile&) override { ILevelHud::Get().ConditionPanel().AddMagicTimeCoins(1); }
     Goal* FindGoalForTileFly(Tile&) override { return _mech.MainGoal(); }
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return CoinMechGfx::Get().goalSprite; }
+    M3Sprite GetSpriteForGoalElement(const GoalElement&) override { return CoinMechGfx::Get().goalSprite; }
     void PerformCustomGoalFlyForTileAndReleaseTileView(TileView& tileView, Goal& targetGoal) override {
         _goalMechView->PrepareToStartMoveSingleElement(targetGoal);
-        _goalMechView->StartPreparedMoveSingleElement(static_cast<CoinTileView&>(tileView).CoinPosition(), targetGoal,
-                                                      {.sprite = CoinMechGfx::Get().goalSprite});
+        _goalMechView->StartPreparedMoveSingleElement(static_cast<CoinTileView&>(tileView).CoinPosition(), targetGoal);
         tileView.Release();
     }
     Color GetFxColorByTile(const Tile&) const override { return {1, 0.875f, 0.071f}; }

@@ -59,7 +59,7 @@ private:
 /// Cookies lose their icing first, then break; what a goal wants flies to it whole.
 class CookieMechView final : public MechViewOf<CookieMech>,
                              public IElementTileMechListener,
-                             public IGoalFlyView,
+                             public ISpriteGoalFlyView,
                              public ITileFxColorProvideMechView {
 public:
     using MechViewOf::MechViewOf;
@@ -76,8 +76,8 @@ public:
 
     Goal* FindGoalForTileFly(Tile&) override { return _mech.MainGoal(); }
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return CookieMechGfx::Get().SpriteOf(1); }
-    GoalPicture GetPictureForGoalElement(const Tile& tile) override {
-        return {.sprite = CookieMechGfx::Get().SpriteOf(static_cast<const LevelTile&>(tile).level)};
+    M3Sprite GetSpriteForGoalElement(const GoalElement& element) override {
+        return CookieMechGfx::Get().SpriteOf(static_cast<const LevelTile*>(std::get<const Tile*>(element))->level);
     }
     Color GetFxColorByTile(const Tile&) const override { return {1, 0.953f, 0.741f}; }
 

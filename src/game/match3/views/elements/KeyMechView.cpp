@@ -60,15 +60,15 @@ private:
 };
 
 /// Keys, and marks on the cells that they are to be brought to.
-class KeyMechView final : public MechViewOf<KeyMech>, public IGoalFlyView, public ITileFxColorProvideMechView {
+class KeyMechView final : public MechViewOf<KeyMech>, public ISpriteGoalFlyView, public ITileFxColorProvideMechView {
 public:
     using MechViewOf::MechViewOf;
 
     Goal* FindGoalForTileFly(Tile&) override { return _mech.MainGoal(); }
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return GetSprite("key.png"); }
-    GoalPicture GetPictureForGoalElement(const Tile& tile) override {
-        const auto* view = TilesView::Get().GetTileViewAs<KeyTileView>(&tile);
-        return {.sprite = view ? view->GetSprite() : nullptr};
+    M3Sprite GetSpriteForGoalElement(const GoalElement& element) override {
+        const auto* view = TilesView::Get().GetTileViewAs<KeyTileView>(std::get<const Tile*>(element));
+        return view ? view->GetSprite() : nullptr;
     }
     Color GetFxColorByTile(const Tile&) const override { return {0.569f, 0.757f, 0.835f}; }
 
