@@ -2,6 +2,7 @@
 #include "engine/mechs/boosts/JetMech.h"
 #include "game/match3/LevelStage.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
+#include "game/match3/views/helpers/BoostActionMechView.h"
 #include "platform/draw/Canvas.h"
 #include "platform/scene/Scene.h"
 #include <gtest/gtest.h>
@@ -189,6 +190,26 @@ TEST(BoostViews, TheGloveTakesATileAlongUnderTheFinger) {
     stage.hud.BoostPanel().OnBoostChosen(GLOVE);
     stage.driver.Swipe(OnScreen({2, 0}), OnScreen({2, 1}), 0.2f);
     ASSERT_TRUE(stage.driver.RunUntil([&] { return tileAt({2, 1}) == left && tileAt({2, 0}) == right; }, 3.0f));
+}
+
+TEST(BoostViews, InALessonTheGloveBeginsWhereItIsTold) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play(LEVEL, 1), "");
+    stage.driver.RunFor(1);
+    auto& view = *LevelRoundView::Get().GetMechView<BoostActionMechView>();
+    int selectedCount = 0;
+    view.FirstCellSelectedEvent.Add([&] { ++selectedCount; });
+    view.SetOnlyAllowedPosForSelection({2, 0});
+    stage.hud.BoostPanel().OnBoostChosen(GLOVE);
+    const auto countAfterTap = [&](GridCell cell) {
+        stage.driver.Tap(OnScreen(cell));
+        stage.driver.RunFor(0.2f);
+        return selectedCount;
+    };
+    EXPECT_EQ(countAfterTap({4, 4}), 0);
+    EXPECT_EQ(countAfterTap({2, 0}), 1);
+    view.ClearOnlyAllowedPosForSelection();
+    EXPECT_EQ(countAfterTap({4, 4}), 2);
 }
 
 // --- The mega boost

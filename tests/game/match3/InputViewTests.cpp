@@ -98,6 +98,15 @@ TEST(InputView, TouchesBecomeMoves) {
              f.Tap(RIGHT);
          },
          ""},
+        {"a tap that makes a rocket",
+         [](Finger& f) {
+             auto& input = *LevelRoundView::Get().GetMechView<InputMechView>();
+             input.EnableDebugTileTransform(EDbgTransformMode::LineVer);
+             f.Tap(TILE);
+             input.DisableDebugTileTransform();
+             f.Tap(FAR);
+         },
+         "dbg spawn line tile (ver) at (8,4);"},
     };
     for (const auto& c : cases) {
         Finger finger;

@@ -39,6 +39,8 @@ public:
     /// Moves the object into another layer, where it stays in its place.
     static void TransferToLayer(Transform& object, Transform& layer);
     static void TransferToTileLayer(Transform& object);
+    /// Into one of the layers in which things blow, above the tiles.
+    static void TransferToExplosionLayer(Transform& object, Transform& layer) { TransferToLayer(object, layer); }
 
     void Load(LevelRound& round);
     void Clear();

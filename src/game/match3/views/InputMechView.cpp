@@ -17,6 +17,21 @@ public:
     void Populate(LevelRound&) override { cellSelection.Populate(1); }
 };
 
+namespace {
+
+InputAction GetDebugTransformAction(EDbgTransformMode mode, GridCell pos) {
+    constexpr int MECH_IDS[] = {0, MechId::COLOR_BOMB, MechId::BOMB, MechId::JET, MechId::LINE, MechId::LINE};
+    const GridOrient orient = mode == EDbgTransformMode::LineHor   ? GridOrient::HOR
+                              : mode == EDbgTransformMode::LineVer ? GridOrient::VER
+                                                                   : GridOrient::NONE;
+    return {.id = InputActionId::DBG_SPAWN_BOOST_TILE,
+            .pos = pos,
+            .value = MECH_IDS[static_cast<int>(mode)],
+            .orient = orient};
+}
+
+} // namespace
+
 extern const MechViewKind INPUT_VIEW = MechViewKindOf<InputMechView, InputMechGfx>;
 
 void InputMechView::PerformLoad() {
@@ -111,12 +126,9 @@ void InputMechView::OnUp(Vec2 point) {
         _mech.TryTriggerAction({.id = InputActionId::BOOST_TILE_TRIGGER, .pos = pos});
     } else if (_state == EState::SelectedAndAdjacentDown) {
         Swap(_selectedPos, _down.cell);
-    } else if (_transformMechId != 0) {
+    } else if (_transformMode != EDbgTransformMode::Disable) {
         SwitchToIdle();
-        _mech.TryTriggerAction({.id = InputActionId::DBG_SPAWN_BOOST_TILE,
-                                .pos = _down.cell,
-                                .value = _transformMechId,
-                                .orient = _transformOrient});
+        _mech.TryTriggerAction(GetDebugTransformAction(_transformMode, _down.cell));
     } else {
         _state = EState::Selected;
         TryShowTapEffect(_down);
@@ -195,11 +207,6 @@ void InputMechView::TryShowTapEffect(const BoardPoint& at) {
         tile->ShowTapEffect();
     for (ITappedMechView* view : _tappedMechViews)
         if (view->TryShowTapEffectAtCell(*cell, at.point)) return;
-}
-
-void InputMechView::SetDebugTileTransform(int boostTileMechId, GridOrient orient) {
-    _transformMechId = boostTileMechId;
-    _transformOrient = orient;
 }
 
 } // namespace Quillmont::Game::M3

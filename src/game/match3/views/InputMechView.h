@@ -5,6 +5,8 @@
 
 namespace Quillmont::Game::M3 {
 
+enum class EDbgTransformMode { Disable, ColorBomb, Bomb, Jet, LineHor, LineVer };
+
 /// Turns touches on the board into moves: a drag or two taps swap neighbours, two taps on a boost tile set it off. The
 /// engine decides what is allowed; what can't be moved answers to the tap.
 class InputMechView final : public MechViewOf<InputMech>, public IM3Updatable {
@@ -27,8 +29,9 @@ public:
     static BoardPoint GetBoardPoint(Vec2 screenPoint);
     void TryShowTapEffect(const BoardPoint& at);
 
-    /// For debugging: a tap makes a boost tile of that mech. 0 ends it.
-    void SetDebugTileTransform(int boostTileMechId, GridOrient orient);
+    /// For debugging: a tap turns the tile into a boost tile.
+    void EnableDebugTileTransform(EDbgTransformMode mode) { _transformMode = mode; }
+    void DisableDebugTileTransform() { _transformMode = EDbgTransformMode::Disable; }
 
 private:
     enum class EState { Idle, SelectedAndDown, Selected, SelectedAndDownAgain, SelectedAndAdjacentDown };
@@ -61,8 +64,7 @@ private:
     double _selectionTimerStart = 0; ///< of boost tiles only
     int _lockCount = 0;
     bool _interactionsAllowed = false;
-    int _transformMechId = 0;
-    GridOrient _transformOrient;
+    EDbgTransformMode _transformMode = EDbgTransformMode::Disable;
 };
 
 } // namespace Quillmont::Game::M3

@@ -28,7 +28,7 @@ TileDestruction JetMechView::TryShowDestroyTile(Tile& tile) {
     auto* view = TilesView::Get().GetTileViewAs<JetTileView>(&tile);
     auto* bee = view ? static_cast<M3GfxAnimation*>(view->DisconnectAndGetView()) : nullptr;
     if (!bee) return {};
-    BoardView::TransferToLayer(bee->Display(), Layers().explosion.fig1);
+    BoardView::TransferToExplosionLayer(bee->Display(), Layers().explosion.fig1);
     RegisterFlight(*bee, tile.NearestGridCell());
     ShowBurst(JetMechGfx::Get().crossExplosions.GetInstance(Layers().explosion.fx),
               BoardView::GetLocalPosition(tile.Pos(), 0.5f, 0.5f), 0.1f);

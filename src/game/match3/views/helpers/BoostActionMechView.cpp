@@ -1,4 +1,4 @@
-#include "engine/mechs/flow/BoostActionMech.h"
+#include "game/match3/views/helpers/BoostActionMechView.h"
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
@@ -25,156 +25,160 @@ public:
     void Populate(LevelRound&) override { extraSelection.Populate(4); }
 };
 
-/// The player has chosen a hammer, a maul or a glove: the next touch of the board uses it.
-class BoostActionMechView final : public MechViewOf<BoostActionMech>,
-                                  public IBoostActionMechListener,
-                                  public IM3Updatable {
-public:
-    using MechViewOf::MechViewOf;
+Vec3 ToolPlace(GridCell pos, float deltaRow) {
+    return ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(pos, deltaRow + 0.5f, 0.5f));
+}
 
-    void OnHammerBlowStarted(GridCell pos) override {
-        constexpr float FX_DELAY = 0.917f;
-        DropChoice();
-        ShowTool(BoostActionMechGfx::Get().hammer, pos).PlayOnceAndRelease();
-        ShowBurst(BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos),
-                  FX_DELAY);
-    }
-    void OnHammerBlowEnded(GridCell) override {
-        FinishUse(EBoostActionType::Hammer);
-        PlayLevelClip("boost_hammer");
-        LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.1f, 0.25f);
-    }
-    void OnMaulBlowStarted(GridCell pos) override {
-        DropChoice();
-        ShowTool(BoostActionMechGfx::Get().maul, pos).PlayOnceAndRelease();
-    }
-    void OnMaulBlowEnded(GridCell) override {
-        FinishUse(EBoostActionType::Maul);
-        PlayLevelClip("boost_sledge");
-        LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.2f, 0.35f);
-    }
-    void OnGloveSwapStarted(GridCell fromPos, GridCell toPos) override;
-    void OnGloveSwapEnded() override { FinishUse(EBoostActionType::Glove); }
+/// Over all panels, as large as on the board.
+template<class Pool>
+M3GfxAnimation& ShowTool(Pool& pool, GridCell pos, float deltaRow = 0) {
+    M3GfxAnimation& tool = pool.GetInstance(ILevelHud::Get().UiUpperLayer());
+    tool.Display().SetPosition(ToolPlace(pos, deltaRow));
+    const float scale = 100 * ILevelHud::Get().BoardScale();
+    tool.Display().SetLocalScale({scale, scale, 1});
+    return tool;
+}
 
-private:
-    void PerformLoad() override {
-        ListenTo(_mech.listener, *this);
-        Keep(ILevelHud::Get().BoostPanel().OnBoostChosen.Subscribe(Bind(this, &BoostActionMechView::Choose)));
-        Keep(RoundInteractions::Get().ForbiddenEvent.Subscribe(Bind(this, [this] {
-            if (_chosen) DropChoice();
-        })));
-    }
-    void PerformPostLoad() override { _inputMechView = LevelRoundView::Get().GetMechView<InputMechView>(); }
-    void PerformClear() override { Forget(); }
+/// In the level that brings a boost, players who have none use it for nothing.
+void BookUse(EBoostActionType type) {
+    ILevelGame& game = ILevelGame::Get();
+    const int boostId = static_cast<int>(type);
+    const bool isInfinite = game.InfiniteBoostId() == boostId;
+    if (!isInfinite && game.BoostCount(boostId) == 0 && game.CurrentLevelOrder() == game.BoostMinLevel(boostId)) return;
+    game.AddBoostUsed(boostId);
+    if (!isInfinite) game.SpendBoost(boostId);
+}
 
-    void Choose(int boostId) {
-        Forget();
-        if (boostId == ILevelBoostPanel::NO_BOOST) return;
-        _chosen = static_cast<EBoostActionType>(boostId);
-        _inputMechView->AddLock();
-        M3Juggler::Get().Add(*this);
-    }
-    void Forget() {
-        if (!_chosen) return;
-        _chosen.reset();
-        _inputMechView->RemoveLock();
-        M3Juggler::Get().Remove(*this);
-        ForgetFirstCell();
-    }
-    void ForgetFirstCell() {
-        _gloveFirstPos.reset();
-        for (M3GfxAnimation* mark : _marks) mark->Release();
-        _marks.clear();
-    }
-    void DropChoice() {
-        Forget();
-        ILevelHud::Get().BoostPanel().ClearState();
-    }
+} // namespace
 
-    void UpdateM3() override {
-        if (!EventSystem::IsOn()) return;
-        for (const InputEvent& event : Input::Events()) {
-            if (EventSystem::IsOverUi(event.position)) continue;
-            const GridCell pos = InputMechView::GetBoardPoint(event.position).cell;
-            if (event.kind == InputEvent::EKind::Down) return Touch(pos);
-            // The glove also takes a tile along under the finger.
-            if (event.kind == InputEvent::EKind::Move && Input::IsButtonHeld() && _gloveFirstPos &&
-                pos.IsAdjTo(*_gloveFirstPos))
-                return TouchWithGlove(pos);
-        }
-    }
-    bool IsLessonPlaying() const {
-        const auto* tutorial = _mech.Api().FindMech<ITutorialMech>();
-        return tutorial && tutorial->IsActive();
-    }
-    void Touch(GridCell pos) {
-        const BoardCell* cell = _mech.Api().GetBoardCell(pos);
-        if (!cell || !cell->IsUnhidden()) return IsLessonPlaying() ? void() : DropChoice();
-        if (*_chosen == EBoostActionType::Glove) return TouchWithGlove(pos);
-        const bool isHammer = *_chosen == EBoostActionType::Hammer;
-        Use({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
-    }
-    void TouchWithGlove(GridCell pos) {
-        if (pos == _gloveFirstPos) return;
-        if (!_gloveFirstPos) return SelectFirstCell(pos);
-        if (!pos.IsAdjTo(*_gloveFirstPos)) return IsLessonPlaying() ? void() : SelectFirstCell(pos);
-        if (_mech.TestPosIsGoodForGlove(pos, false))
-            Use({.id = InputActionId::GLOVE_BOOST, .pos = *_gloveFirstPos, .toPos = pos});
-    }
-    void SelectFirstCell(GridCell pos) {
-        ForgetFirstCell();
-        if (!_mech.TestPosIsGoodForGlove(pos, true) ||
-            !Trigger({.id = InputActionId::GLOVE_BOOST_FIRST_CELL, .pos = pos}))
-            return;
-        _gloveFirstPos = pos;
-        Mark(BoostActionMechGfx::Get().selection, pos).GotoAndStop("stay");
-        for (const GridCell near : pos.EnumerateAdjCells())
-            if (_mech.Api().GetBoardCell(near) && _mech.TestPosIsGoodForGlove(near, false))
-                Mark(BoostActionMechGfx::Get().extraSelection, near).PlayLoop("idle");
-    }
-    M3GfxAnimation& Mark(ByAnimatorM3GfxAnimationPool& pool, GridCell pos) {
-        M3GfxAnimation& mark = *_marks.emplace_back(&pool.GetInstance(Layers().back));
-        mark.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
-        return mark;
-    }
-    void Use(const InputAction& action) {
-        Match3Screen::Get().inGameBoostUsedInLastRound = true;
-        Trigger(action);
-    }
-    bool Trigger(const InputAction& action) { return _mech.Api().InputMech().TryTriggerAction(action); }
+void BoostActionMechView::OnHammerBlowStarted(GridCell pos) {
+    constexpr float FX_DELAY = 0.917f;
+    DropChoice();
+    ShowTool(BoostActionMechGfx::Get().hammer, pos).PlayOnceAndRelease();
+    ShowBurst(BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos),
+              FX_DELAY);
+}
 
-    /// Over all panels, as large as on the board.
-    template<class Pool>
-    static M3GfxAnimation& ShowTool(Pool& pool, GridCell pos, float deltaRow = 0) {
-        M3GfxAnimation& tool = pool.GetInstance(ILevelHud::Get().UiUpperLayer());
-        tool.Display().SetPosition(ToolPlace(pos, deltaRow));
-        const float scale = 100 * ILevelHud::Get().BoardScale();
-        tool.Display().SetLocalScale({scale, scale, 1});
-        return tool;
-    }
-    static Vec3 ToolPlace(GridCell pos, float deltaRow) {
-        return ILevelHud::Get().FromBoard(BoardView::GetLocalPosition(pos, deltaRow + 0.5f, 0.5f));
-    }
-    void FinishUse(EBoostActionType type) {
-        if (!Match3Screen::Get().DebugMode()) BookUse(type);
-        DropChoice();
-    }
-    /// In the level that brings a boost, players who have none use it for nothing.
-    static void BookUse(EBoostActionType type) {
-        ILevelGame& game = ILevelGame::Get();
-        const int boostId = static_cast<int>(type);
-        const bool isInfinite = game.InfiniteBoostId() == boostId;
-        if (!isInfinite && game.BoostCount(boostId) == 0 && game.CurrentLevelOrder() == game.BoostMinLevel(boostId))
-            return;
-        game.AddBoostUsed(boostId);
-        if (!isInfinite) game.SpendBoost(boostId);
-    }
+void BoostActionMechView::OnHammerBlowEnded(GridCell) {
+    FinishUse(EBoostActionType::Hammer);
+    PlayLevelClip("boost_hammer");
+    LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.1f, 0.25f);
+}
 
-    InputMechView* _inputMechView = nullptr;
-    std::optional<EBoostActionType> _chosen;
-    std::optional<GridCell> _gloveFirstPos;
-    std::vector<M3GfxAnimation*> _marks; ///< of the first cell, and of those it may be swapped with
-};
+void BoostActionMechView::OnMaulBlowStarted(GridCell pos) {
+    DropChoice();
+    ShowTool(BoostActionMechGfx::Get().maul, pos).PlayOnceAndRelease();
+}
+
+void BoostActionMechView::OnMaulBlowEnded(GridCell) {
+    FinishUse(EBoostActionType::Maul);
+    PlayLevelClip("boost_sledge");
+    LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.2f, 0.35f);
+}
+
+void BoostActionMechView::PerformLoad() {
+    ListenTo(_mech.listener, *this);
+    Keep(ILevelHud::Get().BoostPanel().OnBoostChosen.Subscribe(Bind(this, &BoostActionMechView::Choose)));
+    Keep(RoundInteractions::Get().ForbiddenEvent.Subscribe(Bind(this, [this] {
+        if (_chosen) DropChoice();
+    })));
+}
+
+void BoostActionMechView::PerformPostLoad() { _inputMechView = LevelRoundView::Get().GetMechView<InputMechView>(); }
+
+void BoostActionMechView::Choose(int boostId) {
+    Forget();
+    if (boostId == ILevelBoostPanel::NO_BOOST) return;
+    _chosen = static_cast<EBoostActionType>(boostId);
+    _inputMechView->AddLock();
+    M3Juggler::Get().Add(*this);
+}
+
+void BoostActionMechView::Forget() {
+    if (!_chosen) return;
+    _chosen.reset();
+    _inputMechView->RemoveLock();
+    M3Juggler::Get().Remove(*this);
+    ForgetFirstCell();
+}
+
+void BoostActionMechView::ForgetFirstCell() {
+    _gloveFirstPos.reset();
+    for (M3GfxAnimation* mark : _marks) mark->Release();
+    _marks.clear();
+}
+
+void BoostActionMechView::DropChoice() {
+    Forget();
+    ILevelHud::Get().BoostPanel().ClearState();
+}
+
+void BoostActionMechView::UpdateM3() {
+    if (!EventSystem::IsOn()) return;
+    for (const InputEvent& event : Input::Events()) {
+        if (EventSystem::IsOverUi(event.position)) continue;
+        const GridCell pos = InputMechView::GetBoardPoint(event.position).cell;
+        if (event.kind == InputEvent::EKind::Down) return Touch(pos);
+        // The glove also takes a tile along under the finger.
+        if (event.kind == InputEvent::EKind::Move && Input::IsButtonHeld() && _gloveFirstPos &&
+            pos.IsAdjTo(*_gloveFirstPos))
+            return TouchWithGlove(pos);
+    }
+}
+
+bool BoostActionMechView::IsLessonPlaying() const {
+    const auto* tutorial = _mech.Api().FindMech<ITutorialMech>();
+    return tutorial && tutorial->IsActive();
+}
+
+void BoostActionMechView::Touch(GridCell pos) {
+    const BoardCell* cell = _mech.Api().GetBoardCell(pos);
+    if (!cell || !cell->IsUnhidden()) return IsLessonPlaying() ? void() : DropChoice();
+    if (*_chosen == EBoostActionType::Glove) return TouchWithGlove(pos);
+    const bool isHammer = *_chosen == EBoostActionType::Hammer;
+    Use({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
+}
+
+void BoostActionMechView::TouchWithGlove(GridCell pos) {
+    if (pos == _gloveFirstPos) return;
+    if (!_gloveFirstPos) return SelectFirstCell(pos);
+    if (!pos.IsAdjTo(*_gloveFirstPos)) return IsLessonPlaying() ? void() : SelectFirstCell(pos);
+    if (_mech.TestPosIsGoodForGlove(pos, false))
+        Use({.id = InputActionId::GLOVE_BOOST, .pos = *_gloveFirstPos, .toPos = pos});
+}
+
+void BoostActionMechView::SelectFirstCell(GridCell pos) {
+    if (_onlyAllowedPos && pos != *_onlyAllowedPos) return;
+    ForgetFirstCell();
+    if (!_mech.TestPosIsGoodForGlove(pos, true) || !Trigger({.id = InputActionId::GLOVE_BOOST_FIRST_CELL, .pos = pos}))
+        return;
+    _gloveFirstPos = pos;
+    Mark(BoostActionMechGfx::Get().selection, pos).GotoAndStop("stay");
+    for (const GridCell near : pos.EnumerateAdjCells())
+        if (_mech.Api().GetBoardCell(near) && _mech.TestPosIsGoodForGlove(near, false))
+            Mark(BoostActionMechGfx::Get().extraSelection, near).PlayLoop("idle");
+    FirstCellSelectedEvent();
+}
+
+M3GfxAnimation& BoostActionMechView::Mark(ByAnimatorM3GfxAnimationPool& pool, GridCell pos) {
+    M3GfxAnimation& mark = *_marks.emplace_back(&pool.GetInstance(Layers().back));
+    mark.Display().SetLocalPosition(BoardView::GetCellCenter(pos));
+    return mark;
+}
+
+void BoostActionMechView::Use(const InputAction& action) {
+    Match3Screen::Get().inGameBoostUsedInLastRound = true;
+    Trigger(action);
+}
+
+bool BoostActionMechView::Trigger(const InputAction& action) {
+    return _mech.Api().InputMech().TryTriggerAction(action);
+}
+
+void BoostActionMechView::FinishUse(EBoostActionType type) {
+    if (!Match3Screen::Get().DebugMode()) BookUse(type);
+    DropChoice();
+}
 
 void BoostActionMechView::OnGloveSwapStarted(GridCell fromPos, GridCell toPos) {
     constexpr float DELTA_ROW = 0.15f, MOVE_TIME = 1.4f, HALF = 0.15f, TAKE_OUT_TIME = 1.7f;
@@ -191,8 +195,6 @@ void BoostActionMechView::OnGloveSwapStarted(GridCell fromPos, GridCell toPos) {
               MOVE_TIME, -90.0f * static_cast<float>(GridDir::FromTo(fromPos, toPos).Id() - 1));
     PlayLevelClip("boost_glove");
 }
-
-} // namespace
 
 extern const MechViewKind BOOST_ACTION_VIEW = MechViewKindOf<BoostActionMechView, BoostActionMechGfx>;
 
