@@ -42,6 +42,40 @@ TEST(M3Juggler, TargetsComeAndGoDuringAPass) {
     EXPECT_THROW(juggler.Add(first), Base::Error);
 }
 
+struct Stirring final : IIdleEventHandler, IIdleEventHooker {
+    void HandleIdleEvent() override { ++eventCount; }
+    bool HookIdleEventGeneratorActivation() override { return isHooked = stirsByItself; }
+    void HookIdleEventGeneratorDeactivation() override { isHooked = false; }
+    int eventCount = 0;
+    bool stirsByItself = false, isHooked = false;
+};
+
+TEST(IdleEvents, ComeAgainAndAgainUnlessAHookerTakesTheirPlace) {
+    M3TimeLineScheduler timeLine;
+    timeLine.Activate();
+    Stirring thing;
+    IdleEventGenerator events(thing, 1, 2);
+    events.SetHooker(thing);
+    float now = 0;
+    const auto countIn = [&](float seconds) {
+        const int before = thing.eventCount;
+        for (int i = 0; i < seconds * 10; ++i) timeLine.Advance(now += 0.1f);
+        return thing.eventCount - before;
+    };
+    events.Activate();
+    EXPECT_GE(countIn(10), 4);
+    thing.stirsByItself = true;
+    events.Activate();
+    EXPECT_TRUE(thing.isHooked);
+    EXPECT_EQ(countIn(10), 0);
+    events.Deactivate();
+    EXPECT_FALSE(thing.isHooked);
+    thing.stirsByItself = false;
+    events.ActivateWithProgress();
+    events.Deactivate();
+    EXPECT_EQ(countIn(10), 0);
+}
+
 TEST(M3TimeLine, RunsInOrderAndDropsWhatIsLeft) {
     M3TimeLineScheduler timeLine;
     timeLine.Activate();

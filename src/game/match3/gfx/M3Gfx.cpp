@@ -13,7 +13,7 @@ struct M3Gfx::Block {
 M3Gfx::M3Gfx() = default;
 M3Gfx::~M3Gfx() = default;
 
-void M3Gfx::TryInitBlocks(LevelRound& round) {
+void M3Gfx::TryInitAllBlocks(LevelRound& round) {
     if (_blocks.empty()) {
         _blocks.push_back({MechId::NONE, MakeGfx<SharedGfx>()});
         _blocks.push_back({MechId::NONE, MakeGfx<HintGfx>()});
@@ -26,7 +26,7 @@ void M3Gfx::TryInitBlocks(LevelRound& round) {
     }
 }
 
-void M3Gfx::Populate(LevelRound& round) {
+void M3Gfx::PopulateAllBlocks(LevelRound& round) {
     for (const Block& block : _blocks)
         if (block.mechId == MechId::NONE || round.HasMech(block.mechId)) block.gfx->Populate(round);
 }

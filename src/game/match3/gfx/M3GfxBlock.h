@@ -29,8 +29,8 @@ public:
     ~M3Gfx();
 
     /// Makes the blocks that the round needs and that are not there yet.
-    void TryInitBlocks(LevelRound& round);
-    void Populate(LevelRound& round);
+    void TryInitAllBlocks(LevelRound& round);
+    void PopulateAllBlocks(LevelRound& round);
     /// Throws when no block knows the kind.
     SceneObject& CreateTileVariantImage(TileVariant tileVariant, Transform& parent);
 

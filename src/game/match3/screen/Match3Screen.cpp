@@ -88,8 +88,8 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     if (!_params.debugMode) ILevelGame::Get().OnLevelStarted(*_levelRound);
     _levelRound->FindMech<FinishMech>()->listener = this;
 
-    _gfx->TryInitBlocks(*_levelRound);
-    _gfx->Populate(*_levelRound);
+    _gfx->TryInitAllBlocks(*_levelRound);
+    _gfx->PopulateAllBlocks(*_levelRound);
     _roundView->Board().Tiles().PopulateGfx(*_levelRound);
     ActivateScene(true);
     _camera->SetSizeFor(_levelRound->Api().BoardArea());

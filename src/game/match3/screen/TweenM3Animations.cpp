@@ -150,11 +150,21 @@ IdleEventGenerator::IdleEventGenerator(IIdleEventHandler& handler, float minDela
     if (minDelay < SHORTEST_DELAY || maxDelay < minDelay) throw Base::Error("invalid delay values!");
 }
 
-void IdleEventGenerator::Start(float minDelay) {
+void IdleEventGenerator::TryStart(float minDelay) {
+    if (_hooker && _hooker->HookIdleEventGeneratorActivation()) ++_currentEventId;
+    else ScheduleNextEvent(minDelay);
+}
+
+void IdleEventGenerator::Deactivate() {
+    ++_currentEventId;
+    if (_hooker) _hooker->HookIdleEventGeneratorDeactivation();
+}
+
+void IdleEventGenerator::ScheduleNextEvent(float minDelay) {
     const float delay = Base::Random::Shared().Range(minDelay, _maxDelay);
     M3TimeLineScheduler::Get().AddAction(delay, [this, id = ++_currentEventId] {
         if (id != _currentEventId) return;
-        Activate();
+        ScheduleNextEvent(_minDelay);
         _handler.HandleIdleEvent();
     });
 }

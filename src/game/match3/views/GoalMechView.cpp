@@ -74,7 +74,7 @@ bool GoalMechView::StartMoveSingleElement(Vec3 startPosition, Goal& goal, const 
     if (_forcedCompleteForDebug || !shown || (shown->flyingCount >= shown->visualCount && !shown->IsCollect()))
         return false;
     ++shown->flyingCount;
-    StartFlight(*shown, startPosition, element, GoalFlights::OWN_WAY);
+    StartFlight(*shown, startPosition, element, GoalFlightAnimManager::OWN_WAY);
     return true;
 }
 
@@ -88,7 +88,7 @@ void GoalMechView::StartPreparedMoveSingleElement(Vec3 startPosition, Goal& goal
     ShownGoal* shown = Find(goal);
     if (_forcedCompleteForDebug || !shown) return;
     if (shown->flyingCount - 1 < shown->visualCount || shown->IsCollect())
-        StartFlight(*shown, startPosition, element, GoalFlights::OWN_WAY);
+        StartFlight(*shown, startPosition, element, GoalFlightAnimManager::OWN_WAY);
     else UpdateCountAfterFlight(*shown); // others came before it; the level must not wait for it
 }
 
@@ -119,7 +119,8 @@ void GoalMechView::OnRoundGoalProgressChanged(Goal& goal) {
 }
 
 void GoalMechView::StartFlight(ShownGoal& shown, Vec3 boardPlace, const GoalElement& element, float shiftRandomFactor) {
-    _flights.Start(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), *shown.flyView, element, shiftRandomFactor);
+    _flights.ShowFlight(*shown.goal, ILevelHud::Get().FromBoard(boardPlace), *shown.flyView, element,
+                        shiftRandomFactor);
 }
 
 void GoalMechView::OnFlightToGoalComplete(const Goal& goal) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/mechs/flow/GoalMech.h"
 #include "game/match3/hud/ILevelHud.h"
-#include "game/match3/views/GoalFlights.h"
+#include "game/match3/views/GoalFlightAnimManager.h"
 #include "game/match3/views/MechView.h"
 
 namespace Quillmont::Game::M3 {
@@ -55,7 +55,7 @@ private:
     void UpdateCountAfterFlight(ShownGoal& shown);
 
     std::vector<ShownGoal> _goals;
-    GoalFlights _flights;
+    GoalFlightAnimManager _flights;
     bool _forcedCompleteForDebug = false;
 };
 

@@ -36,7 +36,7 @@ extern const MechViewKind INPUT_VIEW = MechViewKindOf<InputMechView, InputMechGf
 
 void InputMechView::PerformLoad() {
     M3Juggler::Get().Add(*this);
-    Keep(RoundInteractions::Get().ForbiddenEvent.Subscribe(Bind(this, &InputMechView::SwitchToIdle)));
+    Keep(RoundInteractions::Get().ForbiddenEvent.Subscribe(Bind(this, &InputMechView::SwitchToIdleState)));
 }
 
 void InputMechView::PerformPostLoad() {
@@ -46,11 +46,11 @@ void InputMechView::PerformPostLoad() {
 }
 
 void InputMechView::SetInteractionsAllowed(bool allowed) {
-    if (std::exchange(_interactionsAllowed, allowed) && !allowed) SwitchToIdle();
+    if (std::exchange(_interactionsAllowed, allowed) && !allowed) SwitchToIdleState();
 }
 
 void InputMechView::AddLock() {
-    if (++_lockCount == 1) SwitchToIdle();
+    if (++_lockCount == 1) SwitchToIdleState();
 }
 
 void InputMechView::RemoveLock() {
@@ -66,7 +66,7 @@ bool InputMechView::IsListening() const {
 void InputMechView::UpdateM3() {
     if (!IsListening()) return;
     if (_selectionTimerStart > 0 && Time::UnscaledNow() >= _selectionTimerStart + BOOST_TILE_ACTIVATION_TIMEOUT)
-        SwitchToIdle();
+        SwitchToIdleState();
     // A short tap may go down and up within one frame.
     for (const InputEvent& event : Input::Events()) {
         if (event.finger != 0 || event.button != 0) continue;
@@ -81,7 +81,7 @@ void InputMechView::UpdateM3() {
             OnUp(event.position);
             break;
         case InputEvent::EKind::Cancel:
-            SwitchToIdle();
+            SwitchToIdleState();
             break;
         default:
             break;
@@ -109,9 +109,9 @@ void InputMechView::OnDown(Vec2 point) {
             return;
         }
         ClearSelection();
-        if (!isValid) return SwitchToIdle();
+        if (!isValid) return SwitchToIdleState();
     } else if (!isValid) {
-        SwitchToIdle();
+        SwitchToIdleState();
         return TryShowTapEffect(_down);
     }
     SelectPos(pos);
@@ -122,12 +122,12 @@ void InputMechView::OnUp(Vec2 point) {
     if (_state == EState::Idle || _state == EState::Selected || TryDragSwap(point)) return;
     if (_state == EState::SelectedAndDownAgain) {
         const GridCell pos = _selectedPos;
-        SwitchToIdle();
+        SwitchToIdleState();
         _mech.TryTriggerAction({.id = InputActionId::BOOST_TILE_TRIGGER, .pos = pos});
     } else if (_state == EState::SelectedAndAdjacentDown) {
         Swap(_selectedPos, _down.cell);
     } else if (_transformMode != EDbgTransformMode::Disable) {
-        SwitchToIdle();
+        SwitchToIdleState();
         _mech.TryTriggerAction(GetDebugTransformAction(_transformMode, _down.cell));
     } else {
         _state = EState::Selected;
@@ -149,12 +149,12 @@ bool InputMechView::TryDragSwap(Vec2 point) {
                                                 : GridCell{from.row + sign(over.row - from.row), from.col};
     }
     if (TestPosIsValidForAction(to, true)) Swap(from, to);
-    else SwitchToIdle();
+    else SwitchToIdleState();
     return true;
 }
 
 void InputMechView::Swap(GridCell from, GridCell to) {
-    SwitchToIdle();
+    SwitchToIdleState();
     _mech.TryTriggerAction({.id = InputActionId::NEARBY_POS, .pos = from, .toPos = to});
 }
 
@@ -183,7 +183,7 @@ void InputMechView::ClearSelection() {
     _selectionTimerStart = 0;
 }
 
-void InputMechView::SwitchToIdle() {
+void InputMechView::SwitchToIdleState() {
     _state = EState::Idle;
     _dragStarted = false;
     ClearSelection();

@@ -18,8 +18,6 @@ public:
     void AddLock();
     void RemoveLock();
     int LockCount() const { return _lockCount; }
-    /// Gives up what was begun.
-    void TryAbortCurrentInteraction() { SwitchToIdle(); }
 
     struct BoardPoint {
         GridCell cell;
@@ -40,7 +38,7 @@ private:
 
     void PerformLoad() override;
     void PerformPostLoad() override;
-    void PerformClear() override { SwitchToIdle(); }
+    void PerformClear() override { SwitchToIdleState(); }
     void UpdateM3() override;
     bool IsListening() const;
 
@@ -51,7 +49,7 @@ private:
     bool TestPosHasBoostTile(GridCell pos) const;
     void SelectPos(GridCell pos);
     void ClearSelection();
-    void SwitchToIdle();
+    void SwitchToIdleState();
     void Swap(GridCell from, GridCell to);
 
     EState _state = EState::Idle;

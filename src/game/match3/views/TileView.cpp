@@ -142,7 +142,7 @@ void TileView::RemoveElement(ITileViewElement& element) {
 
 void TileView::CollectFadingSprites() {
     _fadingSprites.clear();
-    CollectContentSpriteRenderers(_fadingSprites);
+    EnumerateCurrentContentSpriteRenderers(_fadingSprites);
 }
 
 void TileView::SetContentAlpha(float alpha) {

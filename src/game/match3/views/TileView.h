@@ -72,7 +72,7 @@ protected:
     virtual void PerformFreeze() {}
     virtual void PerformUnfreeze() {}
     /// Hands out the pictures that fade with the tile.
-    virtual void CollectContentSpriteRenderers(std::vector<SpriteRenderer*>&) const {}
+    virtual void EnumerateCurrentContentSpriteRenderers(std::vector<SpriteRenderer*>&) const {}
 
 private:
     void ClearForPool() final;
@@ -126,7 +126,7 @@ protected:
     void PerformClear() override {
         if (M3GfxAnimation* anim = std::exchange(_mainAnim, nullptr)) anim->Release();
     }
-    void CollectContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const override {
+    void EnumerateCurrentContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const override {
         if (!_mainAnim) return;
         for (SpriteRenderer* sprite : _mainAnim->Display().Owner().template FindAllInChildren<SpriteRenderer>())
             sprites.push_back(sprite);

@@ -110,7 +110,7 @@ void ColorBombTileView::ShowBlow() {
     firework->PlayFiringAndRelease();
 }
 
-void ColorBombTileView::CollectContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const {
+void ColorBombTileView::EnumerateCurrentContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const {
     if (!_firework) return;
     for (SpriteRenderer* sprite : _firework->box->Display().Owner().FindAllInChildren<SpriteRenderer>())
         sprites.push_back(sprite);

@@ -57,7 +57,7 @@ private:
     void PerformClear() override;
     void PerformFreeze() override;
     void PerformUnfreeze() override { PlayIdle(); }
-    void CollectContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const override;
+    void EnumerateCurrentContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const override;
     void PlayIdle();
     void PlayBeforeIdle(std::string_view stateName, float delay);
 

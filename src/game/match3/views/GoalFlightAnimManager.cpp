@@ -1,4 +1,4 @@
-#include "game/match3/views/GoalFlights.h"
+#include "game/match3/views/GoalFlightAnimManager.h"
 #include "base/Random.h"
 #include "game/match3/gfx/SharedGfx.h"
 #include "game/match3/hud/ILevelHud.h"
@@ -19,11 +19,11 @@ Vec3 PlaceOf(const Goal& goal, float depth) {
 
 } // namespace
 
-GoalFlights::~GoalFlights() {
+GoalFlightAnimManager::~GoalFlightAnimManager() {
     if (!_flights.empty()) Core::Juggler::RemoveUpdateHandler(*this);
 }
 
-M3PoolableGo& GoalFlights::MakeFlying(IGoalFlyView& view, const GoalElement& element) {
+M3PoolableGo& GoalFlightAnimManager::MakeFlying(IGoalFlyView& view, const GoalElement& element) {
     Transform& layer = ILevelHud::Get().ConditionPanel().ElementsTransform();
     if (auto* own = dynamic_cast<IGfxObjectGoalFlyView*>(&view)) return own->GetGfxObjectForGoalElement(element, layer);
     auto* pictured = dynamic_cast<ISpriteGoalFlyView*>(&view);
@@ -41,8 +41,8 @@ M3PoolableGo& GoalFlights::MakeFlying(IGoalFlyView& view, const GoalElement& ele
     return flying;
 }
 
-void GoalFlights::Start(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element,
-                        float shiftRandomFactor) {
+void GoalFlightAnimManager::ShowFlight(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element,
+                                       float shiftRandomFactor) {
     Base::Random& random = Base::Random::Shared();
     M3PoolableGo& flying = MakeFlying(view, element);
     flying.Display().SetPosition(from);
@@ -67,7 +67,7 @@ void GoalFlights::Start(const Goal& goal, Vec3 from, IGoalFlyView& view, const G
 }
 
 /// It leaves as large as it was on the board.
-void GoalFlights::Flight::Place() const {
+void GoalFlightAnimManager::Flight::Place() const {
     const float t = std::min(passedTime / duration, 1.0f), u = t - FLIGHT_SHIFT_BALANCE;
     const float rise = u / FLIGHT_SHIFT_BALANCE, fall = u / (1 - FLIGHT_SHIFT_BALANCE);
     const float scale = startScale + (1 - startScale) * t * t;
@@ -76,7 +76,7 @@ void GoalFlights::Flight::Place() const {
                                   shift * (u <= 0 ? 1 + rise * rise * rise : 1 - fall * fall));
 }
 
-void GoalFlights::Update() {
+void GoalFlightAnimManager::Update() {
     std::vector<Flight> arrived;
     for (Flight& flight : _flights) {
         flight.passedTime += Time::Step();

@@ -17,15 +17,16 @@ public:
 };
 
 /// The things that are on their way to the goal panel. They speed up along a line that bends aside.
-class GoalFlights final : public Core::IUpdateHandler {
+class GoalFlightAnimManager final : public Core::IUpdateHandler {
 public:
     static constexpr float OWN_WAY = -1; ///< each bends where it likes
 
-    explicit GoalFlights(std::function<void(const Goal&)> onArrived) : _onArrived(std::move(onArrived)) {}
-    ~GoalFlights();
+    explicit GoalFlightAnimManager(std::function<void(const Goal&)> onArrived) : _onArrived(std::move(onArrived)) {}
+    ~GoalFlightAnimManager();
 
     /// `from` is in the world of the user interface. Those with the same factor, from 0 to 1, bend to the same side.
-    void Start(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element, float shiftRandomFactor);
+    void ShowFlight(const Goal& goal, Vec3 from, IGoalFlyView& view, const GoalElement& element,
+                    float shiftRandomFactor);
 
 private:
     static constexpr float FLIGHT_ACC = 30; ///< units per square second
