@@ -3,8 +3,8 @@
 
 namespace Quillmont::Game::M3 {
 
-/// Settings of levels that come with the game data, by the names that they have there. Those of the engine are 0 for
-/// its own.
+/// Settings of levels that come with the game data, most of them by their keys there. Those of the engine are 0 for its
+/// own.
 struct LevelSettings {
     int m3SwapDuration = 0;
     float m3GravityMaxVel = 0, m3GravityAcc = 0;
