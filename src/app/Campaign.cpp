@@ -108,7 +108,7 @@ void Campaign::ShowLevelWinOverlay(Action<> onDone) {
 
 void Campaign::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
     PlayLevelClip("defeat");
-    Say("So close!", "You will do it this time.", "Try again", "icon-acorn", [onDone, params] { onDone(params); });
+    Say("Once more?", "You will do it this time.", "Try again", "icon-acorn", [onDone, params] { onDone(params); });
 }
 
 void Campaign::OpenLevelQuitWindow(Action<bool> onDone) {
