@@ -73,6 +73,7 @@ public:
 
 private:
     void OnAwake() override {
+        SwitchSoundsOn();
         _screen = Screen::Changed().Subscribe(Base::Bind(this, &Gallery::Follow));
         Follow();
         UiRect& canvas = Owner().GetRect();
@@ -83,6 +84,7 @@ private:
         Turn(*bar.FindChild("Next"), 1);
         WantFrames(true);
     }
+    void OnDestroyed() override { Core::AudioController::Dispose(); }
     /// Turns the canvas with the screen, as a game does when it starts.
     void Follow() { Owner().Get<CanvasScaler>().FitScreen(); }
     void Turn(SceneObject& button, int step) {
@@ -105,7 +107,6 @@ DECLARE_COMPONENT(Gallery, Component) {}
 
 void ShowGallery(std::string_view firstPage) {
     OpenBundles();
-    SwitchSoundsOn();
     Label::SetDefaultFont(GameText(40).font);
     SceneObject& eye = SceneObject::Create("MainCamera");
     eye.GetTransform().SetLocalPosition({0, 0, -100});
