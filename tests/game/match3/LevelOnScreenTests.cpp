@@ -131,6 +131,7 @@ TEST(LevelOnScreen, AReservedFlightThatIsNoLongerWantedDoesNotBlockTheWin) {
     stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { hasEnded = true; });
     const std::string file = "main/002.json", text = Files::Read("content/levels/level/" + file);
     Match3ScreenParamsForLoad params;
+    params.seed = 2; // with it others take the last places
     params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(text, R"(\"c\":15)", R"(\"c\":2)"));
     ASSERT_EQ(stage.Play(file, params), "");
     auto& goals = *LevelRoundView::Get().GetMechView<GoalMechView>();

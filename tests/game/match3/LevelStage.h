@@ -23,6 +23,7 @@ struct LevelStage {
     }
     std::string Play(const std::string& file, Match3ScreenParamsForLoad params) {
         params.levelToPlay.file = file;
+        if (params.seed == 0) params.seed = 1; // the game would take another one each time
         if (!params.importer)
             params.importer = std::make_shared<JsonLevelImporter>(Files::Read("content/levels/level/" + file), file);
         std::string fault;
