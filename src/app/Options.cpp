@@ -37,18 +37,21 @@ Options Options::Parse(int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         const bool hasValue = i + 1 < count && words[i + 1][0] != '-';
+        const auto value = [&]() -> std::string {
+            if (!hasValue) throw Base::Error(word + " wants a value; --help tells which");
+            return words[++i];
+        };
         if (word == "--help" || word == "-h") options.help = true;
-        else if (word == "--drive" && hasValue) options.script = words[++i];
-        else if (word == "--level" && hasValue) options.level = words[++i];
-        else if (word == "--seed" && hasValue) options.seed = NumberOf(word, words[++i]);
-        else if (word == "--streak" && hasValue) options.streak = NumberOf(word, words[++i]);
+        else if (word == "--drive") options.script = value();
+        else if (word == "--level") options.level = value();
+        else if (word == "--seed") options.seed = NumberOf(word, value());
+        else if (word == "--streak") options.streak = NumberOf(word, value());
         else if (word == "--bot") options.bot = true;
-        else if (word == "--boosts" && hasValue) {
-            for (const std::string& boost : Base::Split(words[++i], ','))
-                options.boosts.push_back(BoostOf(word, boost));
+        else if (word == "--boosts") {
+            for (const std::string& boost : Base::Split(value(), ',')) options.boosts.push_back(BoostOf(word, boost));
         } else if (word == "--gallery") {
             options.gallery = true;
-            if (hasValue) options.galleryPage = words[++i];
+            if (hasValue) options.galleryPage = value();
         } else throw Base::Error("unknown option " + word + "; --help lists them");
     }
     return options;
