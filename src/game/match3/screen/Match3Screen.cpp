@@ -13,37 +13,22 @@
 namespace Quillmont::Game::M3 {
 
 Match3Screen::Match3Screen(ILevelHud& hud) : _hud(hud) {
-    _scene = SceneObject::Create("Match3");
-    Transform& root = _scene->GetTransform();
-    SceneObject& container = SceneObject::Create("PoolContainer", &root);
-    container.SetActive(false);
-    _layers.emplace(SceneObject::Create("Board", &root).GetTransform());
-    _pools.emplace(container.GetTransform());
-    _sounds.emplace(root);
-    _camera.emplace(root, hud.BoardArea());
-    _background.emplace(root);
-    _gfx.emplace();
-    _levelRound = std::make_unique<OrvelLevelRound>();
-    _roundView = std::make_unique<LevelRoundView>(*_levelRound);
-    _engineUpdater = std::make_unique<M3EngineUpdater>(*_levelRound, _timeLine, _juggler);
+    _pools.Container().Owner().SetActive(false);
     _screenChanged = Screen::Changed().Subscribe(Bind(this, [this] {
-        _background->Fit();
-        _camera->Fit();
+        _background.Fit();
+        _camera.Fit();
     }));
     ActivateScene(false);
 }
 
 Match3Screen::~Match3Screen() {
     Unload();
-    _engineUpdater.reset();
-    _roundView.reset();
-    _gfx.reset();
     if (_scene) _scene->Destroy();
 }
 
 void Match3Screen::ActivateScene(bool isActive) {
-    _layers->board.Owner().SetActive(isActive);
-    _camera->GetCamera().Owner().SetActive(isActive);
+    _layers.board.Owner().SetActive(isActive);
+    _camera.GetCamera().Owner().SetActive(isActive);
 }
 
 void Match3Screen::Load(const Match3ScreenParamsForLoad& params, Action<std::string> onDone) {
@@ -77,26 +62,25 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     _statistics.Clear();
     M3Exception::ResetFirstError();
     M3Exception::CurrentContext() = {Base::Format("id{0}", _params.levelToPlay.id),
-                                     [this] { return _levelRound->GetEncodedReplay(); }};
+                                     [this] { return _levelRound.GetEncodedReplay(); }};
     _levelName = importer.GetFileName();
     _levelPreprod = importer.GetLevelPreprod();
     const LevelPreparation::Seed seed = LevelPreparation::PrepareLevel(_level, importer, _params);
     _currentRandomSeed = seed.value;
-    if (const int code = _levelRound->Load(_level))
+    if (const int code = _levelRound.Load(_level))
         throw Base::Error("level round loading error: " + GetLoadingResultMessageByCode(code));
-    _levelRound->counts.recommendedSeedMode = seed.isRecommended;
-    if (!_params.debugMode) ILevelGame::Get().OnLevelStarted(*_levelRound);
-    _levelRound->FindMech<FinishMech>()->listener = this;
+    _levelRound.counts.recommendedSeedMode = seed.isRecommended;
+    if (!_params.debugMode) ILevelGame::Get().OnLevelStarted(_levelRound);
+    _levelRound.FindMech<FinishMech>()->listener = this;
 
-    _gfx->TryInitAllBlocks(*_levelRound);
-    _gfx->PopulateAllBlocks(*_levelRound);
-    _roundView->Board().Tiles().PopulateGfx(*_levelRound);
+    _gfx.TryInitAllBlocks(_levelRound);
+    _gfx.PopulateAllBlocks(_levelRound);
+    _roundView.Board().Tiles().PopulateGfx(_levelRound);
     ActivateScene(true);
-    _camera->SetSizeFor(_levelRound->Api().BoardArea());
-    _roundView->Load();
-    _roundView->DeactivateInteractions();
-    Core::Juggler::AddUpdateHandler(*_engineUpdater);
-    _isRunning = true;
+    _camera.SetSizeFor(_levelRound.Api().BoardArea());
+    _roundView.Load();
+    _roundView.DeactivateInteractions();
+    Core::Juggler::AddUpdateHandler(_engineUpdater);
 }
 
 std::vector<ILevelPanel*> Match3Screen::Panels() const {
@@ -105,13 +89,13 @@ std::vector<ILevelPanel*> Match3Screen::Panels() const {
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
-    if (auto* tutorial = _roundView->GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
+    if (auto* tutorial = _roundView.GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
         tutorial->TrySkipAllMechSteps();
-    _hud.SwitchToLevel(*_levelRound, ILevelGame::Get().MegaBoost().has_value());
+    _hud.SwitchToLevel(_levelRound, ILevelGame::Get().MegaBoost().has_value());
     for (ILevelPanel* panel : Panels())
         _panelsReady.push_back(
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
-    _tweens.AddTween(_camera->Approach(0.7f));
+    _tweens.AddTween(_camera.Approach(0.7f));
     _interactions.SetM3RoundPlayingInProgress(true);
     _exitActionAllowed = true;
     LevelRoundLoadedEvent();
@@ -126,7 +110,7 @@ bool Match3Screen::GuiIsReadyForInteraction() const {
 void Match3Screen::CheckGuiReadyForInteraction() {
     if (!GuiIsReadyForInteraction()) return;
     _panelsReady.clear();
-    _roundView->ActivateInteractions();
+    _roundView.ActivateInteractions();
     GuiReadyForInteractionEvent();
 }
 
@@ -135,7 +119,7 @@ void Match3Screen::EndWork() {
     _panelsReady.clear();
     _exitActionAllowed = false;
     _interactions.SetM3RoundPlayingInProgress(false);
-    _roundView->DeactivateInteractions();
+    _roundView.DeactivateInteractions();
     _hud.SwitchToEmpty();
     if (Ui::WindowManager* windows = Ui::WindowManager::TryGet()) windows->CloseAllWindows(false);
 }
@@ -144,11 +128,11 @@ void Match3Screen::Unload() {
     ++_loadId;
     EndWork();
     if (!std::exchange(_isLoaded, false)) return;
-    if (std::exchange(_isRunning, false)) Core::Juggler::RemoveUpdateHandler(*_engineUpdater);
-    _roundView->Clear(true);
-    _camera->SetPageMaskEnabled(false);
-    _engineUpdater->Clear();
-    _levelRound->Clear();
+    Core::Juggler::RemoveUpdateHandler(_engineUpdater);
+    _roundView.Clear(true);
+    _camera.SetPageMaskEnabled(false);
+    _engineUpdater.Clear();
+    _levelRound.Clear();
     _level.Clear();
     M3Exception::CurrentContext() = {};
     _currentRandomSeed = 0;
@@ -163,17 +147,17 @@ void Match3Screen::TryQuit() {
     if (const Ui::WindowManager* windows = Ui::WindowManager::TryGet(); windows && windows->HasOpenedWindows()) return;
     ILevelGame::Get().OpenLevelQuitWindow(Bind(this, [this, id = _loadId](bool quits) {
         if (quits && _exitActionAllowed && id == _loadId)
-            _levelRound->TryTriggerInputAction({.id = InputActionId::EXIT});
+            _levelRound.TryTriggerInputAction({.id = InputActionId::EXIT});
     }));
 }
 
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
     const bool isVictory = reason == EFinishReason::PlayerWonRound;
     _interactions.SetM3RoundPlayingInProgress(false);
-    _roundView->DeactivateInteractions();
+    _roundView.DeactivateInteractions();
     Base::Log::Info(
         Base::Format("[M3Scene] finished({0}) level id{1}", isVictory ? "win" : "lose", _params.levelToPlay.id));
-    _levelRound->FindMech<FinishMech>()->listener = nullptr;
+    _levelRound.FindMech<FinishMech>()->listener = nullptr;
     const auto onDone = Bind(this, [this, id = _loadId](std::optional<Match3ScreenParamsForLoad> next) {
         // The round may still be inside the call in which it ended.
         const auto leave = [this, id, next] {

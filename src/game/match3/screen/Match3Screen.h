@@ -55,12 +55,12 @@ public:
     const LevelToPlay& TargetLevelLibItem() const { return _params.levelToPlay; }
     bool DebugMode() const { return _params.debugMode; }
     int WinStreakLevel() const { return _params.winStreakLevel; }
-    OrvelLevelRound& Round() { return *_levelRound; }
+    OrvelLevelRound& Round() { return _levelRound; }
     int CurrentRandomSeed() const { return _currentRandomSeed; }
     /// Of the file that is played, and 1 when it came with the game.
     const std::string& LevelName() const { return _levelName; }
     int LevelPreprod() const { return _levelPreprod; }
-    void TryWinLevelForDebug() { _levelRound->TryTriggerInputAction({.id = InputActionId::DBG_WIN}); }
+    void TryWinLevelForDebug() { _levelRound.TryTriggerInputAction({.id = InputActionId::DBG_WIN}); }
 
     /// The player has used a boost in this level.
     bool inGameBoostUsedInLastRound = false;
@@ -72,34 +72,35 @@ private:
     void OnLevelRoundFinished(EFinishReason reason) override;
     void CheckGuiReadyForInteraction();
     void ActivateScene(bool isActive);
+    Transform& Part(const char* name) { return SceneObject::Create(name, &_scene->GetTransform()).GetTransform(); }
     std::vector<ILevelPanel*> Panels() const;
 
     ILevelHud& _hud;
-    Ref<SceneObject> _scene;
+    Ref<SceneObject> _scene = SceneObject::Create("Match3");
     RoundInteractions _interactions;
     M3TimeLineScheduler _timeLine;
     M3Juggler _juggler;
     M3TweenManager _tweens;
     LevelStatistics _statistics;
-    std::optional<BoardLayers> _layers;
-    std::optional<M3Pools> _pools;
-    std::optional<LevelSounds> _sounds;
-    std::optional<BoardCamera> _camera;
-    std::optional<LevelBackground> _background;
-    std::optional<M3Gfx> _gfx;
+    BoardLayers _layers{Part("Board")};
+    M3Pools _pools{Part("PoolContainer")};
+    LevelSounds _sounds{_scene->GetTransform()};
+    BoardCamera _camera{_scene->GetTransform(), _hud.BoardArea()};
+    LevelBackground _background{_scene->GetTransform()};
+    M3Gfx _gfx;
     Base::Subscription _screenChanged;
 
     Match3ScreenParamsForLoad _params;
     Level _level;
-    std::unique_ptr<OrvelLevelRound> _levelRound;
-    std::unique_ptr<LevelRoundView> _roundView;
-    std::unique_ptr<M3EngineUpdater> _engineUpdater;
+    OrvelLevelRound _levelRound;
+    LevelRoundView _roundView{_levelRound};
+    M3EngineUpdater _engineUpdater{_levelRound, _timeLine, _juggler};
     std::vector<Base::Subscription> _panelsReady; ///< while they slide in
     int _loadId = 0;                              ///< answers that belong to another one are stale
     std::string _levelName;
     int _levelPreprod = 0;
     int _currentRandomSeed = 0;
-    bool _isLoaded = false, _isRunning = false, _isWorking = false;
+    bool _isLoaded = false, _isWorking = false;
     bool _exitActionAllowed = false;
 };
 
