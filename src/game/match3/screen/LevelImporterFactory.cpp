@@ -44,19 +44,23 @@ LevelImporterFactory::Importer LevelImporterFactory::TryCreateImporter(const std
     }
 }
 
+LevelImporterFactory::Importer LevelImporterFactory::TryReadLevel(const std::optional<std::string>& path,
+                                                                  const std::string& fileName, int levelPreprod,
+                                                                  const std::string& provider, std::string& error) {
+    const auto text = path ? Files::TryRead(*path) : std::nullopt;
+    if (!text || text->empty()) return nullptr;
+    return TryCreateImporter(*text, fileName, levelPreprod, provider + " path=" + *path, error);
+}
+
 LevelImporterFactory::Importer LevelImporterFactory::TryFindOnDevice(Lookup& lookup) {
-    const auto shipped = ShippedPath(lookup.fileName), stored = StoredPath(lookup.fileName);
-    if (const auto text = shipped ? Files::TryRead(*shipped) : std::nullopt; text && !text->empty())
-        if (Importer found =
-                TryCreateImporter(*text, lookup.fileName, 1, "streamingAssets path=" + *shipped, lookup.error))
-            return found;
-    if (const auto text = stored ? Files::TryRead(*stored) : std::nullopt; text && !text->empty()) {
-        if (Importer found =
-                TryCreateImporter(*text, lookup.fileName, 0, "persistentData path=" + *stored, lookup.error))
-            return found;
-        Core::UniversalFile::Delete(*stored); // or it would be in the way of a sound one
-    }
-    return nullptr;
+    const std::string& fileName = lookup.fileName;
+    if (Importer found = TryReadLevel(ShippedPath(fileName), fileName, 1, "streamingAssets", lookup.error))
+        return found;
+    const auto stored = StoredPath(fileName);
+    Importer found = TryReadLevel(stored, fileName, 0, "persistentData", lookup.error);
+    // A broken one would be in the way of a sound one.
+    if (!found && stored && Files::TryRead(*stored)) Core::UniversalFile::Delete(*stored);
+    return found;
 }
 
 void LevelImporterFactory::CreateImporterFromFileAsync(const std::string& fileName, int levelOrder,
@@ -75,12 +79,9 @@ void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
     const auto& levels = ShippedLevels().Of(IsEventLevel(lookup.fileName));
     const auto info =
         std::find_if(levels.begin(), levels.end(), [&](const auto& level) { return level.level == lookup.levelOrder; });
-    const auto path = info == levels.end() ? std::nullopt : ShippedPath(info->fileName);
-    const auto text = path ? Files::TryRead(*path) : std::nullopt;
-    Importer found;
-    if (text)
-        found =
-            TryCreateImporter(*text, info->fileName, 1, "streamingAssets (byLevelOrder) path=" + *path, lookup.error);
+    const Importer found = info == levels.end() ? nullptr
+                                                : TryReadLevel(ShippedPath(info->fileName), info->fileName, 1,
+                                                               "streamingAssets (byLevelOrder)", lookup.error);
     lookup.onDone(found, found ? std::string() : lookup.error);
 }
 
@@ -113,10 +114,13 @@ bool LevelImporterFactory::CheckForUpdate(const std::string& fileName, bool isEv
 void LevelImporterFactory::FindLevelsForDownload(std::span<const std::string> levels,
                                                  std::span<const std::string> eventLevels) {
     _levelsForDownload.clear();
-    for (const auto& fileNames : {levels, eventLevels})
+    const auto find = [this](std::span<const std::string> fileNames, bool areEventLevels) {
         for (const std::string& fileName : fileNames)
-            if (CheckForUpdate(fileName, fileNames.data() == eventLevels.data()))
+            if (CheckForUpdate(fileName, areEventLevels))
                 _levelsForDownload.push_back(std::make_shared<Download>(Download{fileName}));
+    };
+    find(levels, false);
+    find(eventLevels, true);
 }
 
 void LevelImporterFactory::UpdateLevels(Action<> onDone) {

@@ -62,6 +62,9 @@ private:
 
     static Importer TryCreateImporter(const std::string& text, const std::string& fileName, int levelPreprod,
                                       const std::string& provider, std::string& error);
+    /// Null when there is none, or none that can be played.
+    static Importer TryReadLevel(const std::optional<std::string>& path, const std::string& fileName, int levelPreprod,
+                                 const std::string& provider, std::string& error);
     Importer TryFindOnDevice(Lookup& lookup);
     void DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone);
     void FinishWithSubstitute(Lookup& lookup);
