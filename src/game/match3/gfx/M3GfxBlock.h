@@ -36,7 +36,7 @@ public:
 
 private:
     struct Block;
-    std::vector<Block> _blocks; ///< in the order of the registry, then those that belong to no mech
+    std::vector<Block> _blocks; ///< in the order in which rounds needed them
 };
 
 } // namespace Quillmont::Game::M3

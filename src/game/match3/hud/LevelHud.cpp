@@ -64,8 +64,7 @@ void LevelHud::SlideIn() {
     add("MegaBoost", -away, 0.2f);
     _slide.OnComplete(Bind(this, [this] {
         _hasArrived = true;
-        for (ILevelPanel* panel : {static_cast<ILevelPanel*>(&*_conditions), static_cast<ILevelPanel*>(&*_boosts),
-                                   static_cast<ILevelPanel*>(&*_megaBoost)})
+        for (ILevelPanel* panel : std::initializer_list<ILevelPanel*>{&*_conditions, &*_boosts, &*_megaBoost})
             panel->ReadyForInteractionEvent();
     }));
 }
@@ -159,7 +158,7 @@ void LevelHud::HideMagicTimeOverlay() { _finale->HideSkip(); }
 
 // --- Texts over the board
 
-void LevelHud::LevelPopupTextController::Show(std::string_view text, float time, Action<> onDone) {
+void LevelHud::LevelPopupTextController::Show(std::string_view text, float time) {
     Hide();
     SceneObject& popup = _hud.Part("Popup").Owner();
     popup.SetActive(true);
@@ -173,9 +172,8 @@ void LevelHud::LevelPopupTextController::Show(std::string_view text, float time,
         .AppendInterval(time)
         .Append(Tweens::Fade(group, 0, 0.22f).SetEase(EEase::InQuad))
         .Join(Tweens::Scale(popup.GetTransform(), 1.25f, 0.22f).SetEase(EEase::InQuad));
-    _show.OnComplete([hider = Ref<SceneObject>(popup), onDone = std::move(onDone)] {
-        if (hider) hider->SetActive(false);
-        onDone();
+    _show.OnComplete([popup = Ref<SceneObject>(popup)] {
+        if (popup) popup->SetActive(false);
     });
 }
 

@@ -113,11 +113,12 @@ public:
     void ShowNoMoves() override { Show("No moves left!", 1.1f); }
     void ShowReshuffle() override { Show("Shuffle!", 0.9f); }
     void ShowNoTurnsForMegaBoost() override { Show("No swap for it now", 1.2f); }
-    /// Pops up, stays and goes.
-    void Show(std::string_view text, float time, Action<> onDone = {});
     void Hide();
 
 private:
+    /// Pops up, stays and goes.
+    void Show(std::string_view text, float time);
+
     LevelHud& _hud;
     Sequence _show;
 };
