@@ -5,29 +5,20 @@
 namespace Quillmont::Platform {
 namespace {
 
-/// Without ending, in lower case. A part of a name like "step.2" is no ending.
-std::string Plain(std::string_view name) {
-    const std::size_t dot = name.find_last_of("./");
-    const bool hasEnding = dot != std::string_view::npos && name[dot] == '.' && dot + 1 < name.size() &&
-                           std::isalpha(static_cast<unsigned char>(name[dot + 1]));
-    return Base::ToLower(hasEnding ? name.substr(0, dot) : name);
-}
-
-std::string_view LastPart(std::string_view path) { return path.substr(path.find_last_of('/') + 1); }
+/// Without ending, in lower case.
+std::string Plain(std::string_view name) { return Base::ToLower({name.begin(), TitleOf(name).end()}); }
 
 } // namespace
 
-std::string AssetNames::Title(std::string_view name) { return std::string(LastPart(Plain(name))); }
+std::string AssetNames::Title(std::string_view name) { return Base::ToLower(TitleOf(name)); }
 
 void AssetNames::Add(EAssetKind kind, std::string_view path, std::size_t number) {
-    std::string plain = Plain(path);
-    auto& members = _byTitle[std::string(LastPart(plain))];
-    members.push_back({kind, std::move(plain), number});
+    _byTitle[Title(path)].push_back({kind, Plain(path), number});
 }
 
 std::optional<std::size_t> AssetNames::Find(EAssetKind kind, std::string_view name) const {
     const std::string wanted = Plain(name);
-    const auto members = _byTitle.find(LastPart(wanted));
+    const auto members = _byTitle.find(Title(name));
     if (members == _byTitle.end()) return std::nullopt;
     const Member* found = nullptr;
     for (const Member& member : members->second) {

@@ -1,5 +1,6 @@
 #include "platform/assets/BundleFile.h"
 #include "platform/assets/PixelBytes.h"
+#include "platform/crypto/Crypto.h"
 #include "platform/draw/Texture.h"
 #include "platform/files/Files.h"
 #include "platform/scene/EnumNames.h"
@@ -8,7 +9,6 @@
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 #include <zstd.h>
 
 namespace Quillmont::Platform {
@@ -25,8 +25,8 @@ struct Head {
     std::uint32_t indexCheck;
 };
 
-std::uint32_t Check(std::span<const std::uint8_t> bytes) {
-    return static_cast<std::uint32_t>(crc32_z(0, bytes.data(), bytes.size()));
+std::string_view AsText(std::span<const std::uint8_t> bytes) {
+    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
 }
 
 struct Ending {
@@ -91,10 +91,11 @@ void BundleFile::ReadIndex() {
     Head head;
     std::memcpy(&head, ReadBytes(0, sizeof head).data(), sizeof head);
     if (std::memcmp(head.magic, MAGIC, sizeof MAGIC) != 0) FailDamaged("another format");
-    const auto text = ReadBytes(sizeof head, head.indexSize);
+    const auto bytes = ReadBytes(sizeof head, head.indexSize);
+    const std::string_view text = AsText(bytes);
     _start = sizeof head + head.indexSize;
-    if (Check(text) != head.indexCheck) FailDamaged("index");
-    _index = Base::FromJson<BundleIndex>({reinterpret_cast<const char*>(text.data()), text.size()});
+    if (Crypto::Crc32(text) != head.indexCheck) FailDamaged("index");
+    _index = Base::FromJson<BundleIndex>(text);
     for (const BundleEntry& entry : _index.entries)
         if (entry.size > LARGEST_ASSET) FailDamaged(entry.path);
 }
@@ -116,7 +117,7 @@ std::vector<std::uint8_t> BundleFile::Read(const BundleEntry& entry) const {
     const auto packed = ReadBytes(_start + entry.place, entry.packed);
     std::vector<std::uint8_t> bytes(entry.size);
     const std::size_t size = ZSTD_decompress(bytes.data(), bytes.size(), packed.data(), packed.size());
-    if (size != entry.size || Check(bytes) != entry.check) FailDamaged(entry.path);
+    if (size != entry.size || Crypto::Crc32(AsText(bytes)) != entry.check) FailDamaged(entry.path);
     return bytes;
 }
 
@@ -132,15 +133,14 @@ void BundleWriter::Add(std::string_view path, std::span<const std::uint8_t> byte
 
     std::vector<std::uint8_t> own;
     if (entry.kind == EAssetKind::Texture) bytes = own = PixelBytes::Pack(Pixels::FromPng(bytes));
-    if (entry.kind == EAssetKind::Atlas)
-        AddSheet(entry.path, Base::Json::Parse({reinterpret_cast<const char*>(bytes.data()), bytes.size()}));
+    if (entry.kind == EAssetKind::Atlas) AddSheet(entry.path, Base::Json::Parse(AsText(bytes)));
 
     std::vector<std::uint8_t> packed(ZSTD_compressBound(bytes.size()));
     packed.resize(ZSTD_compress(packed.data(), packed.size(), bytes.data(), bytes.size(), COMPRESSION));
     entry.place = _end;
     entry.packed = packed.size();
     entry.size = bytes.size();
-    entry.check = Check(bytes);
+    entry.check = Crypto::Crc32(AsText(bytes));
     _end += packed.size();
     _index.entries.push_back(std::move(entry));
     _packed.push_back(std::move(packed));
@@ -158,12 +158,12 @@ void BundleWriter::Write(const std::filesystem::path& path) const {
     Head head{};
     std::memcpy(head.magic, MAGIC, sizeof MAGIC);
     head.indexSize = static_cast<std::uint32_t>(text.size());
-    head.indexCheck = Check({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    head.indexCheck = Crypto::Crc32(text);
 
     FileWriter out(path.string());
     out.Write({reinterpret_cast<const char*>(&head), sizeof head});
     out.Write(text);
-    for (const auto& bytes : _packed) out.Write({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    for (const auto& bytes : _packed) out.Write(AsText(bytes));
     out.Commit();
 }
 

@@ -3,6 +3,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <array>
+#include <atomic>
 
 namespace Quillmont::Platform {
 
@@ -16,8 +17,8 @@ struct Slot {
     std::shared_ptr<const AudioData> data;
 };
 
-/// Asked by samples that outlive the mixer at the end of the program.
-bool isOpen = false;
+/// Asked by samples that outlive the mixer at the end of the program, and by workers that load sounds.
+std::atomic<bool> isOpen = false;
 
 struct State {
     ALCdevice* device = nullptr;
@@ -25,7 +26,7 @@ struct State {
     std::array<Slot, VOICE_COUNT> slots;
 
     ~State() {
-        if (!std::exchange(isOpen, false)) return;
+        if (!isOpen.exchange(false)) return;
         for (Slot& slot : slots) alDeleteSources(1, &slot.source);
         alcMakeContextCurrent(nullptr);
         alcDestroyContext(context);

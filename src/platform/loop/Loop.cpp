@@ -97,9 +97,10 @@ void Loop::Post(std::function<void()> action) {
 bool Loop::IsMainThread() { return std::this_thread::get_id() == MAIN_THREAD; }
 
 void Loop::RunWorker(std::function<void()> work, std::function<void()> done) {
-    Workers::Run([work = std::move(work), done = std::move(done)] {
+    Workers::Run([work = std::move(work), done = std::move(done)]() mutable {
         Guard("worker", work);
-        if (done) Post(done);
+        work = nullptr; // what both hold is freed on the main thread
+        if (done) Post(std::move(done));
     });
 }
 

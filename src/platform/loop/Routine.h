@@ -87,9 +87,6 @@ struct Routine::promise_type {
         Set(EWait::Nested, 0);
         return NestedWait(*this);
     }
-    ~promise_type() {
-        if (nested) nested.destroy();
-    }
 
 private:
     std::suspend_always Set(EWait kind, double time) {

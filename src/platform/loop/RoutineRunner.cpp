@@ -44,6 +44,12 @@ Handle Innermost(Handle routine) {
     return routine;
 }
 
+/// The inner ones first, for they may use what the outer ones hold.
+void Destroy(Handle routine) {
+    if (const Handle inner = routine.promise().nested) Destroy(inner);
+    routine.destroy();
+}
+
 /// Ends the innermost routine; what waited for it goes on with its fault.
 void Return(Handle outermost, Handle inner) {
     Handle outer = outermost;
@@ -83,7 +89,7 @@ struct RoutineBooks {
         Handle routine = std::exchange(entry.routine, nullptr);
         --RoutineRunner::CountOf(entry.owner->Owner());
         Shared().hasDead = true;
-        routine.destroy(); // may run anything, so nothing of the entry is used after it
+        Destroy(routine); // may run anything, so nothing of the entry is used after it
     }
 
     static void Run(std::uint64_t id) {
@@ -118,14 +124,13 @@ struct RoutineBooks {
         const std::size_t count = entries.size();
         for (std::size_t i = 0; i < count; ++i) {
             if (!entries[i].routine || entries[i].running) continue;
-            bool due = false;
-            const std::uint64_t id = entries[i].id;
             const Handle top = Innermost(entries[i].routine);
-            if (!Loop::Guard("condition of a routine", [&] { due = isDue(top.promise()); })) {
-                if (Entry* broken = Find(id)) Stop(*broken);
-                continue;
-            }
-            if (due && Find(id)) Run(id);
+            bool due = false;
+            entries[i].running = true; // a condition that stops its own routine is still part of it
+            const bool holds = Loop::Guard("condition of a routine", [&] { due = isDue(top.promise()); });
+            entries[i].running = false;
+            if (!holds || entries[i].stopped) End(entries[i]);
+            else if (due) Run(entries[i].id);
         }
         if (!std::exchange(Shared().hasDead, false)) return;
         std::erase_if(entries, [](const Entry& entry) { return !entry.routine; });

@@ -49,7 +49,7 @@ Vec3 Three(const Base::Json& json, TemplateReader& reader) {
             static_cast<float>(Number(json[2], reader))};
 }
 
-Rect Area(const Base::Json& json, TemplateReader& reader) {
+std::array<float, 4> Four(const Base::Json& json, TemplateReader& reader) {
     if (json.Items().size() != 4) reader.Fail("four numbers are expected");
     const auto part = [&](std::size_t index) { return static_cast<float>(Number(json[index], reader)); };
     return {part(0), part(1), part(2), part(3)};

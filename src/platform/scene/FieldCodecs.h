@@ -4,6 +4,7 @@
 #include "platform/math/Vector.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Template.h"
+#include <array>
 #include <optional>
 
 namespace Quillmont::Platform {
@@ -22,7 +23,7 @@ bool Bool(const Base::Json& json, TemplateReader& reader);
 const std::string& Text(const Base::Json& json, TemplateReader& reader);
 Vec2 Two(const Base::Json& json, TemplateReader& reader);
 Vec3 Three(const Base::Json& json, TemplateReader& reader);
-Rect Area(const Base::Json& json, TemplateReader& reader);
+std::array<float, 4> Four(const Base::Json& json, TemplateReader& reader);
 Color Paint(const Base::Json& json, TemplateReader& reader);
 EventArg Arg(const Base::Json& json, TemplateReader& reader);
 /// Null when the field is empty.
@@ -69,7 +70,10 @@ struct FieldCodec<Vec3> : PlainCodec<Vec3> {
 /// [x, y, width, height].
 template<>
 struct FieldCodec<Rect> : PlainCodec<Rect> {
-    static void Read(Rect& to, const Base::Json& json, TemplateReader& r) { to = FieldReaders::Area(json, r); }
+    static void Read(Rect& to, const Base::Json& json, TemplateReader& r) {
+        const auto [x, y, width, height] = FieldReaders::Four(json, r);
+        to = {x, y, width, height};
+    }
 };
 
 template<>

@@ -29,13 +29,6 @@ constexpr AnchorWord ANCHOR_WORDS[] = {
     {"stretch-center", {0.5f, 0}, {0.5f, 1}},
 };
 
-std::array<float, 4> Four(const Base::Json& json, TemplateReader& reader) {
-    if (json.Items().size() != 4) reader.Fail("four numbers are expected");
-    std::array<float, 4> numbers;
-    for (std::size_t i = 0; i < 4; ++i) numbers[i] = static_cast<float>(FieldReaders::Number(json[i], reader));
-    return numbers;
-}
-
 std::string PathOf(const SceneObject& object) {
     const Transform* parent = object.GetTransform().Parent();
     return parent ? PathOf(parent->Owner()) + "/" + object.Name() : object.Name();
@@ -115,7 +108,7 @@ void TemplateBuilder::ApplyRect(const Base::Json& rect, SceneObject& object) {
                 if (found == std::end(ANCHOR_WORDS)) Fail("unknown anchors \"" + value.AsText() + "\"");
                 to.SetAnchors(found->min, found->max);
             } else {
-                const auto [minX, minY, maxX, maxY] = Four(value, *this);
+                const auto [minX, minY, maxX, maxY] = FieldReaders::Four(value, *this);
                 to.SetAnchors({minX, minY}, {maxX, maxY});
             }
             if (rect.Has("size") || rect.Has("offsets")) continue;
@@ -128,7 +121,7 @@ void TemplateBuilder::ApplyRect(const Base::Json& rect, SceneObject& object) {
     if (const Base::Json* size = rect.Find("size")) to.SetSizeDelta(FieldReaders::Two(*size, *this));
     if (const Base::Json* position = rect.Find("position")) to.SetAnchoredPosition(FieldReaders::Two(*position, *this));
     if (const Base::Json* offsets = rect.Find("offsets")) {
-        const auto [left, bottom, right, top] = Four(*offsets, *this);
+        const auto [left, bottom, right, top] = FieldReaders::Four(*offsets, *this);
         to.SetOffsetMin({left, bottom});
         to.SetOffsetMax({-right, -top});
     }

@@ -46,6 +46,7 @@ protected:
                  Bytes(R"({"components": {"Shown": {"sprite": "coin", "other": "views/Coin"}}})"));
         game.Add("Ring.template.json", Bytes(R"({"components": {"Shown": {"other": "Ring"}}})"));
         game.Add("Level.scene.json", Bytes(R"({"roots": [{"name": "A"}, {"name": "B"}]})"));
+        game.Add("Step.2.json", Bytes("{}"));
         game.Add("Prices.json", Bytes(R"({"coin": 5})"));
         game.Add("MaskRT.target.json", Bytes(R"({"size": [540, 960.5], "samples": 2})"));
         game.Add("Distort.material.json", Bytes(R"({"shader": "BackgroundMask", "_BackTex": "MaskRT"})"));
@@ -76,6 +77,7 @@ TEST_F(BundleTests, ReferencesReachOtherBundles) {
     EXPECT_EQ(ui->FindSet("coin").size(), 1u);
     EXPECT_EQ(Assets::Get<DataAsset>("Prices")->json["coin"].AsInt(), 5);
     EXPECT_EQ(Assets::Find<Template>("Prices"), nullptr);
+    EXPECT_EQ(Assets::Get<DataAsset>("step.2")->Name(), "Step.2");
     EXPECT_THROW(game->Find<Template>("Ring"), Base::Error);
 }
 

@@ -4,6 +4,7 @@
 #include "platform/loop/Time.h"
 #include "platform/loop/Workers.h"
 #include "platform/scene/FieldCodecs.h"
+#include <thread>
 
 namespace Quillmont::Platform {
 namespace {
@@ -52,6 +53,25 @@ TEST_F(LoopTests, WorkersReportOnTheMainThread) {
     EXPECT_EQ(done, 0);
     Frames(1);
     EXPECT_EQ(done, 100);
+}
+
+/// Otherwise the worker might free last what belongs to the main thread.
+TEST_F(LoopTests, AWorkerLetsGoOfEverythingBeforeItsEndIsHeard) {
+    struct Slow {
+        std::atomic<bool>& gone;
+        ~Slow() {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            gone = true;
+        }
+    };
+    std::atomic<bool> gone = false;
+    bool heard = false;
+    Loop::RunWorker([slow = std::shared_ptr<Slow>(new Slow{gone})] {},
+                    [&] {
+                        heard = true;
+                        EXPECT_TRUE(gone);
+                    });
+    while (!heard) Frames(1);
 }
 
 TEST_F(LoopTests, TheLogIsHeardOnTheMainThread) {

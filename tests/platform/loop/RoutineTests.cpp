@@ -119,7 +119,8 @@ TEST_F(RoutineTests, ErrorsOfNestedOnesReachTheOuterOne) {
 }
 
 struct Held {
-    ~Held() { trace += '~'; }
+    char mark = '~';
+    ~Held() { trace += mark; }
 };
 Routine StopsItself(Host& host, RoutineHandle& own) {
     const Held held;
@@ -137,14 +138,39 @@ Routine DestroysItsObject(Host& host) {
     co_await NextFrame{};
     trace += '!';
 }
+Routine StopsItselfByItsCondition(Host& host, RoutineHandle& own) {
+    const Held held;
+    co_await WaitUntil{[&host, &own] {
+        host.StopRoutine(own);
+        trace += 'c';
+        return true;
+    }};
+    trace += '!';
+}
 
 TEST_F(RoutineTests, StoppedFromInsideItEndsAtItsNextWait) {
     RoutineHandle own = host.StartRoutine(StopsItself(host, own));
     EXPECT_TRUE(RoutineRunner::IsRunning(own));
     EXPECT_EQ(After(3), "i~");
     host.StopRoutine(own);
+    own = host.StartRoutine(StopsItselfByItsCondition(host, own));
+    EXPECT_EQ(After(3), "c~");
     host.StartRoutine(DestroysItsObject(host));
     EXPECT_EQ(After(3), "d~");
+}
+
+Routine Holds(char mark) {
+    const Held held{mark};
+    co_await NextFrame{};
+}
+Routine HoldsWhatAnInnerOneUses() {
+    const Held held{'o'};
+    co_await Holds('i');
+}
+
+TEST_F(RoutineTests, InnerOnesEndBeforeWhatTheyUse) {
+    host.StopRoutine(host.StartRoutine(HoldsWhatAnInnerOneUses()));
+    EXPECT_EQ(After(0), "io");
 }
 
 TEST_F(RoutineTests, NothingRunsOnAnInactiveObject) {
