@@ -191,6 +191,11 @@ struct IProgressionMech {
     GridRect CurrentPageArea() const { return Pages()[static_cast<std::size_t>(CurrentPageIndex())]; }
 };
 
+/// Whether what lies there goes with the page.
+inline bool IsLeftBehind(GridCell pos, const GridRect& currentPageArea, const GridRect& nextPageArea) {
+    return currentPageArea.HasCell(pos) && !nextPageArea.HasCell(pos);
+}
+
 struct IGeneratorMech {
     /// In the order in which they became active.
     virtual std::span<BoardCell* const> CellsWithActiveGenerator() const { return {}; }

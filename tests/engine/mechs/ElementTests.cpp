@@ -1,14 +1,12 @@
 #include "engine/mechs/ElementTest.h"
 #include "engine/mechs/blockers/BoxMech.h"
 #include "engine/mechs/blockers/CameraMech.h"
-#include "engine/mechs/covers/SpreadableElementLevelMech.h"
 #include "engine/mechs/covers/SpreadableElementMech.h"
 #include "engine/mechs/shared/AimedFlight.h"
 #include "engine/mechs/shared/RollUp.h"
 #include "engine/mechs/tiles/CoinMech.h"
 #include "engine/mechs/tiles/CookieMech.h"
 #include "engine/mechs/tiles/KeyMech.h"
-#include "engine/rules/RoundDigest.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;

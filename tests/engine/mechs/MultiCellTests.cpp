@@ -6,7 +6,6 @@
 #include "engine/mechs/blockers/RulerMech.h"
 #include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/blockers/TowelMech.h"
-#include "engine/rules/RoundDigest.h"
 #include "engine/rules/RoundState.h"
 
 using namespace Quillmont;

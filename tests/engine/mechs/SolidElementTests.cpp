@@ -4,7 +4,6 @@
 #include "engine/mechs/blockers/HydrantMech.h"
 #include "engine/mechs/blockers/SculptMech.h"
 #include "engine/mechs/covers/ConveyorMech.h"
-#include "engine/rules/RoundDigest.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;

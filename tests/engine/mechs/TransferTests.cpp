@@ -6,7 +6,6 @@
 #include "engine/mechs/transfer/RobotMech.h"
 #include "engine/mechs/transfer/TicketMech.h"
 #include "engine/mechs/transfer/TvMech.h"
-#include "engine/rules/RoundDigest.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;

@@ -88,7 +88,7 @@ public:
     bool AllowsProgressionPageSwitchByTileGeneration(const TileKinds& tiles, const GridRect& currentPageArea,
                                                      const GridRect& nextPageArea) const override {
         return std::ranges::none_of(this->Elements(), [&](const Box* box) {
-            return currentPageArea.HasCell(box->cell->Pos()) && !nextPageArea.HasCell(box->cell->Pos()) &&
+            return IsLeftBehind(box->cell->Pos(), currentPageArea, nextPageArea) &&
                    TestHidesTileOfKind(box->hiddenTile, tiles);
         });
     }

@@ -66,7 +66,7 @@ bool BulbMech::WillHaveEffectOnCellStrongHit(const BoardCell& cell) const {
 bool BulbMech::TestIsLeftBehind(const BulbStand& stand, const GridRect& currentPageArea,
                                 const GridRect& nextPageArea) const {
     return std::ranges::any_of(stand.slots, [&](const BulbStandSlot& slot) {
-        return !slot.lightIsOn && currentPageArea.HasCell(slot.cell->Pos()) && !nextPageArea.HasCell(slot.cell->Pos());
+        return !slot.lightIsOn && IsLeftBehind(slot.cell->Pos(), currentPageArea, nextPageArea);
     });
 }
 

@@ -90,8 +90,7 @@ bool BlanketMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* con
                                                              const GridRect& nextPageArea) const {
     for (const Blanket* blanket : Blankets())
         for (const BlanketButton* button : blanket->buttons)
-            if (currentPageArea.HasCell(button->cell->Pos()) && !nextPageArea.HasCell(button->cell->Pos()))
-                return false;
+            if (IsLeftBehind(button->cell->Pos(), currentPageArea, nextPageArea)) return false;
     return true;
 }
 

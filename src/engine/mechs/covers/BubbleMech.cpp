@@ -88,7 +88,7 @@ void BubbleMech::ReactOnProgressionPageChanged() {
 bool BubbleMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                             const GridRect& nextPageArea) const {
     return std::ranges::none_of(_bubbledTiles, [&](const Tile* tile) {
-        return currentPageArea.HasCell(tile->NearestGridCell()) && !nextPageArea.HasCell(tile->NearestGridCell());
+        return IsLeftBehind(tile->NearestGridCell(), currentPageArea, nextPageArea);
     });
 }
 

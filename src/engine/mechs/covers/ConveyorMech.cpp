@@ -49,15 +49,9 @@ void ConveyorMech::Load(Level& level) {
 
 // --- When
 
-void ConveyorMech::OnTurnSpend() {
-    if (_conveyors.empty()) return;
-    _isWaitingForStabilisation = true;
-    if (Api().AreAllMechIsStable()) ReactOnSystemStabilization();
-}
-
-void ConveyorMech::ReactOnSystemStabilization() {
+void ConveyorMech::ActAfterTurn() {
     constexpr int PRE_MOVING_DELAY = 900;
-    if (!std::exchange(_isWaitingForStabilisation, false)) return;
+    if (_conveyors.empty()) return;
     Api().InputMech().AddLockCount();
     Api().AddCellsLock(Api().EnabledBoardCells());
     _isMoving = true;

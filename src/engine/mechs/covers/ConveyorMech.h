@@ -1,7 +1,7 @@
 #pragma once
 #include "base/OrderedMap.h"
 #include "engine/core/Level.h"
-#include "engine/rules/MechApi.h"
+#include "engine/mechs/shared/AfterTurn.h"
 
 namespace Quillmont::Match3 {
 
@@ -40,9 +40,8 @@ struct IConveyorMechListener {
 /// Belts carry all that lies on them on by a cell after each turn, once the board has come to rest.
 class ConveyorMech final : public BaseMech,
                            public ITileHitAffectMech,
-                           public IStabilizationReactMech,
+                           public AfterTurn<ConveyorMech>,
                            public IStabilizableMech,
-                           public ITurnReactMech,
                            public IProgressionReactMech,
                            public INearbyPosActionTemporaryAffectMech,
                            public IGrassSpawnAffectMech {
@@ -60,10 +59,9 @@ public:
     const Base::OrderedMap<const ConveyorCell*, MovableElement>& MovingElements() const { return _movingElements; }
 
     void Load(Level& level) override;
-    void OnTurnSpend() override;
     int StabilizationReactOrder() const override { return StabilizationOrder::CONVEYOR; }
-    void ReactOnSystemStabilization() override;
-    void ReactOnProgressionPageChanged() override { _isWaitingForStabilisation = false; }
+    void ActAfterTurn();
+    void ReactOnProgressionPageChanged() override { ForgetTurn(); }
     bool IsStable() const override { return _isStable; }
 
     bool TestAllowsTileHit(const Tile&) const override { return !_isMoving; }
@@ -88,7 +86,6 @@ private:
     CellSet _changedCells, _emptyCells, _stoppedCells;
     bool _isMoving = false;
     bool _isStable = true; ///< a little longer than it moves: until tiles may fall again
-    bool _isWaitingForStabilisation = false;
     std::span<IConveyorMovingAffectMech* const> _affectMechs;
     std::span<IConveyorMovingReactMech* const> _reactMechs;
 };

@@ -170,15 +170,14 @@ void GiftMech::FixElementsInCellsForConveyor(std::span<const Move> moves) {
 bool GiftMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                           const GridRect& nextPageArea) const {
     return std::ranges::none_of(Elements(), [&](const Gift* gift) {
-        return (gift->hasFlower || IsHiding(*gift)) && currentPageArea.HasCell(gift->cell->Pos()) &&
-               !nextPageArea.HasCell(gift->cell->Pos());
+        return (gift->hasFlower || IsHiding(*gift)) && IsLeftBehind(gift->cell->Pos(), currentPageArea, nextPageArea);
     });
 }
 
 bool GiftMech::AllowsProgressionPageSwitchByTileGeneration(const TileKinds& tiles, const GridRect& currentPageArea,
                                                            const GridRect& nextPageArea) const {
     return std::ranges::none_of(Elements(), [&](const Gift* gift) {
-        return currentPageArea.HasCell(gift->cell->Pos()) && !nextPageArea.HasCell(gift->cell->Pos()) &&
+        return IsLeftBehind(gift->cell->Pos(), currentPageArea, nextPageArea) &&
                TestHidesTileOfKind(gift->innerTile, tiles);
     });
 }

@@ -33,9 +33,8 @@ void JamMech::OnLayerRemoved(BoardCell& cell) {
 
 bool JamMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                          const GridRect& nextPageArea) const {
-    return std::ranges::none_of(JamCells(), [&](const BoardCell* cell) {
-        return currentPageArea.HasCell(cell->Pos()) && !nextPageArea.HasCell(cell->Pos());
-    });
+    return std::ranges::none_of(
+        JamCells(), [&](const BoardCell* cell) { return IsLeftBehind(cell->Pos(), currentPageArea, nextPageArea); });
 }
 
 } // namespace Quillmont::Match3

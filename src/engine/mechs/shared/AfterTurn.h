@@ -18,6 +18,9 @@ public:
         static_cast<M&>(*this).ActAfterTurn();
     }
 
+protected:
+    void ForgetTurn() { _isTurnSpent = false; }
+
 private:
     bool _isTurnSpent = false;
 };

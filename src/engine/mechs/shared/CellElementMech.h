@@ -49,7 +49,7 @@ public:
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override {
         return std::ranges::none_of(_elements, [&](const E* element) {
-            return currentPageArea.HasCell(element->cell->Pos()) && !nextPageArea.HasCell(element->cell->Pos());
+            return IsLeftBehind(element->cell->Pos(), currentPageArea, nextPageArea);
         });
     }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }

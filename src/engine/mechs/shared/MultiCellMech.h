@@ -63,7 +63,7 @@ public:
     }
     bool TestIsLeftBehind(const E& object, const GridRect& currentPageArea, const GridRect& nextPageArea) const {
         return std::ranges::any_of(object.cells, [&](const BoardCell* cell) {
-            return currentPageArea.HasCell(cell->Pos()) && !nextPageArea.HasCell(cell->Pos());
+            return IsLeftBehind(cell->Pos(), currentPageArea, nextPageArea);
         });
     }
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }

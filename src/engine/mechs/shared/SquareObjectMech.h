@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/mechs/shared/HitCounts.h"
 #include "engine/mechs/shared/MultiCellMech.h"
 
 namespace Quillmont::Match3 {
@@ -27,9 +26,15 @@ protected:
         for (const GridCell pos : rect.Cells()) this->AddCell(object, pos, object);
         return object;
     }
-    /// Draws for all hits beyond the fourth.
+    /// Spreads the hits that the object takes over its cells, so that jets come to all of them: one each, and the rest
+    /// by chance, a draw a hit.
     void SpreadHits(const E& object, int count) {
-        SpreadHitCounts(object.cells, HIT_COUNT, count, this->Api().Random());
+        for (BoardCell* cell : object.cells) {
+            if (count < 1) return;
+            ++(cell->*HIT_COUNT);
+            --count;
+        }
+        for (; count > 0; --count) ++(this->Api().Random().ChooseFromList(object.cells)->*HIT_COUNT);
     }
 };
 

@@ -71,8 +71,7 @@ public:
                                                     const GridRect& nextPageArea) const override {
         const auto needsTiles = [&](const E* receiver) {
             return std::ranges::any_of(receiver->cells, [&](const BoardCell* cell) {
-                return currentPageArea.HasCell(cell->Pos()) && !nextPageArea.HasCell(cell->Pos()) &&
-                       Self().NeedsTiles(*receiver, *cell);
+                return IsLeftBehind(cell->Pos(), currentPageArea, nextPageArea) && Self().NeedsTiles(*receiver, *cell);
             });
         };
         return std::ranges::none_of(_receivers, needsTiles) &&

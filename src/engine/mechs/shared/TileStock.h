@@ -55,8 +55,7 @@ public:
     /// Whether no tile would be left behind, on the board or to come.
     bool AllowsPageSwitch(const GridRect& currentPageArea, const GridRect& nextPageArea) const {
         const bool leavesTile = std::ranges::any_of(_tiles, [&](const T* tile) {
-            return tile->isOnBoard && currentPageArea.HasCell(tile->NearestGridCell()) &&
-                   !nextPageArea.HasCell(tile->NearestGridCell());
+            return tile->isOnBoard && IsLeftBehind(tile->NearestGridCell(), currentPageArea, nextPageArea);
         });
         return !leavesTile && _ownerMech.Api().AllowsProgressionPageSwitchByTileGenerators(
                                   {_ownerMech.Id()}, currentPageArea, nextPageArea);

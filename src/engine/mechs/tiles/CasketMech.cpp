@@ -95,7 +95,7 @@ bool CasketMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* cons
                                                             const GridRect& nextPageArea) const {
     const bool leavesCasket = std::ranges::any_of(_stock, [&](const CasketTile* casket) {
         return casket->isOnBoard && (casket->hasRing || casket->level > 1) &&
-               currentPageArea.HasCell(casket->NearestGridCell()) && !nextPageArea.HasCell(casket->NearestGridCell());
+               IsLeftBehind(casket->NearestGridCell(), currentPageArea, nextPageArea);
     });
     return !leavesCasket && Api().AllowsProgressionPageSwitchByTileGenerators({ID}, currentPageArea, nextPageArea);
 }

@@ -114,7 +114,7 @@ bool GeneratorMech::AllowsProgressionPageSwitchByTileGeneration(const TileKinds&
                                                                 const GridRect& nextPageArea) const {
     return std::ranges::none_of(_generators, [&](const Generator& generator) {
         const GridCell pos = generator.Layout().pos;
-        return currentPageArea.HasCell(pos) && !nextPageArea.HasCell(pos) && generator.HasDropTileWithoutLoop(tiles);
+        return IsLeftBehind(pos, currentPageArea, nextPageArea) && generator.HasDropTileWithoutLoop(tiles);
     });
 }
 

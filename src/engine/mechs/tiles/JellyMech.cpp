@@ -33,8 +33,7 @@ bool JellyMech::AllowsProgressionPageSwitchByTileGeneration(const TileKinds& til
     ForEachColorId(tiles, [&](int colorId) {
         allows = allows && std::ranges::none_of(_stock, [&](const LevelTile* jelly) {
                      return jelly->isOnBoard && jelly->ColorId() == colorId &&
-                            currentPageArea.HasCell(jelly->NearestGridCell()) &&
-                            !nextPageArea.HasCell(jelly->NearestGridCell());
+                            IsLeftBehind(jelly->NearestGridCell(), currentPageArea, nextPageArea);
                  });
         allows = allows &&
                  Api().AllowsProgressionPageSwitchByTileGenerators({ID, colorId, 1, 1}, currentPageArea, nextPageArea);

@@ -91,7 +91,7 @@ bool LollipopBoxMech::AllowsProgressionPageSwitchByTileGeneration(const TileKind
                                                                   const GridRect& nextPageArea) const {
     return std::ranges::none_of(Elements(), [&](const LollipopBox* box) {
         const GridCell pos = box->cell->Pos();
-        return currentPageArea.HasCell(pos) && !nextPageArea.HasCell(pos) && HoldsAny(*box, tiles);
+        return IsLeftBehind(pos, currentPageArea, nextPageArea) && HoldsAny(*box, tiles);
     });
 }
 

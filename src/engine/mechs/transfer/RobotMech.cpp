@@ -265,7 +265,7 @@ bool RobotMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const
                                                            const GridRect& nextPageArea) const {
     return std::ranges::none_of(_robots, [&](const Robot* robot) {
         const GridCell pos = robot->CurrentCell().Pos();
-        return currentPageArea.HasCell(pos) && !nextPageArea.HasCell(pos);
+        return IsLeftBehind(pos, currentPageArea, nextPageArea);
     });
 }
 

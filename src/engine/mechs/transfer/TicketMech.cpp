@@ -188,7 +188,7 @@ bool TicketMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* cons
                                                             const GridRect& currentPageArea,
                                                             const GridRect& nextPageArea) const {
     const auto isLeftBehind = [&](const BoardCell* cell) {
-        return currentPageArea.HasCell(cell->Pos()) && !nextPageArea.HasCell(cell->Pos());
+        return IsLeftBehind(cell->Pos(), currentPageArea, nextPageArea);
     };
     return std::ranges::none_of(
                _tapes,
