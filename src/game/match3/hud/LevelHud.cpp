@@ -48,8 +48,8 @@ void LevelHud::SwitchToLevel(LevelRound& round, bool withMegaBoost) {
 }
 
 void LevelHud::SlideIn() {
-    constexpr float TIME = 0.5f, FAR = 420;
-    const Vec2 away = Screen::IsPortrait() ? Vec2{0, FAR} : Vec2{-FAR, 0};
+    constexpr float TIME = 0.5f;
+    const Vec2 boostsSide = BoostsSide();
     _hasArrived = false;
     _slide = Sequence::Create();
     const auto add = [&](const char* name, Vec2 from, float delay) {
@@ -58,10 +58,10 @@ void LevelHud::SlideIn() {
         part.SetAnchoredPosition(place + from);
         _slide.Insert(delay, Tweens::MoveAnchored(part, place, TIME).SetEase({EEase::OutBack, 1.1f}));
     };
-    add("Conditions", away, 0);
-    add("Pause", Screen::IsPortrait() ? away : -away, 0);
-    add("Boosts", -away, 0.12f);
-    add("MegaBoost", -away, 0.2f);
+    add("Conditions", -boostsSide, 0);
+    add("Pause", Screen::IsPortrait() ? -boostsSide : boostsSide, 0);
+    add("Boosts", boostsSide, 0.12f);
+    add("MegaBoost", boostsSide, 0.2f);
     _slide.OnComplete(Bind(this, [this] {
         _hasArrived = true;
         for (ILevelPanel* panel : std::initializer_list<ILevelPanel*>{&*_conditions, &*_boosts, &*_megaBoost})
@@ -78,14 +78,14 @@ void LevelHud::SlideOutBoosts() {
     for (const char* name : {"Boosts", "MegaBoost"}) {
         UiRect& part = Part(name);
         _slide.Insert(0,
-                      Tweens::MoveAnchored(part, part.AnchoredPosition() + BoostsAway(), TIME).SetEase(EEase::InQuad));
+                      Tweens::MoveAnchored(part, part.AnchoredPosition() + BoostsSide(), TIME).SetEase(EEase::InQuad));
     }
     _slide.Insert(0, Tweens::Fade(Part("Pause").Owner().Get<CanvasGroup>(), 0, TIME));
 }
 
-Vec2 LevelHud::BoostsAway() const {
+Vec2 LevelHud::BoostsSide() {
     constexpr float FAR = 420;
-    return !_isWon ? Vec2{} : Screen::IsPortrait() ? Vec2{0, -FAR} : Vec2{FAR, 0};
+    return Screen::IsPortrait() ? Vec2{0, -FAR} : Vec2{FAR, 0};
 }
 
 void LevelHud::SwitchToEmpty() {
@@ -105,6 +105,7 @@ void LevelHud::Arrange() {
     const float top = (Screen::Size().y - safe.YMax()) * unitsPerPixel, bottom = safe.y * unitsPerPixel;
     const float left = safe.x * unitsPerPixel, right = (Screen::Size().x - safe.XMax()) * unitsPerPixel;
 
+    const Vec2 boostsAway = _isWon ? BoostsSide() : Vec2{};
     const auto place = [this](const char* name, Vec2 anchor, Vec2 position) {
         UiRect& part = Part(name);
         part.SetAnchors(anchor, anchor);
@@ -113,13 +114,13 @@ void LevelHud::Arrange() {
     if (isPortrait) {
         place("Conditions", {0.5f, 1}, {0, -150 - top});
         place("Pause", {0.5f, 1}, {438, -150 - top});
-        place("Boosts", {0.5f, 0}, Vec2{0, 170 + bottom} + BoostsAway());
-        place("MegaBoost", {0.5f, 0}, Vec2{330, 170 + bottom} + BoostsAway());
+        place("Boosts", {0.5f, 0}, Vec2{0, 170 + bottom} + boostsAway);
+        place("MegaBoost", {0.5f, 0}, Vec2{330, 170 + bottom} + boostsAway);
     } else {
         place("Conditions", {0, 0.5f}, {158 + left, 0});
         place("Pause", {1, 1}, {-92 - right, -92 - top});
-        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsInLevel() ? 30.0f : -40.0f} + BoostsAway());
-        place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -400} + BoostsAway());
+        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsInLevel() ? 30.0f : -40.0f} + boostsAway);
+        place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -400} + boostsAway);
     }
     place("Finale/Skip/Hint", isPortrait ? Vec2{0.5f, 0} : Vec2{1, 0.5f},
           isPortrait ? Vec2{0, 150 + bottom} : Vec2{-130 - right, 0});

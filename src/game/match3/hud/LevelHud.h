@@ -42,7 +42,7 @@ private:
     void Arrange();
     void SlideIn();
     void SlideOutBoosts();
-    Vec2 BoostsAway() const; ///< from their places, when the round is won
+    static Vec2 BoostsSide(); ///< from the places of the boosts to beyond their edge of the screen
 
     Ref<SceneObject> _root;
     std::unique_ptr<LevelConditionPanel> _conditions;
