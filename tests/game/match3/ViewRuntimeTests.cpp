@@ -1,4 +1,5 @@
 #include "game/match3/gfx/M3Pool.h"
+#include "game/match3/screen/IdleEventGenerator.h"
 #include "game/match3/screen/M3Juggler.h"
 #include "game/match3/screen/M3TimeLineScheduler.h"
 #include "game/match3/screen/TweenM3Animations.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "game/match3/screen/M3TimeLineScheduler.h"
 #include "game/match3/screen/M3TweenManager.h"
 #include "platform/draw/Renderer.h"
 
@@ -37,40 +36,5 @@ Vec3 GetBezierSupportPoint(Vec3 p0, Vec3 p1, Vec3 pSupporting);
 Vec3 CalculateBezierPoint(float t, Vec3 p0, Vec3 p1, Vec3 p2);
 
 } // namespace AnimationCalculateHelper
-
-struct IIdleEventHandler {
-    virtual void HandleIdleEvent() = 0;
-};
-
-/// For what sometimes stirs all the time: it may take the generator's place.
-struct IIdleEventHooker {
-    /// True when it does so now; there are no events then.
-    virtual bool HookIdleEventGeneratorActivation() = 0;
-    virtual void HookIdleEventGeneratorDeactivation() = 0;
-};
-
-/// Makes something stir now and then while it waits.
-class IdleEventGenerator {
-public:
-    /// Seconds between two events.
-    IdleEventGenerator(IIdleEventHandler& handler, float minDelay, float maxDelay);
-
-    void SetHooker(IIdleEventHooker& hooker) { _hooker = &hooker; }
-
-    void Activate() { TryStart(_minDelay); }
-    /// As if a part of the first wait were over, so that what starts together does not stir together.
-    void ActivateWithProgress() { TryStart(SHORTEST_DELAY); }
-    void Deactivate();
-
-private:
-    static constexpr float SHORTEST_DELAY = 0.1f;
-    void TryStart(float minDelay);
-    void ScheduleNextEvent(float minDelay);
-
-    IIdleEventHandler& _handler;
-    IIdleEventHooker* _hooker = nullptr;
-    float _minDelay, _maxDelay;
-    int _currentEventId = 0; ///< an event that comes with another id is stale
-};
 
 } // namespace Quillmont::Game::M3

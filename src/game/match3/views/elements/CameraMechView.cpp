@@ -1,5 +1,6 @@
 #include "base/Random.h"
 #include "engine/mechs/blockers/CameraMech.h"
+#include "game/match3/screen/IdleEventGenerator.h"
 #include "game/match3/views/GoalMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"

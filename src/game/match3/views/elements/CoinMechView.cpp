@@ -1,5 +1,5 @@
 #include "engine/mechs/tiles/CoinMech.h"
-#include "game/match3/screen/TweenM3Animations.h"
+#include "game/match3/screen/IdleEventGenerator.h"
 #include "game/match3/views/GoalMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"

@@ -1,6 +1,6 @@
 #include "engine/mechs/flow/EventTokenMech.h"
 #include "game/match3/screen/ILevelGame.h"
-#include "game/match3/screen/TweenM3Animations.h"
+#include "game/match3/screen/IdleEventGenerator.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/MechViews.h"
 #include "platform/ui/Label.h"
