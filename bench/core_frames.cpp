@@ -1,6 +1,6 @@
-#include "CountAllocations.h"
 #include "core/process/SerialProcess.h"
 #include "core/scheduler/HandlingBlock.h"
+#include "platform/AllocationCount.h"
 #include <benchmark/benchmark.h>
 
 using namespace Quillmont::Core;
@@ -17,9 +17,9 @@ void PassOverHandlers(benchmark::State& state) {
     HandlingBlock<Handler> block;
     for (Handler& handler : handlers) block.AddHandler(handler);
     block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
-    const long before = allocations;
+    const std::size_t before = AllocationCount();
     for (auto _ : state) block.Dispatch("bench", [](Handler& handler) { ++handler.calls; });
-    state.counters["allocations"] = static_cast<double>(allocations - before);
+    state.counters["allocations"] = static_cast<double>(AllocationCount() - before);
 }
 BENCHMARK(PassOverHandlers)->Arg(1000);
 

@@ -1,6 +1,6 @@
 // A level on screen, as its player meets it: how soon it is there, and what its frames cost.
-#include "CountAllocations.h"
 #include "game/match3/LevelStage.h"
+#include "platform/AllocationCount.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/loop/Loop.h"
 #include <benchmark/benchmark.h>
@@ -52,18 +52,18 @@ void Cascade(benchmark::State& state) {
     stage.Play(COMBOS, 1);
     double update = 0, mostUpdate = 0, drawing = 0;
     int calls = 0, frames = 0;
-    long made = 0;
+    std::size_t made = 0;
     constexpr int FRAMES_OF_PAIR = 150;
     for (auto _ : state) {
         if (frames % FRAMES_OF_PAIR == 0) SwapPair(stage, frames / FRAMES_OF_PAIR);
-        const long before = allocations;
+        const std::size_t before = AllocationCount();
         stage.driver.Frame();
         const Loop::FrameTimes times = Loop::LastFrame();
         update += times.update;
         mostUpdate = std::max(mostUpdate, times.update);
         drawing += times.draw;
         calls = std::max(calls, GraphicsDevice::LastFrame().drawCalls);
-        if (++frames > 120) made += allocations - before;
+        if (++frames > 120) made += AllocationCount() - before;
     }
     state.counters["update_ms"] = update / frames * 1000;
     state.counters["most_update_ms"] = mostUpdate * 1000;

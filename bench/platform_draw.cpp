@@ -1,5 +1,5 @@
 // A full board in motion, as a phone draws it: update and drawing, draw calls, and what a warm frame allocates.
-#include "CountAllocations.h"
+#include "platform/AllocationCount.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
 #include "platform/draw/Camera.h"
@@ -97,7 +97,7 @@ void DrawBoard(benchmark::State& state) {
         board.Move();
         Loop::RunFrame(1 / 60.f, true);
     }
-    const long before = allocations;
+    const std::size_t before = AllocationCount();
     double update = 0, drawing = 0;
     for (auto _ : state) {
         board.Move();
@@ -109,7 +109,7 @@ void DrawBoard(benchmark::State& state) {
     state.counters["update_ms"] = update / frames * 1000;
     state.counters["draw_ms"] = drawing / frames * 1000;
     state.counters["calls"] = GraphicsDevice::LastFrame().drawCalls;
-    state.counters["allocations"] = static_cast<double>(allocations - before) / frames;
+    state.counters["allocations"] = static_cast<double>(AllocationCount() - before) / frames;
     Scenes::Reset();
 }
 BENCHMARK(DrawBoard)->Arg(1)->Arg(3)->Arg(5)->Unit(benchmark::kMillisecond);
