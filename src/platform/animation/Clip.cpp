@@ -149,6 +149,7 @@ private:
         if (arg.IsText()) event.arg = arg.AsText();
         else if (arg.Kind() == Base::Json::EKind::Int) event.arg = static_cast<int>(arg.AsInt());
         else if (arg.IsNumber()) event.arg = static_cast<float>(arg.AsDouble());
+        else if (!arg.IsNull()) Fail("a number or a text is expected: " + json.Write());
     }
 
     Clip& _clip;

@@ -86,8 +86,12 @@ void Press(const InputEvent& event) {
         state.buttons.Press(static_cast<std::size_t>(event.button));
     }
     if (event.button != 0 || FindHeld(event.finger)) return;
-    state.fingers.push_back(
-        {event.finger, event.position, event.position, {}, Time::UnscaledNow(), true, false, false});
+    state.fingers.push_back({.id = event.finger,
+                             .start = event.position,
+                             .position = event.position,
+                             .movement = {},
+                             .downAt = Time::UnscaledNow(),
+                             .isNew = true});
 }
 
 void Release(const InputEvent& event) {

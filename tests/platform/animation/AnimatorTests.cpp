@@ -393,6 +393,7 @@ TEST_F(AnimatorTest, FaultsNameTheirPlace) {
         {R"({"tracks": {":x": [[0, 1, "fast"]]}})", R"(clip Bad: unknown ease: [0,1,"fast"])"},
         {R"({"tracks": {":sprite": [[0, "No"]]}})", "No"},
         {R"({"events": [[1]]})", "clip Bad: an event without an operation: [1]"},
+        {R"({"events": [[1, "Hear", true]]})", R"(clip Bad: a number or a text is expected: [1,"Hear",true])"},
         {R"({"lenght": 1})", R"(clip Bad: unknown key "lenght")"},
     };
     for (const auto& [text, fault] : clips)
