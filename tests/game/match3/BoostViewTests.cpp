@@ -1,11 +1,10 @@
 #include "engine/mechs/boosts/ColorBombMech.h"
 #include "engine/mechs/boosts/JetMech.h"
-#include "game/match3/LevelStage.h"
+#include "game/match3/ShownLevel.h"
+#include "game/match3/views/InputMechView.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
 #include "game/match3/views/helpers/BoostActionMechView.h"
 #include "platform/draw/Canvas.h"
-#include "platform/scene/Scene.h"
-#include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -16,7 +15,7 @@ constexpr GridCell PAIRS[] = {{1, 0}, {1, 3}, {1, 6}, {3, 0}, {3, 3}, {3, 6}, {5
 
 void StartLevel(LevelStage& stage, int seed) {
     ASSERT_EQ(stage.Play(LEVEL, seed), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+    ASSERT_TRUE(stage.AwaitPlay());
 }
 
 void Swap(LevelStage& stage, GridCell from, GridCell to) {
@@ -34,10 +33,7 @@ TEST(BoostViews, LeavingAComboAtAnyMomentLeavesNothingBehind) {
         if (round % 2) Swap(stage, cell, next);
         else Swap(stage, next, cell);
         stage.driver.RunFor(random.Range(0.0f, 6.0f));
-        stage.screen.Unload();
-        ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
-        ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
-        ASSERT_EQ(stage.driver.FaultCount(), 0);
+        ExpectNothingLeft(stage);
     }
 }
 
@@ -143,10 +139,6 @@ struct BoostOwner final : ILevelGame {
     int used = 0, spent = 0;
 };
 
-Vec2 OnScreen(GridCell cell) {
-    return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();
-}
-
 TEST(BoostViews, AUsedBoostIsPaidForUnlessItIsFree) {
     struct Case {
         const char* name;
@@ -173,7 +165,7 @@ TEST(BoostViews, AUsedBoostIsPaidForUnlessItIsFree) {
         ASSERT_EQ(stage.Play(LEVEL, params), "");
         stage.driver.RunFor(2);
         stage.hud.BoostPanel().OnBoostChosen(HAMMER);
-        stage.driver.Tap(OnScreen({4, 4}));
+        stage.driver.Tap(InputMechView::GetScreenPoint({4, 4}));
         stage.driver.RunFor(3);
         EXPECT_TRUE(stage.screen.inGameBoostUsedInLastRound);
         EXPECT_EQ(game.used, c.used);
@@ -188,7 +180,7 @@ TEST(BoostViews, TheGloveTakesATileAlongUnderTheFinger) {
     const auto tileAt = [&](GridCell cell) { return stage.screen.Round().Api().GetBoardCell(cell)->fixedTile; };
     const Tile *left = tileAt({2, 0}), *right = tileAt({2, 1});
     stage.hud.BoostPanel().OnBoostChosen(GLOVE);
-    stage.driver.Swipe(OnScreen({2, 0}), OnScreen({2, 1}), 0.2f);
+    stage.driver.Swipe(InputMechView::GetScreenPoint({2, 0}), InputMechView::GetScreenPoint({2, 1}), 0.2f);
     ASSERT_TRUE(stage.driver.RunUntil([&] { return tileAt({2, 1}) == left && tileAt({2, 0}) == right; }, 3.0f));
 }
 
@@ -202,7 +194,7 @@ TEST(BoostViews, InALessonTheGloveBeginsWhereItIsTold) {
     view.SetOnlyAllowedPosForSelection({2, 0});
     stage.hud.BoostPanel().OnBoostChosen(GLOVE);
     const auto countAfterTap = [&](GridCell cell) {
-        stage.driver.Tap(OnScreen(cell));
+        stage.driver.Tap(InputMechView::GetScreenPoint(cell));
         stage.driver.RunFor(0.2f);
         return selectedCount;
     };
@@ -230,9 +222,7 @@ struct MegaBoostTest : testing::Test {
         EXPECT_TRUE(View().CanActivateMegaBoost());
     }
     static MegaBoostMechView& View() { return *LevelRoundView::Get().GetMechView<MegaBoostMechView>(); }
-    static float PanelAlpha() {
-        return Scenes::FindObject("LevelHud")->FindChild("Conditions")->Get<CanvasGroup>().alpha;
-    }
+    static float PanelAlpha() { return ConditionPanelObject().Get<CanvasGroup>().alpha; }
 
     LevelStage stage{{.seed = 4}};
     BeeKeeper game;
@@ -272,10 +262,7 @@ TEST_F(MegaBoostTest, LeavingItAtAnyMomentLeavesNothingBehind) {
         FillGlobe(round);
         stage.hud.MegaBoostPanel().LaunchEvent();
         stage.driver.RunFor(random.Range(0.0f, 5.0f));
-        stage.screen.Unload();
-        ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
-        ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
-        ASSERT_EQ(stage.driver.FaultCount(), 0);
+        ExpectNothingLeft(stage);
     }
 }
 

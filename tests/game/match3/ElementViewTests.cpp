@@ -1,33 +1,12 @@
 #include "base/Text.h"
+#include "engine/mechs/flow/MagicTimeMech.h"
 #include "engine/mechs/moves/Hit.h"
-#include "game/match3/LevelStage.h"
-#include "game/match3/hud/LevelHudParts.h"
+#include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/GoalMechView.h"
-#include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
-
-std::string ShownCount(const Goal& goal) {
-    auto& item = dynamic_cast<LevelConditionItem&>(ILevelHud::Get().ConditionPanel().GetGoalItem(goal));
-    const SceneObject& count = *item.GetRect().Owner().FindChild("Count");
-    const std::string text(count.FindChild("Text")->Get<Label>().Text());
-    return count.IsActive() && !text.empty() ? text : "0";
-}
-
-void ExpectAllIsShownAsItIs(LevelRound& round) {
-    const MechApi& api = round.Api();
-    for (const Tile* tile : api.BoardTiles())
-        EXPECT_EQ(TilesView::Get().GetTileViewByModel(tile)->Display().LocalPosition(),
-                  BoardView::GetCellCenter(tile->fixedCell->Pos()))
-            << tile->Text();
-    for (const Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
-        const bool isCollected = goal->Mode() == EGoalMode::Collect;
-        EXPECT_EQ(ShownCount(*goal),
-                  std::to_string(isCollected ? goal->progress.CurrentCount() : goal->progress.LeftCount()));
-    }
-}
 
 TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
     LevelStage stage({.seed = 17});
@@ -44,7 +23,9 @@ TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
                 if (!stage.screen.IsLoaded()) break;
                 LevelRound& round = stage.screen.Round();
                 if (!round.Api().AreAllMechIsStable() || Input::IsButtonHeld() || goals.FlyingCount() > 0) continue;
-                ExpectAllIsShownAsItIs(round);
+                // The bonus phase has other panels.
+                if (round.FindMech<MagicTimeMech>()->Phase1IsStarted()) ExpectTilesStandInTheirCells();
+                else ExpectAllIsShownAsItIs();
                 ++restCount;
             }
             stage.screen.Unload();
@@ -96,7 +77,7 @@ TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
     params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(
         text, R"("blocks": [)", R"("blocks": [{"id": "hollow", "reqVer": 28, "data": "{\"hollowCells\":[45]}"},)"));
     ASSERT_EQ(stage.Play(file, params), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+    ASSERT_TRUE(stage.AwaitPlay());
     const auto markIsShown = [&] {
         for (const Transform* child : Layers().front.Children())
             if (child->Owner().Name() == "Key_ReceiverMark" &&

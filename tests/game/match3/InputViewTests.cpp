@@ -1,6 +1,5 @@
 #include "engine/core/ReplayText.h"
 #include "game/match3/LevelStage.h"
-#include "game/match3/screen/BoardCamera.h"
 #include "game/match3/views/InputMechView.h"
 #include <gtest/gtest.h>
 
@@ -13,11 +12,9 @@ constexpr GridCell TILE{8, 4}, RIGHT{8, 5}, ABOVE{7, 4}, FAR{8, 7}, ROCKET{1, 0}
 struct Finger {
     Finger() {
         EXPECT_EQ(stage.Play("demo/combo.json", 3), "");
-        EXPECT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+        EXPECT_TRUE(stage.AwaitPlay());
     }
-    static Vec2 On(GridCell cell, Vec2 pixelsAside = {}) {
-        return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY() + pixelsAside;
-    }
+    static Vec2 On(GridCell cell, Vec2 pixelsAside = {}) { return InputMechView::GetScreenPoint(cell) + pixelsAside; }
     void Tap(GridCell cell, float pause = 0.2f) {
         stage.driver.Tap(On(cell));
         stage.driver.RunFor(pause);

@@ -1,9 +1,6 @@
-#include "game/match3/LevelStage.h"
+#include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/MagicTimeMechView.h"
-#include "platform/scene/Scene.h"
-#include "platform/ui/Label.h"
-#include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -27,15 +24,10 @@ struct Player final : ILevelGame {
     bool hasLost = false, hasWon = false;
 };
 
-int Number(const char* objectPath) {
-    const SceneObject* text = Scenes::FindObject("LevelHud")->FindChild(objectPath);
-    return std::stoi(text->Get<Label>().Text());
-}
 int ShownCoins() {
-    const Transform& goals = Scenes::FindObject("LevelHud")->FindChild("Conditions/Goals")->GetTransform();
-    return std::stoi(goals.Children().back()->Owner().FindChild("Count/Text")->Get<Label>().Text());
+    const auto& goals = ConditionPanelObject().FindChild("Goals")->GetTransform().Children();
+    return ShownNumber(goals.back()->Owner(), "Count/Text");
 }
-int ShownTurns() { return Number("Conditions/Moves/Number/Text"); }
 
 Match3ScreenParamsForLoad Params(int seed) {
     Match3ScreenParamsForLoad params;
@@ -45,14 +37,7 @@ Match3ScreenParamsForLoad Params(int seed) {
 
 void StartLevel(LevelStage& stage, const Match3ScreenParamsForLoad& params) {
     ASSERT_EQ(stage.Play(LEVEL, params), "");
-    ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
-}
-
-void ExpectNothingLeft(LevelStage& stage) {
-    stage.screen.Unload();
-    ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
-    ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
-    ASSERT_EQ(stage.driver.FaultCount(), 0);
+    ASSERT_TRUE(stage.AwaitPlay());
 }
 
 TEST(LevelEnd, WhatASkippedPhaseWouldHaveCollectedIsEstimated) {
@@ -148,13 +133,10 @@ TEST(LevelEnd, TheBagOfAWinStreakIsEmptiedOnToTheBoard) {
             ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }, 3));
             EXPECT_EQ(ShownTurns(), 16);
             std::vector<int> boosts;
-            for (const Tile* tile : LevelRoundView::Get().Api().BoardTiles()) {
-                const TileView* view = TilesView::Get().GetTileViewByModel(tile);
-                EXPECT_EQ(view->Display().LocalPosition(), BoardView::GetCellCenter(tile->fixedCell->Pos()));
-                EXPECT_TRUE(view->Display().Owner().IsActiveInHierarchy());
+            for (const Tile* tile : LevelRoundView::Get().Api().BoardTiles())
                 if (tile->ParentMechId() != MechId::SIMPLE_TILE) boosts.push_back(tile->ParentMechId());
-            }
             EXPECT_EQ(boosts.size(), 4u);
+            ExpectTilesStandInTheirCells();
         }
         ExpectNothingLeft(stage);
     }

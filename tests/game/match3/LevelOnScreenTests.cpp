@@ -2,22 +2,13 @@
 #include "engine/mechs/StandardListeners.h"
 #include "engine/rules/ReplayController.h"
 #include "engine/rules/RoundDigest.h"
-#include "game/match3/LevelStage.h"
+#include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/GoalMechView.h"
-#include <gtest/gtest.h>
+#include "game/match3/views/InputMechView.h"
 
 namespace Quillmont::Game::M3 {
 namespace {
-
-void ExpectViewsStandWithTheirTiles(const MechApi& api) {
-    EXPECT_EQ(TilesView::Get().Count(), api.BoardTiles().size());
-    for (const Tile* tile : api.BoardTiles()) {
-        const TileView* view = TilesView::Get().GetTileViewByModel(tile);
-        ASSERT_TRUE(view);
-        EXPECT_EQ(view->Display().LocalPosition(), BoardView::GetCellCenter(tile->fixedCell->Pos())) << tile->Text();
-    }
-}
 
 TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
     LevelStage stage({.seed = 5});
@@ -30,7 +21,7 @@ TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
             stage.driver.RunFor(2.3f);
             // Touches may begin at any moment; a board that rests has everything in its place.
             if (!api.AreAllMechIsStable() || Input::IsButtonHeld()) continue;
-            ExpectViewsStandWithTheirTiles(api);
+            ExpectTilesStandInTheirCells();
         }
         stage.screen.Unload(); // in the middle of whatever goes on
         EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
@@ -108,7 +99,7 @@ TEST(LevelOnScreen, AChosenBoostIsPutAwayWhenAWindowOpens) {
     for (const bool opensWindow : {false, true}) {
         LevelStage stage;
         ASSERT_EQ(stage.Play("main/002.json"), "");
-        ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+        ASSERT_TRUE(stage.AwaitPlay());
         stage.driver.RunFor(1);
         const BoardCell& cell = *stage.screen.Round().Api().GetBoardCell({3, 3});
         const Tile* tile = cell.fixedTile;
@@ -117,7 +108,7 @@ TEST(LevelOnScreen, AChosenBoostIsPutAwayWhenAWindowOpens) {
             RoundInteractions::Get().AddM3RoundInteractionsLock();
             RoundInteractions::Get().RemoveM3RoundInteractionsLock();
         }
-        stage.driver.Tap(BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell.Pos())).XY());
+        stage.driver.Tap(InputMechView::GetScreenPoint(cell.Pos()));
         stage.driver.RunFor(3);
         EXPECT_EQ(cell.fixedTile == tile, opensWindow);
     }

@@ -32,6 +32,11 @@ struct LevelStage {
         return fault;
     }
 
+    /// Until people may touch the board. False when that never happens.
+    bool AwaitPlay() {
+        return driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); });
+    }
+
     struct Components {
         Components() {
             static const bool once =

@@ -1,19 +1,16 @@
 #include "engine/mechs/StandardListeners.h"
-#include "engine/mechs/flow/GoalMech.h"
 #include "engine/rules/ReplayController.h"
 #include "engine/rules/RoundDigest.h"
-#include "game/match3/LevelStage.h"
+#include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/screen/LevelPreparation.h"
+#include "game/match3/views/InputMechView.h"
 #include "game/ui/windows/WindowEntry.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
-#include "platform/scene/Scene.h"
 #include "platform/ui/Button.h"
-#include "platform/ui/Label.h"
-#include <gtest/gtest.h>
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -82,17 +79,15 @@ private:
     }
     Vec2 AnyPoint() { return {_random.Range(0.0f, Screen::Size().x), _random.Range(0.0f, Screen::Size().y)}; }
     GridCell AnyCell() { return {_random.Range(0, 10), _random.Range(0, 10)}; }
-    static Vec2 On(GridCell cell) {
-        return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();
-    }
 
     void SwapNeighbours() {
         const GridCell from = AnyCell();
         const GridCell to = _random.Range(0, 2) ? GridCell{from.row + 1, from.col} : GridCell{from.row, from.col + 1};
-        _driver.Swipe(On(from), On(to), _random.Range(0.0f, 0.3f));
+        _driver.Swipe(InputMechView::GetScreenPoint(from), InputMechView::GetScreenPoint(to),
+                      _random.Range(0.0f, 0.3f));
     }
     void TapCell() {
-        const Vec2 point = On(AnyCell());
+        const Vec2 point = InputMechView::GetScreenPoint(AnyCell());
         for (int i = _random.Range(1, 4); i > 0; --i) {
             _driver.Tap(point);
             _driver.RunFor(0.1f);
@@ -137,33 +132,6 @@ private:
     Base::Random _random;
     const bool _winsBeforeItsTime;
 };
-
-int NumberIn(const SceneObject& object, const char* path) {
-    return std::stoi(object.FindChild(path)->Get<Label>().Text());
-}
-
-/// Once nothing moves, what is seen is what the engine has.
-void ExpectAllIsShownAsItIs(OrvelLevelRound& round) {
-    const MechApi& api = round.Api();
-    EXPECT_EQ(TilesView::Get().Count(), api.BoardTiles().size());
-    for (const Tile* tile : api.BoardTiles()) {
-        const Transform& shown = TilesView::Get().GetTileViewByModel(tile)->Display();
-        const Vec3 aside = shown.LocalPosition() - BoardView::GetCellCenter(tile->fixedCell->Pos());
-        EXPECT_LT(aside.Length(), 0.001f) << tile->Text();
-        EXPECT_EQ(shown.LocalScale().XY(), Vec2(1, 1)) << tile->Text();
-        EXPECT_TRUE(shown.Owner().IsActiveInHierarchy()) << tile->Text();
-    }
-    const SceneObject& panel = *Scenes::FindObject("LevelHud")->FindChild("Conditions");
-    EXPECT_EQ(NumberIn(panel, "Moves/Number/Text"), std::max(0, api.TurnMech().TurnsCountBalance().LeftCount()));
-    const auto& items = panel.FindChild("Goals")->GetTransform().Children();
-    const auto& goals = round.FindMech<GoalMech>()->RoundGoals();
-    ASSERT_EQ(items.size(), goals.size());
-    for (std::size_t i = 0; i < goals.size(); ++i) {
-        const M3CountRelation& progress = goals[i]->progress;
-        const int count = goals[i]->Mode() == EGoalMode::Collect ? progress.CurrentCount() : progress.LeftCount();
-        EXPECT_TRUE(goals[i]->IsComplete() || NumberIn(items[i]->Owner(), "Count/Text") == count) << i;
-    }
-}
 
 /// Levels are played by somebody who does anything at all, then by somebody sensible.
 class MischiefTest : public testing::Test {
@@ -230,7 +198,7 @@ private:
         // Meanwhile what flies to the panels arrives.
         if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 6)) {
             ++restCount;
-            ExpectAllIsShownAsItIs(_stage.screen.Round());
+            ExpectAllIsShownAsItIs();
             ExpectTheSameWithoutViews();
         }
         LevelBot bot(seed);

@@ -1,7 +1,7 @@
 #include "game/match3/screen/LevelBot.h"
 #include "engine/mechs/moves/TurnMech.h"
-#include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/match3/views/InputMechView.h"
 #include "platform/draw/Canvas.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/Scene.h"
@@ -43,14 +43,10 @@ void LevelBot::PlanMove() {
     const auto turns = LevelRoundView::Get().GetMech<TurnMech>()->FindAvailableTurns();
     if (turns.empty()) return;
     const auto& turn = turns[static_cast<std::size_t>(_random.Range(0, static_cast<int>(turns.size())))];
-    const auto onScreen = [](const BoardCell& cell) {
-        return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell.Pos())).XY();
-    };
-    if (turn.cell2) PlanSwipe(onScreen(*turn.cell1), onScreen(*turn.cell2));
-    else {
-        PlanTap(onScreen(*turn.cell1));
-        PlanTap(onScreen(*turn.cell1));
-    }
+    const Vec2 point = InputMechView::GetScreenPoint(turn.cell1->Pos());
+    if (turn.cell2) return PlanSwipe(point, InputMechView::GetScreenPoint(turn.cell2->Pos()));
+    PlanTap(point);
+    PlanTap(point);
 }
 
 void LevelBot::PlanTap(Vec2 point) {

@@ -29,14 +29,9 @@ extern const MechViewKind BOARD_VIEW = MechViewKindOf<BoardMechView, BoardMechGf
 
 void BoardMechView::DrawBoard() {
     BoardMechGfx& gfx = BoardMechGfx::Get();
-    _fieldPoses.clear();
-    for (const BoardCell* cell : _mech.EnabledCells())
-        if (!cell->hasHollow) _fieldPoses.emplace(cell->Pos().row, cell->Pos().col);
-    for (const auto& [row, col] : _fieldPoses) {
-        const GridCell pos{row, col};
-        AddElement(pos.IsEven() ? gfx.evenCells : gfx.oddCells, BoardView::GetCellCenter(pos));
-    }
     const GridRect& area = _mech.Area();
+    for (const GridCell pos : area.Cells())
+        if (IsFieldPos(pos)) AddElement(pos.IsEven() ? gfx.evenCells : gfx.oddCells, BoardView::GetCellCenter(pos));
     for (int row = area.row; row <= area.row + area.rowCount; ++row)
         for (int col = area.col; col <= area.col + area.colCount; ++col) {
             const GridNode node{row, col};
@@ -44,6 +39,11 @@ void BoardMechView::DrawBoard() {
             if (code == 0 || code == BoardMechGfx::ALL_FOUR) continue;
             AddElement(*gfx.borders[static_cast<std::size_t>(code - 1)], BoardView::GetLocalPosition(node));
         }
+}
+
+bool BoardMechView::IsFieldPos(GridCell pos) const {
+    const BoardCell* cell = _mech.GetCell(pos);
+    return cell && cell->IsEnabled() && !cell->hasHollow;
 }
 
 void BoardMechView::AddElement(M3GfxImagePool& pool, Vec3 place) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/match3/views/MechView.h"
-#include <set>
 
 namespace Quillmont::Game::M3 {
 
@@ -16,17 +15,16 @@ public:
     /// The same after a time, as explosions want it.
     void TriggerShakeAfter(float delay, float strength, float duration);
 
-    bool IsFieldPos(GridCell pos) const { return _fieldPoses.contains({pos.row, pos.col}); }
-
 private:
     void PerformLoad() override { DrawBoard(); }
     void PerformClear() override;
     void DrawBoard();
+    /// What a hollow hides is no part of the field yet.
+    bool IsFieldPos(GridCell pos) const;
     void AddElement(M3GfxImagePool& pool, Vec3 place);
     void StartScheduledShake();
 
     std::vector<M3GfxImage*> _boardElements;
-    std::set<std::pair<int, int>> _fieldPoses;
     float _currentShakeStrength = 0, _currentShakeDuration = 0;
     bool _shakeIsScheduled = false;
     Tween _shakeTween;

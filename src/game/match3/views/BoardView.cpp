@@ -1,5 +1,4 @@
 #include "game/match3/views/BoardView.h"
-#include "engine/core/M3Math.h"
 #include "game/match3/gfx/BoardLayers.h"
 
 namespace Quillmont::Game::M3 {
@@ -8,10 +7,6 @@ Rect BoardView::GetLocalRect(const GridRect& rect) {
     const Vec3 corner = GetLocalPosition(GridNode{rect.row, rect.col});
     return {corner.x, corner.y, static_cast<float>(rect.colCount) * CELL_SIZE,
             static_cast<float>(rect.rowCount) * CELL_SIZE};
-}
-
-GridCell BoardView::GetNearestCellPos(Vec3 position) {
-    return {-M3Math::Round(position.y / CELL_SIZE), M3Math::Round(position.x / CELL_SIZE)};
 }
 
 Vec3 BoardView::GetVectorFromDir(GridDir dir) {

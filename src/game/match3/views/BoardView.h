@@ -9,7 +9,7 @@ namespace Quillmont::Game::M3 {
 /// at the origin. It also makes and removes the views of tiles as the engine does with tiles.
 class BoardView final : public IBoardMechListener, public Base::Instance<BoardView> {
 public:
-    static constexpr float CELL_SIZE = 1.12f, CELL_HALF_SIZE = 0.56f;
+    static constexpr float CELL_SIZE = 1.12f;
 
     /// Of a point in cells: (0.5, 0.5) is the middle of the first cell.
     static constexpr Vec3 GetLocalPosition(float row, float col, float z = 0) {
@@ -31,8 +31,6 @@ public:
     }
     static constexpr Vec3 GetCellCenter(GridCell pos, float z = 0) { return GetLocalPosition(pos, 0.5f, 0.5f, z); }
     static Rect GetLocalRect(const GridRect& rect);
-    /// Halves go to the even neighbour.
-    static GridCell GetNearestCellPos(Vec3 position);
     /// A unit vector; none for diagonals.
     static Vec3 GetVectorFromDir(GridDir dir);
 

@@ -8,8 +8,7 @@
 
 namespace Quillmont::Game::M3 {
 
-void HintView::Load(LevelRound& round) {
-    _levelRound = &round;
+void HintView::Load() {
     _selectionFrame = &HintGfx::Get().frame.GetInstance(Layers().back);
     _selectionFrame->Display().Owner().SetActive(false);
     _isActive = _hintIsActive = false;
@@ -18,12 +17,11 @@ void HintView::Load(LevelRound& round) {
 }
 
 void HintView::Clear() {
-    if (!_levelRound) return;
+    if (!_selectionFrame) return;
     if (IsInJuggler()) M3Juggler::Get().Remove(*this);
     Deactivate();
     _lastHintedTurnAction.reset();
     std::exchange(_selectionFrame, nullptr)->Release();
-    _levelRound = nullptr;
 }
 
 void HintView::Activate() {
@@ -51,8 +49,8 @@ void HintView::UpdateM3() {
 }
 
 std::optional<HintView::Hint> HintView::FindBoostHint() {
-    auto* painter = _levelRound->FindMech<PainterMech>();
-    const auto turn = painter->CheckBoostSwapTriggerTurns(_levelRound->Api().UnhiddenCells(), true);
+    const LevelRoundView& round = LevelRoundView::Get();
+    const auto turn = round.GetMech<PainterMech>()->CheckBoostSwapTriggerTurns(round.UnhiddenCells(), true);
     if (!turn.tile) return {};
     GridDir direction = turn.comboDirection;
     if (direction == GridDir::ZERO) {
@@ -93,7 +91,7 @@ void HintView::ShowHint() {
         _hintedTileViews.push_back(view);
     }
     for (const GridCell cell : hint->cells) {
-        TileView* view = tiles.GetTileViewInCell(*_levelRound->Api().GetBoardCell(cell));
+        TileView* view = tiles.GetTileViewInCell(*LevelRoundView::Get().GetBoardCell(cell));
         if (!view) continue;
         view->ShowHint();
         _hintedTileViews.push_back(view);

@@ -19,7 +19,7 @@ public:
 /// row, or a boost tile.
 class HintView final : public IM3Updatable {
 public:
-    void Load(LevelRound& round);
+    void Load();
     void Clear();
 
     /// While the board rests, and turns and goals are left.
@@ -53,7 +53,6 @@ private:
     void HideFrame();
     static std::vector<Vec3> GetRoundedPathPoints(const std::vector<GridNode>& nodes);
 
-    LevelRound* _levelRound = nullptr;
     std::vector<M3GfxAnimation*> _whiteCellsFrameAnims;
     M3GfxImage* _selectionFrame = nullptr;
     std::vector<TileView*> _hintedTileViews;

@@ -195,6 +195,10 @@ InputMechView::BoardPoint InputMechView::GetBoardPoint(Vec2 screenPoint) {
     return {{M3Math::Floor(point.row), M3Math::Floor(point.col)}, point};
 }
 
+Vec2 InputMechView::GetScreenPoint(GridCell cell) {
+    return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();
+}
+
 void InputMechView::TryShowTapEffect(const BoardPoint& at) {
     LevelRoundView& round = LevelRoundView::Get();
     BoardCell* cell = round.GetBoardCell(at.cell);

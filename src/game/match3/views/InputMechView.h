@@ -25,6 +25,8 @@ public:
     };
     /// What lies under a point of the screen, also outside the board.
     static BoardPoint GetBoardPoint(Vec2 screenPoint);
+    /// Where to touch a cell.
+    static Vec2 GetScreenPoint(GridCell cell);
     void TryShowTapEffect(const BoardPoint& at);
 
     /// For debugging: a tap turns the tile into a boost tile.

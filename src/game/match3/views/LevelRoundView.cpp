@@ -14,7 +14,7 @@ void LevelRoundView::Load() {
     M3Juggler::Get().Activate();
     M3TweenManager::Get().Activate();
     for (const auto& mech : _levelRound.AllMechs())
-        if (const MechViewKind* kind = FindMechViewKind(mech->Id()); kind && kind->createView)
+        if (const MechViewKind* kind = FindMechViewKind(mech->Id()); kind)
             _mechViews.push_back(kind->createView(*mech));
     _tileMobilityAffectMechViews = GetMechViewsOfType<ITileMobilityAffectMechView>();
     _boardView.Load(_levelRound);
@@ -25,7 +25,7 @@ void LevelRoundView::Load() {
         if (view.get() != input) view->PostLoad();
     if (input) input->PostLoad();
 
-    _hintView.Load(_levelRound);
+    _hintView.Load();
     if (_levelRound.AreAllMechIsStable()) _hintView.Activate();
     _levelRound.listener = this;
     SetInteractionsLocked(_lockedForMethods);

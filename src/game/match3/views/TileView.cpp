@@ -2,7 +2,6 @@
 #include "engine/core/M3Exception.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/M3TweenManager.h"
-#include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/LevelRoundView.h"
 
@@ -200,27 +199,6 @@ void TileView::ShowArrival(float delay, float fromRow, float time, bool lands, c
 void TileView::FinishArrival() {
     while (_displayTween.IsActive()) std::exchange(_displayTween, {}).Complete();
     _displayTween = {};
-}
-
-void TileView::PlayOffAndRelease(const char* stateName) {
-    AddPositionUpdatingLock();
-    _contentAnimation->PlayOnce(stateName, [this] { Release(); });
-}
-
-void TileView::ShowBlowFromSpinnerHitAndRelease() { PlayOffAndRelease("off-by-spinner"); }
-
-void TileView::ShowBlowFromDoubleColorBombHitAndRelease(GridCell blowPos) {
-    const Vec3 center = BoardView::GetCellCenter(_tile->NearestGridCell()), blow = BoardView::GetCellCenter(blowPos);
-    const auto away = [&](float distance) {
-        return AnimationCalculateHelper::CalculatePointOnLine(center, blow, distance, false);
-    };
-    M3TweenManager::Get()
-        .GetNewSequence()
-        .Append(Tweens::Move(Display(), away(0.5f), 0.05f)
-                    .SetDebugText("TileView::ShowBlowFromDoubleColorBombHitAndRelease1"))
-        .Append(Tweens::Move(Display(), away(0.5f + Base::Random::Shared().Range(0.5f, 1.0f)), 0.05f)
-                    .SetDebugText("TileView::ShowBlowFromDoubleColorBombHitAndRelease2"));
-    PlayOffAndRelease("off-by-dbl-spinner");
 }
 
 } // namespace Quillmont::Game::M3

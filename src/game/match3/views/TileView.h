@@ -52,8 +52,6 @@ public:
     void ShowFloatingUp(float delay, float time);
     /// Drops into its place from above.
     void ShowDelayedLanding(float delay);
-    void ShowBlowFromSpinnerHitAndRelease();
-    void ShowBlowFromDoubleColorBombHitAndRelease(GridCell blowPos);
 
     void AddElement(ITileViewElement& element) { _elements.push_back(&element); }
     void RemoveElement(ITileViewElement& element);
@@ -77,7 +75,6 @@ protected:
 private:
     void ClearForPool() final;
     bool IsUnhidden() const;
-    void PlayOffAndRelease(const char* stateName);
     /// Waits, then moves the display from another row into its place.
     void ShowArrival(float delay, float fromRow, float time, bool lands, const char* name);
     void FinishArrival();

@@ -8,9 +8,7 @@ namespace PulsatorSettings {
 inline constexpr float SLOWDOWN_COEF = 0.4f; ///< what is left of the speed after each swing
 inline constexpr float ACC = 7;              ///< pull back, as a multiple of the speed
 inline constexpr float LAND_VEL = 1.5f, LAND_VEL_2 = 1;
-inline constexpr float MATCH_STRAIGHT_VEL = 0.5f, MATCH_DIAGONAL_VEL = 0.3f;
 inline constexpr float SWAP_BACK_VEL = 0.5f;
-inline constexpr float BOMB_STRENGTH = 10, LINE_STRENGTH = 0.1f;
 } // namespace PulsatorSettings
 
 /// Lets the content of a tile swing about its place and size until it rests. It costs nothing while it does.
@@ -22,7 +20,6 @@ public:
     void AddImpulse(float velX, float velY, Vec3 offset = {});
     void AddScaleImpulse(float velX, float velY);
     void Reset();
-    void ChangeTargetDisplay(Transform& target) { _target = target; }
 
 private:
     /// Half swings about 0, each a throw upward that falls back.
