@@ -13,7 +13,7 @@ TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
     LevelBot bot(6);
     int restCount = 0;
     for (const char* file : {"demo/cookie.json", "demo/box.json", "demo/camera.json", "demo/key.json", "demo/coin.json",
-                             "demo/hollow.json", "demo/portal.json", "main/010.json", "main/030.json"})
+                             "demo/hollow.json", "demo/portal.json", "main/002.json", "main/010.json", "main/030.json"})
         for (int seed = 1; seed <= 3; ++seed) {
             SCOPED_TRACE(Base::Format("{0}, seed {1}", file, seed));
             ASSERT_EQ(stage.Play(file, seed), "");

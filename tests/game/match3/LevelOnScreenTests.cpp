@@ -1,7 +1,4 @@
 #include "base/Text.h"
-#include "engine/mechs/StandardListeners.h"
-#include "engine/rules/ReplayController.h"
-#include "engine/rules/RoundDigest.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/GoalMechView.h"
@@ -9,29 +6,6 @@
 
 namespace Quillmont::Game::M3 {
 namespace {
-
-TEST(LevelOnScreen, TheBotPlaysAndNothingStaysBehind) {
-    LevelStage stage({.seed = 5});
-    LevelBot bot(3);
-    const Leftovers before = Leftovers::Count();
-    for (int seed = 1; seed <= 4; ++seed) {
-        ASSERT_EQ(stage.Play("main/002.json", seed), "");
-        MechApi& api = stage.screen.Round().Api();
-        for (int i = 0; i < 6; ++i) {
-            stage.driver.RunFor(2.3f);
-            // Touches may begin at any moment; a board that rests has everything in its place.
-            if (!api.AreAllMechIsStable() || Input::IsButtonHeld()) continue;
-            ExpectTilesStandInTheirCells();
-        }
-        stage.screen.Unload(); // in the middle of whatever goes on
-        EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
-        EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
-        EXPECT_EQ(TilesView::Get().Count(), 0u);
-        stage.driver.RunFor(0.1f);
-        EXPECT_EQ(Leftovers::Count().tweens, before.tweens);
-    }
-    EXPECT_EQ(stage.driver.FaultCount(), 0);
-}
 
 /// Levels one after the other, some to their end, some left at any moment, in frames of any length.
 TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
@@ -65,9 +39,7 @@ TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
             },
             isPlayedToTheEnd ? 600 : random.Range(0.0f, 20.0f));
         EXPECT_TRUE(hasEnded || !isPlayedToTheEnd);
-        stage.screen.Unload();
-        EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
-        EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
+        ExpectNothingLeft(stage);
         stage.driver.RunFor(0.1f);
         Leftovers now = Leftovers::Count();
         now.sounds = now.routines = 0; // they ring out, music fades
@@ -141,19 +113,8 @@ TEST(LevelOnScreen, TheRoundGoesAsItDoesWithoutViews) {
     stage.driver.RunFor(14);
     stage.driver.SetStep(5); // one very long frame
     stage.driver.Frame();
-    LevelRound& shown = stage.screen.Round();
-    ASSERT_GT(shown.Api().TurnMech().TurnsCountBalance().CurrentCount(), 2) << "the bot has not played";
-
-    Level level;
-    level.Import(*stage.screen.Params().importer);
-    level.LoadRandomSeed(77);
-    level.replay.LoadForPlayback(std::make_shared<Replay>(shown.GetReplay()));
-    LevelRound alone;
-    StandardListeners listeners;
-    ASSERT_EQ(alone.Load(level), 0);
-    listeners.Join(alone);
-    alone.Update(shown.PassedTime());
-    EXPECT_EQ(GetRoundDigest(alone.Api()), GetRoundDigest(shown.Api()));
+    ASSERT_GT(stage.screen.Round().Api().TurnMech().TurnsCountBalance().CurrentCount(), 2) << "the bot has not played";
+    ExpectTheSameWithoutViews(stage.screen);
 }
 
 } // namespace

@@ -1,9 +1,6 @@
-#include "engine/mechs/StandardListeners.h"
-#include "engine/rules/ReplayController.h"
 #include "engine/rules/RoundDigest.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
-#include "game/match3/screen/LevelPreparation.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/ui/windows/WindowEntry.h"
 #include "platform/device/Screen.h"
@@ -199,26 +196,13 @@ private:
         if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 6)) {
             ++restCount;
             ExpectAllIsShownAsItIs();
-            ExpectTheSameWithoutViews();
+            EXPECT_EQ(FindFaultsAtRest(_stage.screen.Round().Api()), "");
+            ExpectTheSameWithoutViews(_stage.screen);
         }
         LevelBot bot(seed);
         const auto moveCount = [this] { return _stage.screen.Round().GetReplay().inputActionLogItems.size(); };
         const std::size_t enough = moveCount() + 3;
         EXPECT_TRUE(driver.RunUntil([&] { return _isOver || moveCount() >= enough; }, 600)) << ScreenView::List();
-    }
-
-    void ExpectTheSameWithoutViews() {
-        OrvelLevelRound& shown = _stage.screen.Round();
-        EXPECT_EQ(FindFaultsAtRest(shown.Api()), "");
-        Level level;
-        LevelPreparation::PrepareLevel(level, *_stage.screen.Params().importer, _stage.screen.Params());
-        level.replay.LoadForPlayback(std::make_shared<Replay>(shown.GetReplay()));
-        LevelRound alone;
-        StandardListeners listeners;
-        ASSERT_EQ(alone.Load(level), 0);
-        listeners.Join(alone);
-        alone.Update(shown.PassedTime());
-        EXPECT_EQ(GetRoundDigest(alone.Api()), GetRoundDigest(shown.Api()));
     }
 
     void Leave() {

@@ -1,6 +1,10 @@
 #pragma once
+#include "engine/mechs/StandardListeners.h"
 #include "engine/mechs/flow/GoalMech.h"
+#include "engine/rules/ReplayController.h"
+#include "engine/rules/RoundDigest.h"
 #include "game/match3/LevelStage.h"
+#include "game/match3/screen/LevelPreparation.h"
 #include "platform/scene/Scene.h"
 #include "platform/ui/Label.h"
 #include <gtest/gtest.h>
@@ -44,6 +48,20 @@ inline void ExpectAllIsShownAsItIs() {
         EXPECT_EQ(ShownNumber(items[i]->Owner(), "Count/Text"),
                   isCollected ? progress.CurrentCount() : progress.LeftCount());
     }
+}
+
+/// Views only watch: its moves make the same round without them, at any moment.
+inline void ExpectTheSameWithoutViews(Match3Screen& screen) {
+    LevelRound& shown = screen.Round();
+    Level level;
+    LevelPreparation::PrepareLevel(level, *screen.Params().importer, screen.Params());
+    level.replay.LoadForPlayback(std::make_shared<Replay>(shown.GetReplay()));
+    LevelRound alone;
+    StandardListeners listeners;
+    ASSERT_EQ(alone.Load(level), 0);
+    listeners.Join(alone);
+    alone.Update(shown.PassedTime());
+    EXPECT_EQ(GetRoundDigest(alone.Api()), GetRoundDigest(shown.Api()));
 }
 
 /// Leaves the level, at any moment.

@@ -30,11 +30,11 @@ private:
     static constexpr int MIN_ROW_COUNT_ON_SCREEN = 7, MIN_COL_COUNT_ON_SCREEN = 7;
     static constexpr int MAX_ROW_COUNT_ON_SCREEN = 11, MAX_COL_COUNT_ON_SCREEN = 9;
 
-    Ref<Camera> _camera;
-    Ref<UiRect> _area;
     /// What is seen of a page: with room for its border and the shadow below, but nothing of its neighbours.
     Rect SeenPage();
 
+    Ref<Camera> _camera;
+    Ref<UiRect> _area;
     Rect _board;
     int _rowCount = 0, _colCount = 0;    ///< of what must be seen at least
     Vec2 _windowSize;                    ///< the same in units
