@@ -243,6 +243,18 @@ TEST_F(MegaBoostTest, ItPlaysAllSwapsInTheDarkAndStartsAnew) {
     EXPECT_EQ(stage.screen.Round().Api().TurnMech().TurnsCountBalance().LeftCount(), turns);
 }
 
+TEST_F(MegaBoostTest, ABeeThatLandsWhileItIsAtWorkDoesNotFillItAgain) {
+    FillGlobe(2);
+    stage.hud.MegaBoostPanel().LaunchEvent();
+    stage.driver.RunFor(1.3f);
+    View().StartSparkleCurveFly({}, false);
+    stage.driver.RunFor(12);
+    stage.screen.inGameBoostUsedInLastRound = false;
+    stage.driver.Tap("MegaBoost");
+    stage.driver.RunFor(0.3f);
+    EXPECT_FALSE(stage.screen.inGameBoostUsedInLastRound);
+}
+
 TEST_F(MegaBoostTest, WhenItIsAbortedItStaysFull) {
     FillGlobe(3);
     Swap(stage, {1, 0}, {1, 1}); // it waits for the board to rest

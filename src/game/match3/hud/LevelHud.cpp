@@ -119,14 +119,14 @@ void LevelHud::Arrange() {
     } else {
         place("Conditions", {0, 0.5f}, {158 + left, 0});
         place("Pause", {1, 1}, {-92 - right, -92 - top});
-        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsInLevel() ? 30.0f : -40.0f} + boostsAway);
-        place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -400} + boostsAway);
+        place("Boosts", {1, 0.5f}, Vec2{-130 - right, _megaBoost->IsInLevel() ? 50.0f : -40.0f} + boostsAway);
+        place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -406} + boostsAway);
     }
     place("Finale/Skip/Hint", isPortrait ? Vec2{0.5f, 0} : Vec2{1, 0.5f},
-          isPortrait ? Vec2{0, 150 + bottom} : Vec2{-130 - right, 0});
+          isPortrait ? Vec2{0, 150 + bottom} : Vec2{-160 - right, 0});
     UiRect& board = BoardArea();
-    board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 24 + bottom});
-    board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -24 - top});
+    board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 40 + bottom});
+    board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -40 - top});
     _conditions->Arrange(isPortrait);
     _boosts->Arrange(isPortrait, _megaBoost->IsInLevel());
 }

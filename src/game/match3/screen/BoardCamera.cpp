@@ -24,6 +24,8 @@ void BoardCamera::LookAt(GridPoint middle) {
     Fit();
 }
 
+float BoardCamera::Top() const { return _camera->GetTransform().Position().y + _camera->Size(); }
+
 Tween BoardCamera::MoveTo(GridPoint middle, float duration) {
     return Tweens::To([this] { return _middle; },
                       [this](Vec2 at) {

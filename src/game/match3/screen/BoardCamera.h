@@ -20,6 +20,7 @@ public:
     void SetPageMaskEnabled(bool isEnabled);
     void LookAt(GridPoint middle);
     Vec2 Middle() const { return _middle; } ///< what it looks at
+    float Top() const;                      ///< the upper edge of what is seen
     Tween MoveTo(GridPoint middle, float duration);
     /// Comes nearer, as a level begins.
     Tween Approach(float duration);

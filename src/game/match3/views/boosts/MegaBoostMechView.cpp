@@ -71,6 +71,7 @@ void MegaBoostMechView::StartSparkleCurveFly(Vec3 startPosition, bool isCreatedB
 }
 
 void MegaBoostMechView::OnEarnBee(int score) {
+    if (_hider) return; // it is at work, and empties
     const bool wasFilled = CanActivateMegaBoost();
     if (!wasFilled) _currentBeesCount += score;
     Panel().ShowGlobeBeeReact(_currentBeesCount, CanActivateMegaBoost());

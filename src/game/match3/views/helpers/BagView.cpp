@@ -6,6 +6,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/TurnMechView.h"
 #include "game/match3/views/helpers/StartAndFailBoostsView.h"
+#include "platform/device/Screen.h"
 #include "platform/ui/Image.h"
 
 namespace Quillmont::Game::M3 {
@@ -25,9 +26,16 @@ void Fly(Base::Action<float> place, Action<> onDone) {
                                        .OnComplete(std::move(onDone)));
 }
 
-Vec3 OnArc(Vec3 from, Vec3 to, float p) {
-    constexpr float JUMP_AMPLITUDE = 3.5f;
-    return from + (to - from) * p + Vec3{0, 4 * JUMP_AMPLITUDE * p * (1 - p)};
+constexpr float JUMP_AMPLITUDE = 3.5f;
+
+/// So that it stays below `top`.
+float JumpAmplitude(Vec3 from, Vec3 to, float top) {
+    const auto room = [top](Vec3 point) { return std::sqrt(std::max(0.0f, top - point.y)); };
+    return std::min(JUMP_AMPLITUDE, std::pow((room(from) + room(to)) / 2, 2.0f));
+}
+
+Vec3 OnArc(Vec3 from, Vec3 to, float p, float amplitude = JUMP_AMPLITUDE) {
+    return from + (to - from) * p + Vec3{0, 4 * amplitude * p * (1 - p)};
 }
 
 void SetScaleOnArc(Transform& drop, float startScale, float p) {
@@ -80,7 +88,7 @@ void BagView::AddTurns(int count) {
 
 void BagView::Show() {
     constexpr float BAG_MOVE_DURATION = 0.5f, BOOST_FLIGHTS_START_TIME_OFFSET = 0.6f;
-    constexpr Vec3 WAY{7 * BoardView::CELL_SIZE, 0};
+    constexpr float WAY = 7 * BoardView::CELL_SIZE;
     const auto isInBag = [](const BoostDrop& drop) { return drop.spawnCell != nullptr; };
     _leftDropCount = static_cast<int>(std::ranges::count_if(_boostDrops, isInBag)) + (_addTurnCount > 0);
     if (_leftDropCount == 0) return;
@@ -95,7 +103,8 @@ void BagView::Show() {
     slots.Child(TURNS_SLOT).Owner().SetActive(_addTurnCount > 0);
 
     const Vec3 middle = BoardCamera::Get().Middle();
-    bag.Display().SetLocalPosition(middle - WAY);
+    // Over the shorter way, past no panel.
+    bag.Display().SetLocalPosition(middle - (Screen::IsPortrait() ? Vec3{WAY, 0} : Vec3{0, WAY}));
     M3TweenManager::Get().AddTween(Tweens::MoveLocal(bag.Display(), middle, BAG_MOVE_DURATION));
     bag.PlayOnceAndRelease("show");
     M3TimeLineScheduler::Get().AddAction(BOOST_FLIGHTS_START_TIME_OFFSET, [this, &bag] { ShowDrops(bag); });
@@ -133,10 +142,11 @@ void BagView::ShowBoostFlight(BoostDrop& drop, SceneObject& inBag) {
 
     const Vec3 start = display.LocalPosition(), finish = BoardView::GetCellCenter(drop.spawnCell->Pos());
     const float startScale = inBag.GetTransform().Parent()->LocalScale().x;
+    const float amplitude = JumpAmplitude(start, finish, BoardCamera::Get().Top() - BoardView::CELL_SIZE / 2);
     inBag.SetActive(false);
     Fly(
         [=, &display](float p) {
-            display.SetLocalPosition(OnArc(start, finish, p));
+            display.SetLocalPosition(OnArc(start, finish, p, amplitude));
             SetScaleOnArc(display, startScale, p);
         },
         [this, &drop, &image] {
