@@ -5,6 +5,7 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include <hb-ft.h>
+#include <mutex>
 
 namespace Quillmont::Platform {
 namespace {
@@ -21,9 +22,16 @@ FT_Library Library() {
     return library;
 }
 
+/// Workers read fonts side by side, but the library opens and closes only one at a time.
+std::mutex& Gate() {
+    static auto* gate = new std::mutex;
+    return *gate;
+}
+
 } // namespace
 
 Font::Face::Face(Bytes bytes, int number) : file(std::move(bytes)) {
+    const std::lock_guard lock(Gate());
     if (FT_New_Memory_Face(Library(), file->data(), static_cast<FT_Long>(file->size()), number, &face) != 0)
         throw Base::Error("no font file");
     if (!FT_IS_SCALABLE(face) || FT_Set_Pixel_Sizes(face, 0, DRAWN_SIZE) != 0) {
@@ -43,6 +51,7 @@ Font::Face::Face(Bytes bytes, int number) : file(std::move(bytes)) {
 }
 
 Font::Face::~Face() {
+    const std::lock_guard lock(Gate());
     hb_font_destroy(shaper);
     FT_Done_Face(face);
 }

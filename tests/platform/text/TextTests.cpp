@@ -1,8 +1,11 @@
 #include "platform/draw/Canvas.h"
 #include "platform/draw/PictureFixture.h"
+#include "platform/text/FontFace.h"
 #include "platform/text/TextLayout.h"
 #include "platform/ui/Label.h"
 #include <fstream>
+#include <set>
+#include <thread>
 
 namespace Quillmont::Platform {
 namespace {
@@ -129,6 +132,19 @@ TEST(TextTest, MissingLettersComeFromFallbacksThatMayChange) {
     EXPECT_NE(TextLayout::PreferredSize("😀", style).x, missing);
     mono->SetFallbacks({mono}); // a ring must end
     EXPECT_EQ(TextLayout::PreferredSize("😀", style).x, missing);
+}
+
+TEST(TextTest, WorkersMayReadFontsSideBySide) {
+    std::array<std::vector<std::uint32_t>, 6> ids;
+    std::vector<std::jthread> workers;
+    for (auto& own : ids)
+        workers.emplace_back([&own] {
+            for (int i = 0; i < 50; ++i) own.push_back(LoadFont("DejaVuSansMono.ttf")->MainFace().id);
+        });
+    workers.clear();
+    std::set<std::uint32_t> different;
+    for (const auto& own : ids) different.insert(own.begin(), own.end());
+    EXPECT_EQ(different.size(), 300u);
 }
 
 TEST(TextTest, WebColours) {
