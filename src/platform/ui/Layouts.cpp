@@ -1,5 +1,6 @@
 #include "platform/ui/Layouts.h"
 #include "base/Log.h"
+#include "platform/loop/Loop.h"
 #include "platform/loop/Phases.h"
 #include "platform/scene/LayoutMarks.h"
 #include "platform/ui/CanvasScaler.h"
@@ -90,9 +91,13 @@ void Layouts::Update() {
 
 void Layouts::Rebuild(SceneObject& root) {
     Shared().inWork = &root;
-    for (const EAxis axis : {EAxis::X, EAxis::Y}) {
-        Measure(root, axis);
-        Place(root, axis);
+    try {
+        for (const EAxis axis : {EAxis::X, EAxis::Y}) {
+            Measure(root, axis);
+            Place(root, axis);
+        }
+    } catch (...) {
+        Loop::LogFault("layout of " + root.Name());
     }
     Shared().inWork = nullptr;
 }

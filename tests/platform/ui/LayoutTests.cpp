@@ -126,6 +126,16 @@ TEST_F(LayoutTests, AspectFollowsEachSideAndTheParent) {
     EXPECT_EQ(box.Size(), Vec2(200, 100));
 }
 
+TEST_F(LayoutTests, AFaultInOneLeavesTheOthers) {
+    using enum SizeFitter::EFit;
+    SceneObject::Create("Plain").Add<SizeFitter>().SetFit(Preferred, Preferred); // has no rectangle
+    auto& row = AddGroup<RowLayout>({500, 100});
+    AddBox(row.Owner().GetRect(), "A", {7, 7}, {100, 50});
+    Loop::RunLayout();
+    EXPECT_EQ(Places(row), (std::vector<Rect>{{0, 0, 100, 50}}));
+    EXPECT_EQ(TakeFaults(), std::vector<std::string>{"no UI object: Plain (layout of Plain)"});
+}
+
 /// A tree of rows and columns that says by itself where everything belongs, by plain recursion from wishes to places.
 struct Model {
     UiRect* rect = nullptr;
