@@ -59,10 +59,11 @@ void TrailRenderer::Advance(float seconds) {
 }
 
 void TrailRenderer::Draw(Painter& painter) {
-    if (_track.size() < 2 || _lifetime <= 0) return;
+    if (_track.size() < 2 || _track.back().age >= _lifetime) return;
     const float scale = GetTransform().ToWorld().x.Length();
     _ribbon.clear();
     for (std::size_t i = _track.size(); i-- > 0;) {
+        if (i + 1 < _track.size() && _track[i + 1].age >= _lifetime) break;
         Point point = _track[i];
         if (point.age > _lifetime) { // the tail ends between two points
             const Point& younger = _track[i + 1];

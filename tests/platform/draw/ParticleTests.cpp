@@ -137,6 +137,13 @@ TEST_F(PictureTest, TrailsFollowFadeAndForget) {
     Draw();
     EXPECT_EQ(At(0, 0), "ffffff");
     EXPECT_EQ(At(0, 2), "000000");
+    trail.SetEmitting(false);
+    Loop::RunFrame(0.5f, false);
+    trail.SetLifetime(0.1f);
+    camera->DrawNow();
+    EXPECT_EQ(GraphicsDevice::ReadScreen().At(80, 50)[0], 0) << "all of it has had its time by now";
+    trail.SetLifetime(1);
+    trail.SetEmitting(true);
     object.GetTransform().SetPosition({-4, 3});
     trail.Clear(); // else it would draw a streak
     Draw();
