@@ -95,25 +95,6 @@ std::optional<T> ParseWhole(std::string_view text) {
     return value;
 }
 
-constexpr char32_t BROKEN = 0xFFFD;
-
-char32_t NextCodePoint(std::string_view text, std::size_t& at) {
-    const auto lead = static_cast<unsigned char>(text[at++]);
-    if (lead < 0x80) return lead;
-    const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
-    if (more == 0 || lead >= 0xF5) return BROKEN;
-    char32_t code = lead & (0x3F >> more);
-    std::size_t next = at;
-    for (int i = 0; i < more; ++i, ++next) {
-        if (next >= text.size() || (text[next] & 0xC0) != 0x80) return BROKEN;
-        code = (code << 6) | (text[next] & 0x3F);
-    }
-    constexpr char32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
-    if (code < LEAST[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return BROKEN;
-    at = next;
-    return code;
-}
-
 /// Letters that stand in pairs, the capital first.
 bool IsPaired(char32_t c) {
     return (c >= 0x100 && c <= 0x137 && (c | 1) != 0x131) || (c >= 0x14A && c <= 0x177) || (c >= 0x460 && c <= 0x481) ||
@@ -215,6 +196,24 @@ std::optional<std::int64_t> ParseLong(std::string_view text) { return ParseWhole
 std::optional<double> ParseDouble(std::string_view text) {
     const auto value = ParseWhole<double>(text);
     return value && std::isfinite(*value) ? value : std::nullopt;
+}
+
+char32_t NextCodePoint(std::string_view text, std::size_t& at) {
+    constexpr char32_t BROKEN = 0xFFFD;
+    const auto lead = static_cast<unsigned char>(text[at++]);
+    if (lead < 0x80) return lead;
+    const int more = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
+    if (more == 0 || lead >= 0xF5) return BROKEN;
+    char32_t code = lead & (0x3F >> more);
+    std::size_t next = at;
+    for (int i = 0; i < more; ++i, ++next) {
+        if (next >= text.size() || (text[next] & 0xC0) != 0x80) return BROKEN;
+        code = (code << 6) | (text[next] & 0x3F);
+    }
+    constexpr char32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
+    if (code < LEAST[more] || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) return BROKEN;
+    at = next;
+    return code;
 }
 
 std::u32string ToCodePoints(std::string_view text) {

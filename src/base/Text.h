@@ -74,5 +74,7 @@ std::string_view Trim(std::string_view text);
 /// Code points of a UTF-8 text; broken bytes give U+FFFD.
 std::u32string ToCodePoints(std::string_view text);
 std::string FromCodePoints(std::u32string_view text);
+/// The one that begins at `at`, which moves on to the next.
+char32_t NextCodePoint(std::string_view text, std::size_t& at);
 
 } // namespace Quillmont::Base

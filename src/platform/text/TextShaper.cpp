@@ -16,30 +16,6 @@ hb_buffer_t* Buffer() {
     return buffer.get();
 }
 
-/// The next letter of a UTF-8 text; U+FFFD for broken bytes.
-char32_t NextLetter(std::string_view& text) {
-    const auto lead = static_cast<unsigned char>(text[0]);
-    const std::size_t length = lead < 0x80 ? 1 : lead >= 0xf0 ? 4 : lead >= 0xe0 ? 3 : lead >= 0xc0 ? 2 : 0;
-    constexpr char32_t BROKEN = 0xfffd;
-    constexpr char32_t LEAST[] = {0, 0, 0x80, 0x800, 0x10000};
-    if (length == 0 || length > text.size()) {
-        text.remove_prefix(1);
-        return BROKEN;
-    }
-    char32_t letter = length == 1 ? lead : lead & (0x7fu >> length);
-    for (std::size_t i = 1; i < length; ++i) {
-        const auto next = static_cast<unsigned char>(text[i]);
-        if ((next & 0xc0) != 0x80) {
-            text.remove_prefix(i);
-            return BROKEN;
-        }
-        letter = letter << 6 | (next & 0x3f);
-    }
-    text.remove_prefix(length);
-    const bool isSurrogate = letter >= 0xd800 && letter < 0xe000;
-    return letter < LEAST[length] || letter > 0x10ffff || isSurrogate ? BROKEN : letter;
-}
-
 /// Scripts without spaces between words.
 bool IsIdeograph(char32_t letter) {
     return (letter >= 0x2e80 && letter < 0xa4d0) || (letter >= 0xf900 && letter < 0xfb00) ||
@@ -93,7 +69,9 @@ void TextShaper::ReadLetters(std::string_view text, bool tags) {
                 continue;
             }
         }
-        const char32_t letter = NextLetter(text);
+        std::size_t length = 0;
+        const char32_t letter = Base::NextCodePoint(text, length);
+        text.remove_prefix(length);
         if (letter != '\r') _letters.push_back({letter, depth > 0 ? colors[depth] : std::nullopt, nullptr});
     }
 }
