@@ -83,8 +83,7 @@ void TextPage(const GalleryStage& stage) {
 
     constexpr std::string_view STORY =
         "A neighbour with a <color=#cf3d4b>very long story</color> tells it whether there is room for it or not, and "
-        "then "
-        "goes on and on about the weather, the <color=#2b7f3a>cat</color> and the price of jam.";
+        "then goes on and on about the weather, the <color=#2b7f3a>cat</color> and the price of jam.";
     TextStyle running = GameText(34);
     running.tags = true;
     AddText(cards.Add("Wrapped, with coloured parts"),

@@ -63,6 +63,17 @@ void Batches::Add(const DrawState& state, std::span<const Vertex> vertices, std:
     for (const std::uint16_t index : indices) batch.indices.push_back(first + index);
 }
 
+void Batches::AddQuad(const DrawState& state, Rect place) {
+    constexpr std::array<std::uint16_t, 6> TRIANGLES{0, 1, 2, 0, 2, 3};
+    std::array corners{Vertex{{}, {0, 0}}, Vertex{{}, {0, 1}}, Vertex{{}, {1, 1}}, Vertex{{}, {1, 0}}};
+    Bounds bounds;
+    for (Vertex& corner : corners) {
+        corner.position = {place.x + place.width * corner.uv.x, place.y + place.height * corner.uv.y, 1};
+        bounds.Include(corner.position.XY());
+    }
+    Add(state, corners, TRIANGLES, bounds);
+}
+
 void Batches::Submit() {
     if (_count == 0) return;
     _indices.clear();

@@ -32,6 +32,8 @@ public:
     bool IsEmpty() const { return _count == 0; }
     void Add(const DrawState& state, std::span<const Vertex> vertices, std::span<const std::uint16_t> indices,
              const Bounds& bounds);
+    /// A whole texture, in clip coordinates.
+    void AddQuad(const DrawState& state, Rect place);
     void Submit();
 
 private:

@@ -1,14 +1,9 @@
 #pragma once
 #include "platform/draw/Batches.h"
+#include "platform/draw/Polygon.h"
 #include "platform/math/Matrix.h"
 
 namespace Quillmont::Platform {
-
-/// Triangles in clip space on their way to a draw call.
-struct ClippedMesh {
-    std::vector<Vertex> vertices;
-    std::vector<std::uint16_t> indices;
-};
 
 /// A rectangle, turned or not, to which triangles are cut. Cutting them here instead of on the graphics card keeps
 /// draw calls whole.
@@ -24,22 +19,14 @@ public:
 
     enum class EOutcome { Outside, Whole, Cut };
     /// When cut, `mesh` is what is left.
-    EOutcome Apply(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices, ClippedMesh& mesh) const;
+    EOutcome Apply(std::span<const Vertex> vertices, std::span<const std::uint16_t> indices, Mesh& mesh) const;
 
 private:
     struct Line {
-        Vec3 normal; ///< times (x, y, w): below 0 outside, at 1 and more fully seen
+        HalfSpace side; ///< of clip space: 0 at the edge, 1 and more where all is fully seen
         bool isSoft = false;
-        float At(const Vertex& v) const {
-            return normal.x * v.position.x + normal.y * v.position.y + normal.z * v.position.z;
-        }
     };
-    struct Polygon {
-        std::array<Vertex, 16> points;
-        std::size_t count = 0;
-    };
-    static Polygon Part(const Polygon& polygon, const Line& line, float limit, bool beyond);
-    void Fade(const Polygon& polygon, std::size_t line, ClippedMesh& mesh) const;
+    void Fade(const Polygon& polygon, std::size_t line, Mesh& mesh) const;
 
     std::array<Line, 4> _lines;
     Bounds _bounds;

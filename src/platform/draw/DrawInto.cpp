@@ -7,19 +7,12 @@ void DrawInto(const RenderTexture& target, Vec2 space, Color background, std::sp
     Batches batches;
     for (const PlacedTexture& picture : pictures) {
         if (!picture.texture || picture.texture->IsUnloaded()) continue;
-        const Rect& place = picture.place;
-        const auto corner = [&](float u, float v) {
-            const Vec2 at{place.x + place.width * u, place.y + place.height * v};
-            return Vertex{{at.x / space.x * 2 - 1, at.y / space.y * 2 - 1, 1}, {u, v}};
-        };
-        const std::array corners{corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
-        constexpr std::array<std::uint16_t, 6> QUAD{0, 1, 2, 0, 2, 3};
         DrawState state;
         state.texture = picture.texture.get();
         state.isHole = picture.cuts;
-        Bounds bounds;
-        for (const Vertex& vertex : corners) bounds.Include(vertex.position.XY());
-        batches.Add(state, corners, QUAD, bounds);
+        const Rect& place = picture.place;
+        batches.AddQuad(state, {place.x / space.x * 2 - 1, place.y / space.y * 2 - 1, place.width / space.x * 2,
+                                place.height / space.y * 2});
     }
     GraphicsDevice::BeginPass(&target, {0, 0, target.Size().x, target.Size().y}, background);
     batches.Submit();

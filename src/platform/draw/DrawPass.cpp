@@ -1,5 +1,4 @@
 #include "platform/draw/DrawPass.h"
-#include "base/ScopeGuard.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/Shaders.h"
 #include "platform/loop/Loop.h"
@@ -8,8 +7,6 @@
 
 namespace Quillmont::Platform {
 namespace {
-
-float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 
 /// Kept from frame to frame, with the memory they have grown to.
 struct Kept {
@@ -151,15 +148,15 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
         const SeenMask& seen = _masks[static_cast<std::size_t>(clip)];
         if (seen.isEmpty || !seen.clip.GetBounds().Touches(bounds)) return;
         if (seen.clip.IsPlain() && seen.clip.GetBounds().Holds(bounds)) continue;
-        ClippedMesh& left = _clipped[turn];
+        Mesh& left = _clipped[turn];
         switch (seen.clip.Apply(vertices, indices, left)) {
         case ClipShape::EOutcome::Outside:
             return;
         case ClipShape::EOutcome::Whole:
             break;
         case ClipShape::EOutcome::Cut:
-            vertices = left.vertices;
-            indices = left.indices;
+            vertices = left.Vertices();
+            indices = left.Indices();
             bounds = bounds.Shared(seen.clip.GetBounds());
             turn = 1 - turn;
         }

@@ -74,7 +74,7 @@ private:
     std::vector<SeenMask> _masks;
     std::vector<std::unique_ptr<Sheet>> _sheets;
     std::vector<Vertex> _vertices;
-    std::array<ClippedMesh, 2> _clipped;
+    std::array<Mesh, 2> _clipped;
 };
 
 } // namespace Quillmont::Platform

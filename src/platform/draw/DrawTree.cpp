@@ -20,7 +20,7 @@ bool DrawEntry::IsBefore(const Camera& camera, Vec3 forward, float depth) const 
     const bool belongsToIt = own && owner.RenderLayer() == canvas->Owner().RenderLayer();
     if (belongsToIt ? own != &camera : !(camera.settings.layers >> owner.RenderLayer() & 1)) return false;
     const Vec3 at = owner.GetTransform().Position();
-    const float distance = at.x * forward.x + at.y * forward.y + at.z * forward.z - depth;
+    const float distance = Dot(at, forward) - depth;
     return distance >= camera.settings.near && distance <= camera.settings.far;
 }
 
@@ -121,14 +121,13 @@ void DrawTree::Sort(Vec3 forward) {
         const Rank& rank = _ranks[i];
         ++_starts[static_cast<std::size_t>(rank.scope) + 1];
         Key& key = _keys[i];
-        key.entry = i;
         key.order = static_cast<std::uint64_t>(rank.scope) << 48;
         key.place = i;
         if (!rank.place) continue;
         const std::uint64_t layer = Ascending(rank.layer << 16) >> 16;
         key.order |= layer << 32 | Ascending(rank.order);
         const Vec3 at = rank.place->ToWorld().origin;
-        key.place |= FarFirst(at.x * forward.x + at.y * forward.y + at.z * forward.z) << 32;
+        key.place |= FarFirst(Dot(at, forward)) << 32;
     }
     for (std::size_t i = 1; i < _starts.size(); ++i) _starts[i] += _starts[i - 1];
     std::sort(_keys.begin(), _keys.end());

@@ -44,8 +44,7 @@ private:
         float alpha = 1;
     };
     struct Key {
-        std::uint64_t order, place;
-        std::uint32_t entry;
+        std::uint64_t order, place; ///< the latter ends in the number of the entry
         bool operator<(const Key& o) const { return order != o.order ? order < o.order : place < o.place; }
     };
     struct Rank {
@@ -63,7 +62,7 @@ private:
     void WalkScope(int scope, Visit& visit) const {
         const auto index = static_cast<std::size_t>(scope);
         for (std::uint32_t i = _starts[index]; i < _starts[index + 1]; ++i) {
-            const DrawEntry& entry = _entries[_keys[i].entry];
+            const DrawEntry& entry = _entries[static_cast<std::uint32_t>(_keys[i].place)];
             if (entry.renderer) visit(entry);
             else WalkScope(entry.scope, visit);
         }

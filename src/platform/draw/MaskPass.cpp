@@ -72,10 +72,7 @@ const MaskChannel& DrawPass::OutsideOf(int picture) {
     all.texture = Texture::White().get();
     all.shapeChannel = channel;
     if (parent >= 0) all.mask = _masks[static_cast<std::size_t>(parent)].inside;
-    constexpr std::array<std::uint16_t, 6> QUAD{0, 1, 2, 0, 2, 3};
-    const std::array<Vertex, 4> corners{Vertex{{-1, -1, 1}, {}}, Vertex{{-1, 1, 1}, {}}, Vertex{{1, 1, 1}, {}},
-                                        Vertex{{1, -1, 1}, {}}};
-    sheet->shapes.Add(all, corners, QUAD, Bounds::View());
+    sheet->shapes.AddQuad(all, {-1, -1, 2, 2});
     DrawShape(picture, {.output = &sheet->shapes, .shapeChannel = channel, .isHole = true});
     seen.outside = MaskChannel{sheet->texture.get(), channel};
     return *seen.outside;

@@ -41,6 +41,12 @@ void Mesh::AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vert
     AddTriangle(at(0), at(2), at(3));
 }
 
+void Mesh::AddPolygon(std::span<const Vertex> corners) {
+    const std::uint16_t first = AddVertices(corners);
+    for (std::size_t i = 2; i < corners.size(); ++i)
+        AddTriangle(first, static_cast<std::uint16_t>(first + i - 1), static_cast<std::uint16_t>(first + i));
+}
+
 void Mesh::AddQuad(Rect place, Rect uv, PackedColor color) {
     AddQuad({{place.x, place.y}, {uv.x, uv.y}, color}, {{place.x, place.YMax()}, {uv.x, uv.YMax()}, color},
             {{place.XMax(), place.YMax()}, {uv.XMax(), uv.YMax()}, color},

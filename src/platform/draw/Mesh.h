@@ -39,6 +39,8 @@ public:
     void AddQuad(Rect place, Rect uv, PackedColor color);
     /// Lower left, upper left, upper right, lower right.
     void AddQuad(const Vertex& a, const Vertex& b, const Vertex& c, const Vertex& d);
+    /// A flat shape without dents.
+    void AddPolygon(std::span<const Vertex> corners);
     /// For other shapes: returns the index of the first new vertex.
     std::uint16_t AddVertices(std::span<const Vertex> vertices);
     void AddTriangle(std::uint16_t a, std::uint16_t b, std::uint16_t c) { _indices.insert(_indices.end(), {a, b, c}); }

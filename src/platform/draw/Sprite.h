@@ -20,7 +20,7 @@ public:
     static constexpr EAssetKind KIND = EAssetKind::Sprite;
     static constexpr float PIXELS_PER_UNIT = 100;
 
-    /// `area` in pixels of the texture, from its top left; the pivot as a part of the size, from the lower left.
+    /// `area` in pixels of the texture, the pivot as a part of the size; both from the lower left.
     Sprite(std::string name, std::shared_ptr<const Texture> texture, Rect area, Vec2 pivot = {0.5f, 0.5f},
            Borders border = {});
     /// The whole texture.

@@ -28,10 +28,6 @@ Strips Cut(ESpriteMode mode, float start, float length, float pixels, float low,
            float uvLength) {
     Strips strips;
     const float end = start + length;
-    if (mode == ESpriteMode::Simple) {
-        strips.Add(start, end, uv, uv + uvLength);
-        return strips;
-    }
     // Too small for both borders: they shrink together.
     const float borders = (low + high) * scale;
     const float fit = borders > length ? length / borders : 1;

@@ -14,10 +14,7 @@ struct Matrix {
         return {Direction(first.x), Direction(first.y), Direction(first.z), Point(first.origin)};
     }
     /// Of a rotation: the way back.
-    Vec3 DirectionBack(Vec3 d) const {
-        return {x.x * d.x + x.y * d.y + x.z * d.z, y.x * d.x + y.y * d.y + y.z * d.z,
-                z.x * d.x + z.y * d.y + z.z * d.z};
-    }
+    Vec3 DirectionBack(Vec3 d) const { return {Dot(x, d), Dot(y, d), Dot(z, d)}; }
     bool operator==(const Matrix&) const = default;
 
     /// Angles in degrees, counter-clockwise, applied z, then x, then y.

@@ -1,4 +1,5 @@
 #include "platform/particles/ParticleSettings.h"
+#include "platform/math/Keys.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Platform {
@@ -22,15 +23,7 @@ struct FieldCodec<Curve> : PlainCodec<Curve> {
     }
 };
 
-float Curve::At(float place) const {
-    if (keys.empty()) return 1;
-    std::size_t next = 0;
-    while (next < keys.size() && keys[next].x <= place) ++next;
-    if (next == 0) return keys.front().y;
-    if (next == keys.size()) return keys.back().y;
-    const Vec2 from = keys[next - 1], to = keys[next];
-    return from.y + (to.y - from.y) * (place - from.x) / (to.x - from.x);
-}
+float Curve::At(float place) const { return ValueAt(keys, place, &Vec2::x, &Vec2::y, 1.f); }
 
 void ParticleSettings::Burst::Fields(RecordFields& fields) { fields("time", time)("count", count); }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/ui/Layouts.h"
-#include <optional>
 
 namespace Quillmont::Platform {
 

@@ -212,8 +212,8 @@ void ScrollView::OnLateFrame() {
     const std::array now{x.viewFrom, x.viewTo, x.from, x.to, y.viewFrom, y.viewTo, y.from, y.to};
     if (now == _told) return;
     _told = now;
-    if (_horizontalBar) _horizontalBar->Show(x.Position(0), (x.viewTo - x.viewFrom) / (x.to - x.from));
-    if (_verticalBar) _verticalBar->Show(y.Position(1), (y.viewTo - y.viewFrom) / (y.to - y.from));
+    if (_horizontalBar) _horizontalBar->Show(x.Position(0), x.Share());
+    if (_verticalBar) _verticalBar->Show(y.Position(1), y.Share());
     changed.Raise(Position());
 }
 

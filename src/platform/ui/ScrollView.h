@@ -64,6 +64,8 @@ private:
         float viewFrom = 0, viewTo = 0, from = 0, to = 0;
         float Hidden() const { return (to - from) - (viewTo - viewFrom); }
         float Position(float whenItFits) const;
+        /// The part that is seen.
+        float Share() const { return to > from ? (viewTo - viewFrom) / (to - from) : 1; }
         /// How far it must move to lie within its ends.
         float WayBack() const;
     };

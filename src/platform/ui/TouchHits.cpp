@@ -6,9 +6,6 @@
 namespace Quillmont::Platform {
 namespace {
 
-float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-
 /// Where a ray meets the plane of an object, in local units; none for a flattened object or one seen from its edge.
 std::optional<Vec2> MeetPlane(const Ray& ray, const Matrix& place) {
     const Vec3 normal = Cross(place.x, place.y);

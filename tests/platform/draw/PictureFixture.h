@@ -48,12 +48,6 @@ protected:
         std::snprintf(text, sizeof text, "%02x%02x%02x", pixel[0], pixel[1], pixel[2]);
         return text;
     }
-    void Save(const std::string& file) const {
-        const std::vector<std::uint8_t> png = picture.ToPng();
-        std::FILE* to = std::fopen(file.c_str(), "wb");
-        std::fwrite(png.data(), 1, png.size(), to);
-        std::fclose(to);
-    }
 
     Window window{{.offscreen = true}};
     Camera* camera = nullptr;
