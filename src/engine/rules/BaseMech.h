@@ -6,8 +6,8 @@
 
 namespace Quillmont::Match3 {
 
-/// A rule of the game: the board, input, gravity, each kind of element. A round makes its mechs, then calls Init,
-/// Load, TryPostLoad until it answers OK, Start, and Dispose at the end; a mech serves one level. Every mech class has
+/// A rule of the game: the board, input, gravity, each kind of element. A round makes its mechs, then calls Load,
+/// TryPostLoad until it answers OK, Start, and Dispose at the end; a mech serves one level. Every mech class has
 /// a constant ID and a MechKind in its registry row.
 class BaseMech {
 public:

@@ -23,7 +23,7 @@ enum class EInLevelIncludingPolicy : std::uint8_t { Always = 0, Optional = 1 };
 enum class ELevelDataImportingPolicy : std::uint8_t { Never = 0, Optional = 1, Always = 2 };
 enum class ERoundGoals : std::uint8_t { None, Single, Multiple };
 
-/// Makes a mech and enters it in the lists of every capability it has. See MakeMechKind in RoundMechs.h.
+/// Makes a mech and enters it in the lists of every capability it has. See MechKindOf in RoundMechs.h.
 struct MechKind {
     BaseMech& (*create)(RoundMechs& mechs);
 };
