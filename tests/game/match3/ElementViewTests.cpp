@@ -69,14 +69,44 @@ TEST(ElementViews, PicturesFlyTurnedAndObjectsOfTheViewsOwnFlyToo) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+/// A level of the game with other words in its file.
+std::string PlayChanged(LevelStage& stage, const std::string& file, std::string_view from, std::string_view to) {
+    Match3ScreenParamsForLoad params;
+    params.importer =
+        std::make_shared<JsonLevelImporter>(Base::Replace(Files::Read("content/levels/level/" + file), from, to));
+    return stage.Play(file, params);
+}
+
+TEST(ElementViews, GeneratorsShowWhatTheyDrop) {
+    LevelStage stage;
+    ASSERT_EQ(PlayChanged(stage, "demo/cookie.json", R"(\"props\":{)",
+                          R"(\"props\":{\"vi\":[{\"m\":64,\"t\":2},{\"m\":41,\"t\":1}],)"),
+              "");
+    const SceneObject* spout = Scenes::FindObject("Generator_ElementFrontTop");
+    ASSERT_TRUE(spout);
+    std::vector<M3Sprite> shown;
+    for (const SpriteRenderer* sprite : spout->FindAllInChildren<SpriteRenderer>())
+        shown.push_back(sprite->GetSprite());
+    for (const char* name : {"cookie-2", "rocket"}) EXPECT_EQ(std::ranges::count(shown, GetSprite(name)), 1) << name;
+}
+
+TEST(ElementViews, ElementsOfLevelsThatDoNotExistLookLikeTheNearest) {
+    LevelStage stage;
+    LevelBot bot(1);
+    for (const char* file : {"demo/cookie.json", "demo/box.json"})
+        for (const char* level : {R"(\"l\":0)", R"(\"l\":9)"}) {
+            ASSERT_EQ(PlayChanged(stage, file, R"(\"l\":2)", level), "");
+            stage.driver.RunFor(20);
+            ExpectNothingLeft(stage);
+        }
+}
+
 TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
     constexpr GridCell RECEIVER{6, 3};
     LevelStage stage;
-    const std::string file = "demo/key.json", text = Files::Read("content/levels/level/" + file);
-    Match3ScreenParamsForLoad params;
-    params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(
-        text, R"("blocks": [)", R"("blocks": [{"id": "hollow", "reqVer": 28, "data": "{\"hollowCells\":[45]}"},)"));
-    ASSERT_EQ(stage.Play(file, params), "");
+    ASSERT_EQ(PlayChanged(stage, "demo/key.json", R"("blocks": [)",
+                          R"("blocks": [{"id": "hollow", "reqVer": 28, "data": "{\"hollowCells\":[45]}"},)"),
+              "");
     ASSERT_TRUE(stage.AwaitPlay());
     const auto markIsShown = [&] {
         for (const Transform* child : Layers().front.Children())

@@ -49,6 +49,42 @@ TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+/// Whatever one of the numbers in its file has become.
+TEST(LevelOnScreen, ADamagedLevelIsRefusedOrPlayed) {
+    constexpr const char* DIGITS = "0123456789";
+    constexpr int VALUES[] = {-1, 0, 1, 2, 3, 5, 9, 40, 1000};
+    LevelStage stage;
+    LevelBot bot(5);
+    Base::Random random(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+    const auto anyBelow = [&random](std::size_t count) {
+        return static_cast<std::size_t>(random.Range(0, static_cast<int>(count)));
+    };
+    const std::vector<std::string> files = Files::List("content/levels/level/main");
+    int playedCount = 0;
+    for (int round = 0; round < 300; ++round) {
+        const std::string file = "main/" + files[anyBelow(files.size())];
+        std::string text = Files::Read("content/levels/level/" + file);
+        const std::size_t place = text.find_first_of(DIGITS, anyBelow(text.size()));
+        if (place == std::string::npos) continue;
+        text.replace(place, text.find_first_not_of(DIGITS, place) - place,
+                     std::to_string(VALUES[anyBelow(std::size(VALUES))]));
+        SCOPED_TRACE(file + ": " + text.substr(place - std::min<std::size_t>(place, 20), 40));
+        Match3ScreenParamsForLoad params;
+        try {
+            params.importer = std::make_shared<JsonLevelImporter>(text, file);
+        } catch (const Base::Error&) {
+            continue;
+        }
+        if (!stage.Play(file, params).empty()) continue;
+        ++playedCount;
+        stage.driver.RunFor(random.Range(0.0f, 10.0f));
+        stage.screen.Unload();
+        ASSERT_EQ(M3Pools::Get().UsedCount(), 0);
+        ASSERT_EQ(RoundInteractions::Get().LockCount(), 0);
+    }
+    EXPECT_GT(playedCount, 30);
+}
+
 /// Also for views that were made and never loaded.
 TEST(LevelOnScreen, ALoadThatFailsHalfwayLeavesAnEmptyScreen) {
     LevelStage stage;

@@ -32,8 +32,10 @@ void M3Gfx::PopulateAllBlocks(LevelRound& round) {
 }
 
 SceneObject& M3Gfx::CreateTileVariantImage(TileVariant tileVariant, Transform& parent) {
-    for (const Block& block : _blocks)
+    for (const Block& block : _blocks) {
+        if (block.mechId != tileVariant.parentMechId) continue;
         if (SceneObject* image = block.gfx->TryCreateTileVariantImage(tileVariant, parent)) return *image;
+    }
     throw Base::Error(Base::Format("Failed to create image for tile variant: {0}", tileVariant.Text()));
 }
 

@@ -14,7 +14,7 @@ public:
 
     /// Before each round that has the element: makes what will be needed, so that nothing is made while people play.
     virtual void Populate(LevelRound&) {}
-    /// For elements that generators can drop: a still picture of that kind, or null when the kind belongs to others.
+    /// For elements that generators can drop: a still picture of such a tile of this mech.
     virtual SceneObject* TryCreateTileVariantImage(TileVariant, Transform& /*parent*/) { return nullptr; }
 };
 

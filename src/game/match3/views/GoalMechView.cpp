@@ -16,9 +16,9 @@ void GoalMechView::PerformLoad() { ListenTo(_mech.listener, *this); }
 
 void GoalMechView::PerformPostLoad() {
     for (Goal* goal : _mech.RoundGoals()) {
-        MechView* view = LevelRoundView::Get().FindMechView(goal->ProviderMechId());
-        if (!dynamic_cast<IGoalAffectMechView*>(view)) continue;
-        ShownGoal& shown = _goals.emplace_back(ShownGoal{goal, dynamic_cast<IGoalFlyView*>(view), 0});
+        IGoalAffectMechView& view = LevelRoundView::Get().GetGoalAffectMechView(goal->ProviderMechId());
+        view.GetSpriteForGoalPanel(*goal); // a level with a goal that nobody could see fails here, before it begins
+        ShownGoal& shown = _goals.emplace_back(ShownGoal{goal, dynamic_cast<IGoalFlyView*>(&view), 0});
         shown.visualCount = shown.ActualCount();
     }
 }

@@ -36,7 +36,6 @@ void SimpleTileMechGfx::ShowBlowFx(int colorId, Vec3 place, float delay) {
 }
 
 SceneObject* SimpleTileMechGfx::TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) {
-    if (tileVariant.parentMechId != MechId::SIMPLE_TILE) return nullptr;
     return &SharedGfx::Get().CreateTileImage(_tileSprites[tileVariant.subId], parent);
 }
 

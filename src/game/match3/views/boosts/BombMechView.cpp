@@ -18,8 +18,8 @@ public:
         elements.Populate(16);
         explosions.Populate(16);
     }
-    SceneObject* TryCreateTileVariantImage(TileVariant variant, Transform& parent) override {
-        return TryCreateBoostTileImage(MechId::BOMB, variant, _imageSprite, parent);
+    SceneObject* TryCreateTileVariantImage(TileVariant, Transform& parent) override {
+        return &SharedGfx::Get().CreateTileImage(_imageSprite, parent);
     }
 
 private:

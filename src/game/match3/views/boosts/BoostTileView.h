@@ -54,10 +54,4 @@ private:
     }
 };
 
-/// What generators show of a boost tile that they are about to drop.
-inline SceneObject* TryCreateBoostTileImage(int mechId, TileVariant variant, const M3Sprite& sprite,
-                                            Transform& parent) {
-    return variant.parentMechId == mechId ? &SharedGfx::Get().CreateTileImage(sprite, parent) : nullptr;
-}
-
 } // namespace Quillmont::Game::M3

@@ -17,8 +17,8 @@ void ColorBombMechGfx::Populate(LevelRound&) {
     _colorBombPetardPool.Populate(40);
 }
 
-SceneObject* ColorBombMechGfx::TryCreateTileVariantImage(TileVariant variant, Transform& parent) {
-    return TryCreateBoostTileImage(MechId::COLOR_BOMB, variant, _imageSprite, parent);
+SceneObject* ColorBombMechGfx::TryCreateTileVariantImage(TileVariant, Transform& parent) {
+    return &SharedGfx::Get().CreateTileImage(_imageSprite, parent);
 }
 
 M3GfxAnimation& ColorBombMechGfx::GetPetard(int variationIndex, Transform& parent, bool flies) {

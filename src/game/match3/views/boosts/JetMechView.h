@@ -15,8 +15,8 @@ public:
     ByActivationM3GfxAnimationPool doubleFlights{"StartBonus_DoubleJetFx", 2.2f};
 
     void Populate(LevelRound&) override;
-    SceneObject* TryCreateTileVariantImage(TileVariant variant, Transform& parent) override {
-        return TryCreateBoostTileImage(MechId::JET, variant, _imageSprite, parent);
+    SceneObject* TryCreateTileVariantImage(TileVariant, Transform& parent) override {
+        return &SharedGfx::Get().CreateTileImage(_imageSprite, parent);
     }
 
 private:

@@ -24,12 +24,12 @@ public:
     }
     SceneObject* TryCreateTileVariantImage(TileVariant variant, Transform& parent) override {
         constexpr int VER_SUB_ID = 2;
-        SceneObject* image = TryCreateBoostTileImage(MechId::LINE, variant, _imageSprite, parent);
-        if (image && variant.subId == VER_SUB_ID) {
-            image->GetTransform().SetLocalAngles({0, 0, -90});
-            image->GetTransform().SetLocalScale({1, -1, 1});
+        SceneObject& image = SharedGfx::Get().CreateTileImage(_imageSprite, parent);
+        if (variant.subId == VER_SUB_ID) {
+            image.GetTransform().SetLocalAngles({0, 0, -90});
+            image.GetTransform().SetLocalScale({1, -1, 1});
         }
-        return image;
+        return &image;
     }
 
 private:

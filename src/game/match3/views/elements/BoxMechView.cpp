@@ -23,10 +23,10 @@ public:
         for (const auto& pool : _particles) pool->Populate(std::min(boxCount, MOST));
     }
 
-    /// What breaks off when the box loses that level.
+    /// What breaks off when the box loses that level. Damaged files have boxes of more.
     void ShowParticles(int level, GridCell pos) {
-        ShowBurst(_particles[static_cast<std::size_t>(level - 1)]->GetInstance(Layers().explosion.fx),
-                  BoardView::GetCellCenter(pos));
+        const auto place = static_cast<std::size_t>(std::min(level, LEVEL_COUNT) - 1);
+        ShowBurst(_particles[place]->GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos));
     }
     /// A plain box or a strong one, and a wrapping for each level from the second on.
     void SwitchSpriteContent(M3GfxAnimation& anim, int level) const {

@@ -18,8 +18,7 @@ public:
         elements.Populate(coinCount);
         starFx.Populate(coinCount);
     }
-    SceneObject* TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) override {
-        if (tileVariant.parentMechId != MechId::COIN) return nullptr;
+    SceneObject* TryCreateTileVariantImage(TileVariant, Transform& parent) override {
         return &SharedGfx::Get().CreateTileImage(sprite, parent);
     }
 };

@@ -13,14 +13,15 @@ public:
     ByActivationM3GfxAnimationPool blowFx{"Cookie_BlowFx", 0.5f}, tapFx{"Cookie_TapFx", 0.2f};
     std::vector<M3Sprite> sprites = GetSprites("cookie-", 1, CookieRules::LEVEL_COUNT);
 
-    const M3Sprite& SpriteOf(int level) const { return sprites[static_cast<std::size_t>(level - 1)]; }
+    /// Damaged files have cookies of other levels; they look like the nearest.
+    static int ShownLevel(int level) { return std::clamp(level, 1, CookieRules::LEVEL_COUNT); }
+    const M3Sprite& SpriteOf(int level) const { return sprites[static_cast<std::size_t>(ShownLevel(level) - 1)]; }
     void Populate(LevelRound& round) override {
         elements.Populate(static_cast<int>(round.FindMech<CookieMech>()->Tiles().size()) + 5);
         blowFx.Populate(8);
         tapFx.Populate(3);
     }
     SceneObject* TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) override {
-        if (tileVariant.parentMechId != MechId::COOKIE) return nullptr;
         return &SharedGfx::Get().CreateTileImage(SpriteOf(tileVariant.subId), parent);
     }
 };
@@ -53,7 +54,9 @@ public:
 private:
     void PerformLoad() override { _mainAnim = &CookieMechGfx::Get().elements.GetInstance(Content()); }
     void PerformFreeze() override { ShowIdle(); }
-    std::string State(const char* what) const { return Base::Format("hp{0}{1}", GetTile().level, what); }
+    std::string State(const char* what) const {
+        return Base::Format("hp{0}{1}", CookieMechGfx::ShownLevel(GetTile().level), what);
+    }
 };
 
 /// Cookies lose their icing first, then break; what a goal wants flies to it whole.

@@ -17,8 +17,7 @@ public:
     void Populate(LevelRound& round) override {
         elements.Populate(static_cast<int>(round.FindMech<KeyMech>()->Tiles().size()) + 5);
     }
-    SceneObject* TryCreateTileVariantImage(TileVariant tileVariant, Transform& parent) override {
-        if (tileVariant.parentMechId != MechId::KEY) return nullptr;
+    SceneObject* TryCreateTileVariantImage(TileVariant, Transform& parent) override {
         return &SharedGfx::Get().CreateTileImage(sprites.back(), parent);
     }
 };
