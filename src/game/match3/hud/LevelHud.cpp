@@ -123,10 +123,11 @@ void LevelHud::Arrange() {
         place("MegaBoost", {1, 0.5f}, Vec2{-130 - right, -406} + boostsAway);
     }
     place("Finale/Skip/Hint", isPortrait ? Vec2{0.5f, 0} : Vec2{1, 0.5f},
-          isPortrait ? Vec2{0, 150 + bottom} : Vec2{-160 - right, 0});
+          isPortrait ? Vec2{0, 150 + bottom} : Vec2{-130 - right, 0});
+    Part("Finale/Skip/Hint").SetSize({isPortrait ? 700.0f : 200.0f, 140});
     UiRect& board = BoardArea();
-    board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{300 + left, 40 + bottom});
-    board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-260 - right, -40 - top});
+    board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{330 + left, 40 + bottom});
+    board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-264 - right, -40 - top});
     _conditions->Arrange(isPortrait);
     _boosts->Arrange(isPortrait, _megaBoost->IsInLevel());
 }
