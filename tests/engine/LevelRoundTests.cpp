@@ -112,49 +112,6 @@ TEST_F(LevelRoundTest, RefusesALevelWhoseMechsAreNotThere) {
     EXPECT_EQ(LoadError(level, registry), "M3 Error! [LevelRound] mech is not supported: portal");
 }
 
-/// Takes swaps and refuses everything else, as an input mech would.
-struct LoggingInputMech final : BaseMech, IInputMech {
-    static constexpr int ID = MechId::INPUT;
-    std::vector<InputActionLogItem> log;
-    bool TryTriggerAction(const InputAction& action) override {
-        if (action.id != InputActionId::NEARBY_POS) return false;
-        log.push_back({Api().LevelRoundPassedTime(), action});
-        heard += Base::Format("{0}input{1} ", Api().LevelRoundPassedTime(), action.pos.col);
-        return true;
-    }
-    const std::vector<InputActionLogItem>& GetActionLogItems() const override { return log; }
-};
-
-InputAction Swap(int col) { return {.id = InputActionId::NEARBY_POS, .pos = {0, col}, .toPos = {0, col + 1}}; }
-
-TEST_F(LevelRoundTest, PlaysARoundBackAsItWas) {
-    const auto registry = RegistryWith<LoggingInputMech, TickingMech>();
-    TestRound test({.seed = 77}, registry);
-    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(0)));
-    test.round.Update(20);
-    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(1)));
-    EXPECT_TRUE(test.round.TryTriggerInputAction(Swap(0)));
-    EXPECT_FALSE(test.round.TryTriggerInputAction({.id = InputActionId::SKIP}));
-    test.round.Update(5);
-    const std::string recorded = std::exchange(heard, "");
-    const std::string text = test.round.GetEncodedReplay();
-
-    auto replay = std::make_shared<Replay>();
-    ASSERT_EQ(TryLoadReplayFromString(text, *replay), EDecodeErrorType::None);
-    const auto level = TestLevel{.seed = 1}.Make();
-    level->replay.LoadForPlayback(replay);
-    LevelRound played(registry);
-    ASSERT_EQ(played.Load(*level), LevelLoadingResultCode::OK);
-    EXPECT_EQ(played.RandomSeed(), 77);
-    EXPECT_TRUE(played.IsReplayPlaybackMode());
-    played.Update(25);
-    EXPECT_EQ(heard, recorded);
-    EXPECT_FALSE(played.IsReplayPlaybackMode());
-    EXPECT_EQ(played.GetEncodedReplay(), text);
-    played.Clear();
-    EXPECT_TRUE(played.GetReplay().inputActionLogItems.empty());
-}
-
 TEST_F(LevelRoundTest, ASnapshotBringsEverythingBackToItsPlace) {
     TestRound test;
     MechApi& api = test.api;

@@ -109,6 +109,7 @@ TEST_F(Playback, RepeatsTheRoundAndItsReplay) {
     level.replay.LoadForPlayback(replay);
     ASSERT_EQ(round.Load(level), 0);
     EXPECT_TRUE(round.IsReplayPlaybackMode());
+    EXPECT_EQ(round.RandomSeed(), 4711);
     round.AllowStartBonuses(); // the views of another day: the replay knows better
     for (int time = 0; time < 60070; time += 7) round.Update(std::min(7, 60070 - time));
     EXPECT_FALSE(round.IsReplayPlaybackMode());
