@@ -127,6 +127,7 @@ struct TextLayout::Work {
         width = 0;
         for (Line& line : lines) {
             const float room = mostWidth - (&line == &lines.back() ? dotsWidth : 0);
+            while (line.end > line.first && IsSpace(glyphs[line.end - 1])) --line.end; // its width is without them
             while (line.end > line.first && (line.width > room || IsSpace(glyphs[line.end - 1])))
                 line.width -= glyphs[--line.end].advance;
             line.width = std::max(line.width, 0.f);

@@ -94,6 +94,7 @@ TEST(TextTest, WhatDoesNotFitEndsInDotsOrIsLeftOut) {
     style.wraps = true;
     layout.Set("aa bb cc dd", style, {0, 0, 2 * LETTER, 250});
     EXPECT_EQ(layout.LineCount(), 2);
+    EXPECT_NEAR(layout.Size().x, 2 * LETTER, 0.5f) << "the space at a line's end does not count";
 }
 
 TEST(TextTest, TagsActOnlyWhereTheyMay) {
