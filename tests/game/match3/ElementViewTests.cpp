@@ -22,10 +22,11 @@ TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
                 stage.driver.RunFor(0.37f);
                 if (!stage.screen.IsLoaded()) break;
                 LevelRound& round = stage.screen.Round();
-                if (!round.Api().AreAllMechIsStable() || Input::IsButtonHeld() || goals.FlyingCount() > 0) continue;
+                if (!round.Api().AreAllMechIsStable() || Input::IsButtonHeld()) continue;
+                ExpectTilesStandInTheirCells();
                 // The bonus phase has other panels.
-                if (round.FindMech<MagicTimeMech>()->Phase1IsStarted()) ExpectTilesStandInTheirCells();
-                else ExpectAllIsShownAsItIs();
+                if (goals.FlyingCount() > 0 || round.FindMech<MagicTimeMech>()->Phase1IsStarted()) continue;
+                ExpectPanelsShowWhatIsLeft();
                 ++restCount;
             }
             stage.screen.Unload();

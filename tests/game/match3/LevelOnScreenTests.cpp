@@ -15,9 +15,7 @@ TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
     Base::Random random(12);
     int endCount = 0;
     stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { ++endCount; });
-    std::vector<std::string> files;
-    for (const std::string folder : {"main/", "demo/"})
-        for (const std::string& file : Files::List("content/levels/level/" + folder)) files.push_back(folder + file);
+    const std::vector<std::string> files = LevelStage::AllLevels();
     std::optional<Leftovers> before;
     int levelCount = 0;
     for (int i = 0; levelCount < 100; ++i) {
@@ -59,10 +57,10 @@ TEST(LevelOnScreen, ADamagedLevelIsRefusedOrPlayed) {
     const auto anyBelow = [&random](std::size_t count) {
         return static_cast<std::size_t>(random.Range(0, static_cast<int>(count)));
     };
-    const std::vector<std::string> files = Files::List("content/levels/level/main");
+    const std::vector<std::string> files = LevelStage::AllLevels();
     int playedCount = 0;
     for (int round = 0; round < 300; ++round) {
-        const std::string file = "main/" + files[anyBelow(files.size())];
+        const std::string& file = files[anyBelow(files.size())];
         std::string text = Files::Read("content/levels/level/" + file);
         const std::size_t place = text.find_first_of(DIGITS, anyBelow(text.size()));
         if (place == std::string::npos) continue;

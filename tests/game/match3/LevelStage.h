@@ -15,7 +15,16 @@ namespace Quillmont::Game::M3 {
 struct LevelStage {
     explicit LevelStage(const DriverOptions& options = {}) : driver(options) {}
 
-    /// A file of the game's own levels; the answer is what went wrong.
+    /// The files of the game's own levels, and of those that show one element each.
+    static std::vector<std::string> AllLevels() {
+        std::vector<std::string> files;
+        for (const std::string folder : {"main/", "demo/"})
+            for (const std::string& file : Files::List("content/levels/level/" + folder))
+                files.push_back(folder + file);
+        return files;
+    }
+
+    /// One of these files; the answer is what went wrong.
     std::string Play(const std::string& file, int seed = 1) {
         Match3ScreenParamsForLoad params;
         params.seed = seed;

@@ -136,10 +136,8 @@ protected:
     MischiefTest() {
         _stage.screen.LeaveEvent.Add([this](std::optional<Params>) { _isOver = true; });
         _stage.hud.PauseEvent.Add(Bind(&_stage.screen, &Match3Screen::TryQuit));
-        for (const std::string folder : {"main/", "demo/"})
-            for (const std::string& file : Files::List("content/levels/level/" + folder))
-                if (!_stage.Play(folder + file).starts_with("Unknown mechId")) // elements that cannot be seen yet
-                    _files.push_back(folder + file);
+        for (const std::string& file : LevelStage::AllLevels())
+            if (!_stage.Play(file).starts_with("Unknown mechId")) _files.push_back(file); // all of it can be seen
         _stage.screen.Unload();
         Host::Ask({}); // windows stay, once they are made
         _stage.driver.RunFor(2);
@@ -195,7 +193,8 @@ private:
         // Meanwhile what flies to the panels arrives.
         if (!driver.RunUntil([this] { return _isOver || !IsAtRest(); }, 6)) {
             ++restCount;
-            ExpectAllIsShownAsItIs();
+            ExpectTilesStandInTheirCells();
+            ExpectPanelsShowWhatIsLeft();
             EXPECT_EQ(FindFaultsAtRest(_stage.screen.Round().Api()), "");
             ExpectTheSameWithoutViews(_stage.screen);
         }

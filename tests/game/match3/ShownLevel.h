@@ -34,9 +34,8 @@ inline void ExpectTilesStandInTheirCells() {
     }
 }
 
-/// Once nothing flies to the panels either.
-inline void ExpectAllIsShownAsItIs() {
-    ExpectTilesStandInTheirCells();
+/// Turns and goals, while nothing flies to their panels.
+inline void ExpectPanelsShowWhatIsLeft() {
     const LevelRoundView& round = LevelRoundView::Get();
     EXPECT_EQ(ShownTurns(), std::max(0, round.Api().TurnMech().TurnsCountBalance().LeftCount()));
     const auto& items = ConditionPanelObject().FindChild("Goals")->GetTransform().Children();

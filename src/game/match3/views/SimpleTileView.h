@@ -46,7 +46,6 @@ public:
 
     // The mega boost lifts the tiles that it takes above the dark board; what is left below fades.
     void PlayFromCellMegaBoostAppear(bool fastMode);
-    void PlayFromCellMegaBoostAppearAlphaOnly();
     void PlayOtherCellMegaBoostAppear();
 
 private:
@@ -57,6 +56,7 @@ private:
     /// Swells and is gone, at that speed; its pieces fly after a delay.
     void Burst(int colorId, float speed, float piecesDelay);
     M3GfxAnimation& LiftForMegaBoost(std::string_view stateName);
+    void PlayFromCellMegaBoostAppearAlphaOnly();
 
     M3GfxAnimation* _formerAnim = nullptr; ///< shown in place of the tile
     bool _isCellHighlightedForMegaBoost = false;
