@@ -70,6 +70,17 @@ TEST(ElementViews, PicturesFlyTurnedAndObjectsOfTheViewsOwnFlyToo) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+TEST(ElementViews, WhatMovedATileDoesNotMoveTheNextOneThatIsShownInItsPlace) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("main/002.json"), "");
+    TileView& view =
+        TilesView::Get().CreateUnlinkedTileView(*stage.screen.Round().Api().BoardTiles().front(), Layers().fig1);
+    view.ShowPortal(1);
+    EXPECT_TRUE(Tweens::IsTweening(view.Display()));
+    view.Release();
+    EXPECT_FALSE(Tweens::IsTweening(view.Display()));
+}
+
 /// A level of the game with other words in its file.
 std::string PlayChanged(LevelStage& stage, const std::string& file, std::string_view from, std::string_view to) {
     Match3ScreenParamsForLoad params;

@@ -39,6 +39,7 @@ void TileView::Release() {
 
 void TileView::ClearForPool() {
     FinishArrival(); // its callbacks want to see the content
+    Tweens::KillTarget(Display());
     PerformClear();
     _elements.clear();
     TilesView::Get().floatingAnimCount = 0;
