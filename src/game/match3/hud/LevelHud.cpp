@@ -128,6 +128,9 @@ void LevelHud::Arrange() {
     UiRect& board = BoardArea();
     board.SetOffsetMin(isPortrait ? Vec2{30, 300 + bottom} : Vec2{330 + left, 40 + bottom});
     board.SetOffsetMax(isPortrait ? Vec2{-30, -290 - top} : Vec2{-264 - right, -40 - top});
+    const float boardMiddle = 0.5f + (board.OffsetMin().x + board.OffsetMax().x) / 2 / canvas.Size().x;
+    for (const char* name : {"Popup", "Finale/Banner", "Finale/Glory"})
+        Part(name).SetAnchors({boardMiddle, 0.5f}, {boardMiddle, 0.5f});
     _conditions->Arrange(isPortrait);
     _boosts->Arrange(isPortrait, _megaBoost->IsInLevel());
 }
