@@ -34,9 +34,7 @@ void AddSafes(LevelDraft& draft) {
     const Json safes = TakeSquareObjects(draft, [&](int cell) {
         return Object({{"p", cell}, {"l", draft.random.Range(1, 6)}});
     });
-    if (safes.Items().empty()) return;
-    draft.AddBlock(MechId::SAFE, Object({{"safes", safes}}));
-    draft.AddGoal(MechId::SAFE, static_cast<int>(safes.Items().size()));
+    AddElements(draft, MechId::SAFE, "safes", safes);
 }
 
 void AddIceCream(LevelDraft& draft) {
@@ -73,9 +71,7 @@ Json TakeRollingObjects(LevelDraft& draft, const char* lookKey) {
 
 void AddRollingObjects(LevelDraft& draft, int mechId, const char* key, const char* lookKey) {
     const Json objects = TakeRollingObjects(draft, lookKey);
-    if (objects.Items().empty()) return;
-    draft.AddBlock(mechId, Object({{key, objects}}));
-    draft.AddGoal(mechId, static_cast<int>(objects.Items().size()));
+    AddElements(draft, mechId, key, objects);
 }
 
 } // namespace
@@ -108,9 +104,7 @@ void AddLianas(LevelDraft& draft) {
     const Json lianas = TakeChains(draft, "f", [&](int, int cell) {
         return Object({{"p", cell}, {"l", draft.random.Range(1, 4)}});
     });
-    if (lianas.Items().empty()) return;
-    draft.AddBlock(MechId::LIANA, Object({{"lianas", lianas}}));
-    draft.AddGoal(MechId::LIANA, static_cast<int>(lianas.Items().size()));
+    AddElements(draft, MechId::LIANA, "lianas", lianas);
 }
 
 void AddBulbs(LevelDraft& draft) {
@@ -160,9 +154,7 @@ void AddColorBoxes(LevelDraft& draft) {
     Json boxes = Json::Array();
     for (const int cell : draft.TakeCells(ELayer::Content, 2, 12))
         boxes.Add(Object({{"p", cell}, {"l", draft.random.Range(1, 4)}, {"c", draft.random.Range(0, 4)}}));
-    if (boxes.Items().empty()) return;
-    draft.AddBlock(MechId::COLOR_BOX, Object({{"boxes", boxes}}));
-    draft.AddGoal(MechId::COLOR_BOX, static_cast<int>(boxes.Items().size()));
+    AddElements(draft, MechId::COLOR_BOX, "boxes", boxes);
 }
 
 void AddEnvelopes(LevelDraft& draft) {

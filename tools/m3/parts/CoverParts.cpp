@@ -13,17 +13,11 @@ void AddBushes(LevelDraft& draft) {
 }
 
 void AddFoliage(LevelDraft& draft) {
-    const std::vector<int> cells = draft.TakeCells(ELayer::Content, 1, 8);
-    if (cells.empty()) return;
-    draft.AddBlock(MechId::FOLIAGE, Object({{"elements", ToList(cells)}}));
-    draft.AddGoal(MechId::FOLIAGE, static_cast<int>(cells.size()));
+    AddElements(draft, MechId::FOLIAGE, "elements", ToList(draft.TakeCells(ELayer::Content, 1, 8)));
 }
 
 void AddJam(LevelDraft& draft) {
-    const std::vector<int> cells = draft.TakeCells(ELayer::Cover, 3, 25);
-    if (cells.empty()) return;
-    draft.AddBlock(MechId::JAM, Object({{"jamCells", ToList(cells)}}));
-    draft.AddGoal(MechId::JAM, static_cast<int>(cells.size()));
+    AddElements(draft, MechId::JAM, "jamCells", ToList(draft.TakeCells(ELayer::Cover, 3, 25)));
 }
 
 void AddHollows(LevelDraft& draft) {

@@ -14,13 +14,17 @@ Json ToList(const std::vector<int>& cells) {
     return list;
 }
 
+void AddElements(LevelDraft& draft, int mechId, const char* key, const Json& elements, int goalMode) {
+    if (elements.Items().empty()) return;
+    draft.AddBlock(mechId, Object({{key, elements}}));
+    draft.AddGoal(mechId, static_cast<int>(elements.Items().size()), 0, goalMode);
+}
+
 int ChooseColor(LevelDraft& draft) { return draft.random.Range(1, 4); }
 
 void AddLeveledElements(LevelDraft& draft, const std::vector<int>& cells, int mechId, const char* key, int levelCount,
                         int goalMode) {
-    if (cells.empty()) return;
-    draft.AddBlock(mechId, Object({{key, ToLeveledElements(draft, cells, levelCount)}}));
-    draft.AddGoal(mechId, static_cast<int>(cells.size()), 0, goalMode);
+    AddElements(draft, mechId, key, ToLeveledElements(draft, cells, levelCount), goalMode);
 }
 
 } // namespace Quillmont::M3Tool

@@ -13,9 +13,10 @@ using Base::Json;
 using M3Diff::COLOR_COUNT;
 
 Json ToList(const std::vector<int>& cells);
+/// A block of them, and a goal for all; nothing when there are none.
+void AddElements(LevelDraft& draft, int mechId, const char* key, const Json& elements, int goalMode = 0);
 /// Elements with a level of their own, as their blocks list them.
 Json ToLeveledElements(LevelDraft& draft, const std::vector<int>& cells, int levelCount);
-/// A block of them, and a goal for all; nothing when there are none.
 void AddLeveledElements(LevelDraft& draft, const std::vector<int>& cells, int mechId, const char* key, int levelCount,
                         int goalMode = 0);
 /// A colour that every random level has.

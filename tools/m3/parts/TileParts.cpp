@@ -74,9 +74,7 @@ void AddNestingCats(LevelDraft& draft) {
         for (int i = draft.random.Range(0, 4); i > 0; --i) colors.Add(draft.random.Range(0, 4));
         cats.Add(Object({{"p", cell}, {"clrs", colors}}));
     }
-    if (cats.Items().empty()) return;
-    draft.AddBlock(MechId::NESTING_CAT, Object({{"cats", cats}}));
-    draft.AddGoal(MechId::NESTING_CAT, static_cast<int>(cats.Items().size()));
+    AddElements(draft, MechId::NESTING_CAT, "cats", cats);
 }
 
 /// One generator at least, and a goal for those that are there and some more.

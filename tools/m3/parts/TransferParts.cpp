@@ -64,9 +64,7 @@ void AddTvs(LevelDraft& draft) {
         return Object(
             {{"p", cell}, {"m", MechId::SIMPLE_TILE}, {"t", ChooseColor(draft)}, {"c", draft.random.Range(1, 8)}});
     });
-    if (tvs.Items().empty()) return;
-    draft.AddBlock(MechId::TV, Object({{"tvs", tvs}}));
-    draft.AddGoal(MechId::TV, static_cast<int>(tvs.Items().size()));
+    AddElements(draft, MechId::TV, "tvs", tvs);
 }
 
 /// Over the tiles, and scissors to cut them with.
