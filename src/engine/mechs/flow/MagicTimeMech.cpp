@@ -84,13 +84,16 @@ void MagicTimeMech::StartPhase3() {
     Api().ScheduleAction(BLOW_DURATION, [this] { PerformBlowStep(); });
 }
 
+int MagicTimeMech::CoinsFor(const Tile& boostTile) const {
+    return _prices.coins.at(static_cast<std::size_t>(FindBoost(boostTile)));
+}
+
 /// The boost tiles on the page, and what the spare turns would buy.
 std::vector<int> MagicTimeMech::CountCoins() {
     std::vector<int> boosts;
     for (const Tile* tile : Api().GetActivePageTiles()) {
-        const int boost = FindBoost(*tile);
-        if (boost < 0) continue;
-        _finalCoins += _prices.coins[static_cast<std::size_t>(boost)];
+        if (FindBoost(*tile) < 0) continue;
+        _finalCoins += CoinsFor(*tile);
         boosts.push_back(tile->ParentMechId());
     }
     const int smallestPrice = *std::ranges::min_element(_prices.turns);

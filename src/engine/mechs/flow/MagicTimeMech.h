@@ -47,6 +47,7 @@ public:
     bool Started() const { return _state != EState::Inactive; }
     int SpawnCounter() const { return _spawnCounter; } ///< spare turns still to be turned into boost tiles
     int FinalCoins() const { return _finalCoins; }
+    int CoinsFor(const Tile& boostTile) const; ///< what one that goes off in this phase is worth
 
 private:
     enum class EState : std::uint8_t { Inactive, FirstBlowing, Spawning, WaitingForLastSpawn, SecondBlowing, Ended };

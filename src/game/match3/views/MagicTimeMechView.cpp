@@ -27,12 +27,6 @@ public:
     }
 };
 
-int GetCoinPrice(const Tile& boostTile) {
-    constexpr std::array MECH_IDS = {MechId::LINE, MechId::JET, MechId::BOMB, MechId::COLOR_BOMB};
-    const auto place = std::ranges::find(MECH_IDS, boostTile.ParentMechId()) - MECH_IDS.begin();
-    return ILevelGame::Get().Settings().magicTimePrices.coins.at(static_cast<std::size_t>(place));
-}
-
 ILevelConditionPanel& Panel() { return ILevelHud::Get().ConditionPanel(); }
 
 } // namespace
@@ -135,7 +129,7 @@ void MagicTimeMechView::OnBoostTileTrigger(Tile& boostTile) {
         Tweens::Move(coin.Display(), Panel().MagicTimeCoinPosition(), FLIGHT_TIME)
             .SetEase(EEase::InSine)
             .SetDebugText("MagicTimeMechView::OnBoostTileTrigger")
-            .OnComplete([this, &coin, price = GetCoinPrice(boostTile)] { OnCoinArrived(coin, price); }));
+            .OnComplete([this, &coin, price = _mech.CoinsFor(boostTile)] { OnCoinArrived(coin, price); }));
 }
 
 void MagicTimeMechView::OnCoinArrived(M3GfxAnimation& coin, int price) {
