@@ -69,9 +69,9 @@ public:
     static constexpr Entry<Base::Action<ESocialService>> OpenSocialLoginWindow{"SocialLoginWindow"};
     static constexpr Entry<ESocialService, bool, Action> OpenSocialLoginRewardWindow{"SocialLoginRewardWindow"};
     static constexpr Entry<Action> OpenSocialLoginErrorWindow{"SocialLoginErrorWindow"};
-    static constexpr Entry<const InitControlData*, const PlayerData*, const ResponseGame*, Base::Action<bool>, Action>
+    static constexpr Entry<const InitControlData*, const Save::PlayerData*, const ResponseGame*, Base::Action<bool>, Action>
         OpenVersionControlWindow{"VersionControlWindow"};
-    static constexpr Entry<const InitControlData*, const PlayerData*, Base::Action<bool>> OpenVersionAlertWindow{
+    static constexpr Entry<const InitControlData*, const Save::PlayerData*, Base::Action<bool>> OpenVersionAlertWindow{
         "VersionAlertWindow"};
     static constexpr Entry<Action> OpenInternetAlertWindow{"InternetAlertWindow"};
     static constexpr Entry<Action> OpenWebInternetAlertWindow{"WebInternetAlertWindow"};

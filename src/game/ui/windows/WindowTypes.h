@@ -6,6 +6,10 @@ class Replay;
 }
 
 /// What windows are told about. The catalogue only passes it on.
+namespace Quillmont::Game::Save {
+struct PlayerData;
+}
+
 namespace Quillmont::Game {
 
 struct BankLibItem;
@@ -13,7 +17,6 @@ struct BoostLibItem;
 struct LevelLibItem;
 struct Drops;
 struct InitControlData;
-struct PlayerData;
 struct ResponseGame;
 struct StartLevelEventData;
 class BattlePass;
