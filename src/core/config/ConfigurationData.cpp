@@ -58,7 +58,7 @@ ConfigurationData& ConfigurationData::Instance() {
 void ConfigurationData::Reset() { Loaded().reset(); }
 
 void ConfigurationData::Fields(Base::JsonFields& f) {
-    f("projectName", _projectName)("library", _library)("server", _server)("ads", _ads);
+    f("projectName", _projectName)("library", _library)("server", _server)("storage", _storage)("ads", _ads);
 }
 
 } // namespace Quillmont::Core

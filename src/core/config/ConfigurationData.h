@@ -57,6 +57,17 @@ private:
     std::string _currentHostUrl, _devHostUrl, _productionHostUrl;
 };
 
+/// What the game's own records are encrypted with. Other values make every stored save unreadable.
+class StorageData {
+public:
+    const std::string& Password() const { return _password; }
+    const std::string& Salt() const { return _salt; }
+    void Fields(Base::JsonFields& f) { f("password", _password)("salt", _salt); }
+
+private:
+    std::string _password, _salt;
+};
+
 class AdsData {
 public:
     class Platform {
@@ -94,6 +105,7 @@ public:
     AdsData& Ads() { return _ads; }
     LibraryData& Library() { return _library; }
     ServerData& Server() { return _server; }
+    const StorageData& Storage() const { return _storage; }
     const std::string& ProjectName() const { return _projectName; }
 
     void Fields(Base::JsonFields& f);
@@ -102,6 +114,7 @@ private:
     AdsData _ads;
     LibraryData _library;
     ServerData _server;
+    StorageData _storage;
     std::string _projectName;
 };
 

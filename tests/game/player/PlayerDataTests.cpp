@@ -39,11 +39,15 @@ TEST(PlayerData, ACopyKeepsWhatBelongsToTheDevice) {
     EXPECT_EQ(target.winStreakData, (Save::WinStreakData{3, 4, false}));
 }
 
+static Save::BillingItem Payment(int bankId, double price, double priceTargeting) {
+    return {5, "", bankId, price, priceTargeting, ""};
+}
+
 TEST(BillingData, APaymentCountsOnce) {
     Save::BillingData billing;
-    EXPECT_TRUE(billing.AddItem({.timestamp = 5, .bankId = 1, .price = 0.994, .priceTargeting = 2}));
-    EXPECT_FALSE(billing.AddItem({.timestamp = 5, .bankId = 1, .price = 7}));
-    EXPECT_TRUE(billing.AddItem({.timestamp = 5, .bankId = 2, .price = 0.994, .priceTargeting = 3}));
+    EXPECT_TRUE(billing.AddItem(Payment(1, 0.994, 2)));
+    EXPECT_FALSE(billing.AddItem(Payment(1, 7, 7)));
+    EXPECT_TRUE(billing.AddItem(Payment(2, 0.994, 3)));
     EXPECT_EQ(billing.count, 2);
     EXPECT_DOUBLE_EQ(billing.paid, 1.99);
     EXPECT_DOUBLE_EQ(billing.max, 0.994);

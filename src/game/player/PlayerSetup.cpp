@@ -1,0 +1,86 @@
+#include "core/process/ConditionalProcess.h"
+#include "core/process/SerialProcess.h"
+#include "game/player/Player.h"
+#include "game/player/PlayerSubcontroller.h"
+#include "game/player/save/PlayerData.h"
+// Every controller of the player. One whose header is missing here stands in its place below and does nothing.
+
+namespace Quillmont::Game {
+namespace {
+
+template<class T>
+concept Complete = requires {
+    sizeof(T);
+};
+
+} // namespace
+
+/// The same controller is set up again when the game restarts around the player.
+template<class T, class... Args>
+void Player::SetUp(T*& controller, const Args&... args) {
+    if constexpr (Complete<T>) {
+        if (controller) {
+            controller->Clear();
+        } else {
+            auto made = std::make_unique<T>(args...);
+            controller = made.get();
+            made->OnInternalDataChanged.Add(Bind(this, &Player::SaveData));
+            _controllers.push_back(std::move(made));
+        }
+        controller->ReloadData(*_data);
+        controller->Init();
+    }
+}
+
+std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
+    auto graph = std::make_shared<Core::ConditionalProcess>(true, "Player.CreateSubcontrollersSetupProcess");
+    const auto add = [&](const char* tag, auto& controller) {
+        return graph->AddSyncAction(Bind(this, [this, &controller] { SetUp(controller); })).SetDebugTag(tag);
+    };
+    // The order decides who comes first of those that are ready.
+    auto quests = add("questSetupItem", Quests);
+    auto hubQuests = add("hubQuestSetupItem", HubQuests);
+    add("levelsSetupItem", Levels);
+    add("needsSetupItem", Needs);
+    auto money = add("moneySetupItem", Money);
+    auto lives = add("livesSetupItem", Lives);
+    auto price = add("priceSetupItem", Price);
+    auto drop = add("dropSetupItem", Drop);
+    auto dailyBonus = add("dailyBonusSetupItem", DailyBonus);
+    auto decor = add("decorSetupItem", Decor);
+    auto npc = add("npcSetupItem", Npc);
+    add("skinsForAdsSetupItem", AdsPrice);
+    auto boosts = add("boostSetupItem", Boosts);
+    auto specialOffers = add("specialOfferItem", SpecialOffers);
+    add("battlepassItem", BattlePasses);
+    auto events = add("eventsItem", Events);
+    auto ads = add("adsController", Ads);
+    add("tutorialSetupItem", Tutorial);
+    add("rateUsItem", RateUs);
+    auto winStreak = add("winStrickItem", WinStreak);
+
+    quests.AddRequirements({drop});
+    hubQuests.AddRequirements({drop});
+    price.AddRequirements({money, lives});
+    drop.AddRequirements({money, lives, boosts, decor, npc});
+    dailyBonus.AddRequirements({drop});
+    specialOffers.AddRequirements({drop, ads});
+    events.AddRequirements({lives});
+    winStreak.AddRequirements({money});
+    return graph;
+}
+
+std::shared_ptr<Core::Process> Player::CreateFinalizationProcess() {
+    auto process = std::make_shared<Core::SerialProcess>(true, "Player.CreateFinalizationProcess");
+    process->AddLazyItem([this] { return CreateSubcontrollersSetupProcess(); })
+        .SetDebugTag("CreateSubcontrollersSetupProcess");
+    process->AddSyncAction(Bind(this, &Player::StartSaving)).SetDebugTag("AttachListeners");
+    process->AddSyncAction(Bind(this, &Player::OnInitialized));
+    return process;
+}
+
+void Player::HoldTillNextFinalization() {}
+
+void Player::CheckForMoneyCheating() {}
+
+} // namespace Quillmont::Game

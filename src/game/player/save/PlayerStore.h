@@ -1,0 +1,37 @@
+#pragma once
+#include <optional>
+
+namespace Quillmont::Game::Save {
+
+struct PlayerAppsFlyerHack;
+struct PlayerData;
+struct PlayerGameSettings;
+
+/// The player's records on this device.
+class PlayerStore {
+public:
+    static constexpr const char* PLAYER_DATA_FIELD = "PlayerData";
+    static constexpr const char* PLAYER_SETTINGS_FIELD = "PlayerSettings";
+    static constexpr const char* PLAYER_APPSFLYER_HACK_FIELD = "PlayerAppsFlyerHack";
+    /// A save that could not be decrypted, for whoever may still get something out of it.
+    static constexpr const char* DAMAGED_DATA_FIELD = "PlayerDataDamaged";
+
+    /// None at the first start, and when the save can't be decrypted, which is then put aside. Throws when it can be,
+    /// but is no save: nobody may begin anew over it.
+    std::optional<PlayerData> LoadData() const;
+    std::optional<PlayerGameSettings> LoadSettings() const;
+    PlayerAppsFlyerHack LoadHack() const;
+
+    void SaveData(const PlayerData& data) const;
+    void SaveSettings(const PlayerGameSettings& settings) const;
+    void SaveHack(const PlayerAppsFlyerHack& hack) const;
+
+    /// What was removed is not written again.
+    void RemoveData();
+    void RemoveAll();
+
+private:
+    bool _isDataRemoved = false, _isAllRemoved = false;
+};
+
+} // namespace Quillmont::Game::Save
