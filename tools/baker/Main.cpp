@@ -1,4 +1,5 @@
 #include "baker/Kitchen.h"
+#include "baker/library/LibraryBook.h"
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
@@ -27,7 +28,9 @@ int main(int count, char** words) {
     Ui::RegisterComponents();
     Game::RegisterComponents();
     try {
-        Bake::Kitchen(std::move(options)).Bake();
+        Bake::Kitchen(options).Bake();
+        // Last, since it tells the game which bundles there are.
+        Bake::WriteLibrary(Bake::ReadLibrary(options.content, options.output / "bundles"), options.output);
     } catch (const std::exception& error) {
         std::cerr << "bake: " << error.what() << "\n";
         return 1;

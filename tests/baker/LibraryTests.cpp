@@ -1,0 +1,141 @@
+#include "baker/Files.h"
+#include "baker/library/LibraryBook.h"
+#include "base/Error.h"
+#include "base/Text.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Bake {
+
+using Base::Json;
+
+/// A library of two quests and what they need, in two languages.
+class BakeLibraryTests : public testing::Test {
+protected:
+    BakeLibraryTests()
+        : _folder(std::filesystem::path(testing::TempDir()) /
+                  ("library-" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()))) {
+        std::filesystem::remove_all(_folder);
+        Write("library/story.json", R"({
+            "values": {"level": 40},
+            "currency": {"soft": {"id": 1}},
+            "npc": {"hazel": {"id": 1, "bundle": "npc-hazel"}, "ash": {"id": 3, "bundle": "npc-ash"}},
+            "dialog": {"hello": {"id": 12, "type": "sms"}},
+            "location": {"house": {"id": 1, "npc": "hazel", "bundle": "house"}},
+            "questDrop": {"chapter": {"id": 5, "drop": {"soft": 10, "lives": 1}}},
+            "questChapter": {"one": {"id": 1, "location": "house", "bundle": "one", "drop": "chapter", "quest": ["first"]}},
+            "questRange": {"first": {"id": 7, "type": "decorating", "quests": {"dust": [], "sofa": ["dust"]}}},
+            "quest": {"dust": {"id": 21, "price": {"soft": "{= 2 * {level}}"}, "before": ["go", "talk hello"]}, "sofa": {"id": 22}},
+            "level": {"level/main/*": {"hardness": "easy"}, "002": {"hardness": "hard"}},
+            "levelHardness": {"easy": {"id": 3}, "hard": {"id": 2}},
+            "control": {"client": {"autoSyncTime": 30}}})");
+        WriteTexts("en", "Sofa");
+        WriteTexts("ru", "Диван");
+        Write("levels/level/main/001.json", "{}");
+        Write("levels/level/main/002.json", "{}");
+        WriteFile(_folder / "bundles" / "quest-dust.bundle", "scenes");
+    }
+    ~BakeLibraryTests() override { std::filesystem::remove_all(_folder); }
+
+    void Write(const std::string& name, const std::string& text) { WriteFile(_folder / "content" / name, text); }
+    void WriteTexts(const std::string& locale, const std::string& sofa) {
+        Write("library/texts/" + locale + "/all.txt", Base::Replace(TEXTS, "SOFA", sofa));
+    }
+    std::vector<LibraryDocument> Read() const { return ReadLibrary(_folder / "content", _folder / "bundles"); }
+
+    static constexpr std::string_view TEXTS = R"(// for people
+# windows.lives
+title: SOFA
+# quest.*.title
+dust: Dust
+sofa: SOFA
+# questChapter.*.title
+one: One
+# npc.*.title
+hazel: Hazel
+ash: Ash
+# location.*.gameName
+house: House
+# dialog.hello
+Ash, happy: Hello.\nYou there!
+Hazel, shy: Hello.
+| Who is there?
+)";
+    std::filesystem::path _folder;
+};
+
+TEST_F(BakeLibraryTests, NamesBecomeNumbersAndEveryLanguageHasItsDocument) {
+    const std::vector<LibraryDocument> documents = Read();
+    ASSERT_EQ(documents.size(), 2u);
+    const Json &en = documents[0].json, &ru = documents[1].json;
+    EXPECT_EQ(documents[0].locale + documents[1].locale, "enru");
+    EXPECT_EQ(en["quest"][1]["title"].AsText() + ru["quest"][1]["title"].AsText(), "SofaДиван");
+    EXPECT_EQ(ru["locale"]["windows"]["lives"]["title"].AsText(), "Диван");
+
+    const Json& dust = en["quest"][0];
+    EXPECT_EQ(dust["price"].Write(), R"([{"id":1,"data":{"currency":[{"currencyID":1,"count":80}]}}])");
+    EXPECT_EQ(dust["before"][1]["stepDialog"]["dialog"].AsInt(), 12);
+    EXPECT_EQ(en["questRange"][0]["quests"][1].Write(), R"({"questId":22,"requirements":[21]})");
+    // Scenes of a quest are found by their bundle, whose number follows from its name.
+    EXPECT_EQ(dust["bundle"].AsInt(), en["bundle"][0]["id"].AsInt());
+    EXPECT_EQ(en["bundle"][0]["file"]["size"].AsInt(), 6);
+
+    const Json& dialog = en["dialog"][0];
+    EXPECT_EQ(dialog["members"].Write(), R"([{"npc":3,"side":"rightFirst"},{"npc":1,"side":"leftFirst"}])");
+    EXPECT_EQ(dialog["phrases"][0]["text"][0].AsText(), "Hello.\nYou there!");
+    EXPECT_EQ(dialog["phrases"][1]["text"].Items().size(), 2u);
+
+    const Json& level = en["level"][1];
+    EXPECT_EQ(level["order"].AsInt(), 2);
+    EXPECT_EQ(level["file"].AsText(), "level/main/002.json");
+    EXPECT_EQ(level["hardness"].AsInt(), 2);
+    EXPECT_EQ(en["control"]["client"]["lastLevel"].AsInt(), 2);
+}
+
+TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
+    struct Case {
+        const char *file, *text, *fault;
+    };
+    const Case cases[] = {
+        {"library/more.json", R"({"quests": {}})", "more.json: there is no library quests"},
+        {"library/more.json", R"({"room": {"hall": {"id": 1, "location": "castle"}}})",
+         "more.json: hall: room.location: there is no location castle"},
+        {"library/more.json", R"({"reward": {"x": {"id": 1, "drop": {"gold": 1}}}})",
+         "more.json: x: nobody knows what is won with gold"},
+        {"library/more.json", R"({"npc": {"olive": {"bundle": "b"}}})",
+         "more.json: olive: has no id; the next free one of npc is 4"},
+        {"library/more.json", R"({"npc": {"olive": {"id": 3, "bundle": "b"}}})",
+         "story.json: ash: olive has the id 3 already"},
+        {"library/more.json", R"({"quest": {"lost": {"id": 23}}})",
+         "more.json: lost: stands in 0 ranges instead of one"},
+        {"library/more.json", R"({"questRange": {"ring": {"id": 8, "quests": {"a": ["b"], "b": ["a"]}}},
+                                 "quest": {"a": {"id": 31}, "b": {"id": 32}}})",
+         "more.json: ring: its quests wait for each other"},
+        {"library/more.json", R"({"level": {"007": {"hardness": "hard"}}})", "more.json: 007: there is no such level"},
+        {"library/more.json", R"({"npc": {"ivy": {"id": 5, "bundle": "b"}}})", "npc.ivy.title is not written in en"},
+        {"library/texts/ru/more.txt", "# panels.lives\nfull: Полно",
+         "ru/more.txt:2: panels.lives.full is missing in en"},
+        {"library/texts/ru/more.txt", "# quest.*.title\nbed: Кровать", "ru/more.txt:2: there is no quest to put"},
+        {"library/texts/ru/more.txt", "# windows.lives\ntitle: x",
+         "ru/more.txt:2: windows.lives.title was written before"},
+        {"library/texts/ru/more.txt", "# dialog.bye\nAsh: Пока.", "ru/more.txt:1: there is no dialog bye"},
+        {"library/texts/ru/more.txt", "# windows.lives\nno colon", "ru/more.txt:2: \"name: text\" is expected"},
+    };
+    for (const Case& it : cases) {
+        Write(it.file, it.text);
+        try {
+            Read();
+            ADD_FAILURE() << it.fault;
+        } catch (const Base::Error& error) {
+            EXPECT_NE(error.Message().find(it.fault), std::string::npos) << it.fault << "\n" << error.Message();
+        }
+        std::filesystem::remove(_folder / "content" / it.file);
+    }
+}
+
+TEST_F(BakeLibraryTests, TranslatorsCannotChangeWhoSpeaks) {
+    Write("library/texts/ru/all.txt",
+          Base::Replace(Base::Replace(TEXTS, "SOFA", "Диван"), "| Who is there?", "Hazel, shy: Кто там?"));
+    EXPECT_THROW(Read(), Base::Error);
+}
+
+} // namespace Quillmont::Bake

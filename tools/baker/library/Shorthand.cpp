@@ -1,0 +1,111 @@
+#include "baker/library/Shorthand.h"
+#include "base/Error.h"
+#include "base/Text.h"
+#include <algorithm>
+
+namespace Quillmont::Bake {
+
+using Base::Json;
+
+namespace {
+
+enum EDrop { CURRENCY = 1, BOOST, LIVES, ENDLESS_LIVES, DECOR_SKIN, WARDROBE_SKIN, ENDLESS_BOOST };
+
+Json Object(std::initializer_list<Json::Member> members) {
+    Json object = Json::Object();
+    for (const auto& [key, value] : members) object.Set(key, value);
+    return object;
+}
+
+Json List(Json item) {
+    Json list = Json::Array();
+    list.Add(std::move(item));
+    return list;
+}
+
+Json Numbered(int id, std::string_view key, Json value) {
+    return Object({{"id", id}, {"data", Object({{std::string(key), std::move(value)}})}});
+}
+
+Json Count(std::string_view idKey, const std::string& name, const Json& count) {
+    return List(Object({{std::string(idKey), name}, {"count", count}}));
+}
+
+Json Skins(std::string_view key, const Json& names) {
+    Json skins = Json::Array();
+    for (const Json& name : names.Items()) skins.Add(Object({{std::string(key), name}}));
+    return skins;
+}
+
+Json Drops(const Json& written, const ShorthandNames& names) {
+    Json drops = Json::Array();
+    for (const auto& [name, value] : written.Members()) {
+        if (names.currencies.contains(name))
+            drops.Add(Numbered(CURRENCY, "currency", Count("currencyID", name, value)));
+        else if (names.boosts.contains(name)) drops.Add(Numbered(BOOST, "boost", Count("boostID", name, value)));
+        else if (name == "lives") drops.Add(Numbered(LIVES, "lives", value));
+        else if (name == "endlessLives") drops.Add(Numbered(ENDLESS_LIVES, "unlLives", value));
+        else if (name == "decor") drops.Add(Numbered(DECOR_SKIN, "decorSkin", Skins("decor", value)));
+        else if (name == "clothes") drops.Add(Numbered(WARDROBE_SKIN, "wardrobeSkin", Skins("wardrobe", value)));
+        else if (name == "endless")
+            for (const auto& [boost, minutes] : value.Members())
+                drops.Add(Numbered(ENDLESS_BOOST, "unlBoost", Count("boostID", boost, minutes)));
+        else throw Base::Error("nobody knows what is won with " + name);
+    }
+    return drops;
+}
+
+Json Prices(const Json& written) {
+    Json prices = Json::Array();
+    for (const auto& [name, value] : written.Members())
+        prices.Add(name == "lives" ? Numbered(LIVES, "lives", value)
+                                   : Numbered(CURRENCY, "currency", Count("currencyID", name, value)));
+    return prices;
+}
+
+Json Step(const std::string& written) {
+    if (written == "go") return Object({{"type", "goToCurrentRangeScreen"}});
+    if (written == "scene") return Object({{"type", "cutscene"}});
+    if (!written.starts_with("talk ")) throw Base::Error("a step is go, scene or talk NAME, not " + written);
+    return Object({{"type", "dialog"}, {"stepDialog", Object({{"dialog", written.substr(5)}, {"closeDialog", true}})}});
+}
+
+/// {"c1-lamp": ["c1-dust"]}: each quest with those that come first.
+Json Quests(const Json& written) {
+    Json quests = Json::Array();
+    for (const auto& [quest, others] : written.Members())
+        quests.Add(Object({{"questId", quest}, {"requirements", others}}));
+    return quests;
+}
+
+bool IsOneOf(std::string_view key, std::initializer_list<std::string_view> keys) {
+    return std::ranges::find(keys, key) != keys.end();
+}
+
+bool IsTargeting(std::string_view key) {
+    return key == "targeting" || key.ends_with("Targeting") ||
+           IsOneOf(key, {"hideOnLevels", "postboxLvl", "enableRunnerMetagame"});
+}
+
+void WriteOut(const std::string& key, Json& value, const ShorthandNames& names) {
+    if (value.IsObject()) {
+        if (IsOneOf(key, {"drop", "drops", "dayDrop", "dailyDrop", "initialDrops", "fbReward", "reward"}))
+            value = Drops(value, names);
+        else if (key == "price") value = Prices(value);
+        else if (key == "quests") value = Quests(value);
+        else if (IsTargeting(key)) value = List(Object({{"data", value}}));
+    }
+    if (IsOneOf(key, {"before", "after"}))
+        for (Json& step : value.Items())
+            if (step.IsText()) step = Step(step.AsText());
+    for (Json& item : value.Items()) WriteOut("", item, names);
+    for (auto& [inner, member] : value.Members()) WriteOut(inner, member, names);
+}
+
+} // namespace
+
+void WriteOut(Json& record, const ShorthandNames& names) {
+    for (auto& [key, value] : record.Members()) WriteOut(key, value, names);
+}
+
+} // namespace Quillmont::Bake
