@@ -1,5 +1,6 @@
 #include "app/gallery/Gallery.h"
 #include "app/gallery/Widgets.h"
+#include "game/services/ads/AdCard.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -17,9 +18,9 @@ using Base::Bind;
 namespace {
 
 constexpr std::string_view PAGE =
-    R"({"rect": {"anchors": "bottom", "pivot": [0.5, 0], "position": [0, 140], "size": [700, 320]},
+    R"({"rect": {"anchors": "bottom", "pivot": [0.5, 0], "position": [0, 140], "size": [700, 480]},
     "components": {"GridLayout": {"cellSize": [330, 150], "spacing": [10, 10], "align": [0.5, 0.5], "columns": 2}}, "children": [
-        {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}, {"name": "Hint", "template": "ButtonOrangeMedium"}]})";
+        {"name": "Fatal", "template": "ButtonRedMedium"}, {"name": "Curtain", "template": "ButtonBlueMedium"}, {"name": "Switch", "template": "ButtonGreenMedium"}, {"name": "Hint", "template": "ButtonOrangeMedium"}, {"name": "Ad", "template": "ButtonPurpleMedium"}]})";
 constexpr std::string_view CAPTION =
     R"({"active": false, "rect": {"anchors": "top", "position": [0, -70], "size": [600, 80]},
     "components": {"LoaderText": {"loaderText": ""}, "Label": {"text": "Did you know?", "size": 56, "color": "#7b3b2e"}}})";
@@ -50,6 +51,10 @@ public:
         AddAction(page, "Hint", [this] {
             if (_caption->IsActive()) _hint->HideHint();
             else _hint->ShowHint(*_caption, nullptr);
+        });
+        AddAction(page, "Ad", [ad = Make<Game::AdCard>("AdCard")] {
+            ad->SetBannerVisible(true);
+            ad->Show(Game::EAdType::Rewarded, [ad](bool) { ad->SetBannerVisible(false); });
         });
         MakeFromText(Owner().GetRect(), R"({"rect": {"anchors": "center", "size": [0, 0]},
             "components": {"TapController": {"tapEffect": "TapEffect", "swipeEffect": "SwipeEffect"}}})");
