@@ -1,0 +1,107 @@
+#include "game/player/library/HomeLibraries.h"
+#include "base/Text.h"
+#include "core/logging/Debug.h"
+#include "game/player/library/QuestLibraries.h"
+#include "game/player/library/ScenePaths.h"
+
+namespace Quillmont::Game {
+
+void LocationLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("name", name)("gameName", gameName)("locationDescription", locationDescription)("npc", npc)("bundle", bundle);
+}
+
+NpcLibItem* LocationLibItem::Npc() const { return NpcLibrary::Get().GetItem(npc); }
+Core::BundleLibItem* LocationLibItem::AssetBundle() const { return Core::BundleLibrary::Get().GetItem(bundle); }
+
+void RoomLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("title", title)("name", name)("quest", quest)("location", location);
+    f("initialStateBundleId", initialStateBundleId);
+}
+
+Core::BundleLibItem* RoomLibItem::GetInitialBundle() const {
+    return Core::BundleLibrary::Get().GetItem(initialStateBundleId);
+}
+
+void DecorLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("scenePath", scenePath)("room", room)("name", name)("animation", animation)("zoom", zoom);
+}
+
+LocationLibItem* DecorLibItem::Location() const {
+    const RoomLibItem* item = RoomLibrary::Get().GetItem(room);
+    return item ? LocationLibrary::Get().GetItem(item->location) : nullptr;
+}
+
+void DecorSkinLibItem::Fields(Base::JsonFields& f) {
+    SkinLibItem::Fields(f);
+    f("title", title)("systemId", systemId)("systemName", systemName)("decorId", decorId)("bundleId", bundleId);
+    f("defaultDecor", defaultDecor);
+}
+
+DecorLibItem* DecorSkinLibItem::Decor() const { return DecorLibrary::Get().GetItem(decorId); }
+
+void DecorTypeLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("fileName", fileName);
+}
+
+LocationLibItem* LocationLibrary::GetDefaultLocation() {
+    const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByOrder(0, false);
+    return chapter ? GetItem(chapter->location) : nullptr;
+}
+
+RoomLibItem* RoomLibrary::GetItemByName(std::string_view name) {
+    if (name == "Garden_1") return GetItem(GARDEN_1_ROOM_ID);
+    for (RoomLibItem& room : EnumerateItems())
+        if (room.name == name) return &room;
+    return nullptr;
+}
+
+DecorLibItem* DecorLibrary::GetItemByScenePath(std::string_view path) {
+    if (_byScenePath.empty())
+        for (DecorLibItem& decor : EnumerateItems()) {
+            if (decor.scenePath.empty()) continue;
+            const auto [first, isNew] = _byScenePath.emplace(Base::ToLower(decor.scenePath), &decor);
+            if (!isNew)
+                Core::Debug::LogErrorFormat("Дублируется scenePath в decorId={0} и decorId={1}", decor.id,
+                                            first->second->id);
+        }
+    const auto found = _byScenePath.find(Base::ToLower(path));
+    return found == _byScenePath.end() ? nullptr : found->second;
+}
+
+bool DecorLibrary::TestItemsAreValid(std::span<DecorLibItem> items) {
+    return HaveDistinctScenePaths(items, "Дублируется scenePath в decorId={0} и decorId={1}");
+}
+
+DecorSkinLibItem* DecorSkinLibrary::GetItem(int decorId, std::string_view state) {
+    for (DecorSkinLibItem* skin : EnumerateItemsForDecor(decorId))
+        if (!skin->systemId.empty() && Base::EqualsIgnoreCase(skin->systemId, state)) return skin;
+    return nullptr;
+}
+
+const DecorSkinLibrary::Skins& DecorSkinLibrary::EnumerateItemsForDecor(int decorId) {
+    static const Skins NONE;
+    if (_byDecor.empty())
+        for (DecorSkinLibItem& skin : EnumerateItems())
+            if (skin.Decor()) _byDecor[skin.decorId].push_back(&skin);
+    const auto found = _byDecor.find(decorId);
+    return found == _byDecor.end() ? NONE : found->second;
+}
+
+DecorSkinLibrary::Skins DecorSkinLibrary::EnumerateDefaultSkinsForDecor(int decorId) {
+    Skins skins = EnumerateItemsForDecor(decorId);
+    std::erase_if(skins, [](const DecorSkinLibItem* skin) { return !skin->defaultDecor; });
+    return skins;
+}
+
+Core::BundleLibItem* DecorSkinLibrary::FindBundleById(int decorId, std::string_view state) {
+    if (const DecorSkinLibItem* skin = Get().GetItem(decorId, state))
+        return Core::BundleLibrary::Get().GetItem(skin->bundleId);
+    Core::Debug::LogErrorFormat("Для декора id={0} нет скина {1}", decorId, state);
+    return nullptr;
+}
+
+} // namespace Quillmont::Game

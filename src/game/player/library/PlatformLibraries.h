@@ -1,0 +1,89 @@
+#pragma once
+#include "core/library/Library.h"
+#include "game/player/economy/DropData.h"
+#include "game/player/economy/PaidSettings.h"
+
+/// What goes with friends, letters and the store.
+namespace Quillmont::Game {
+
+struct AvatarsLibItem final : Core::BaseLibItem {
+    std::string gameName;
+    int uiBundle = 0; ///< with its picture
+    bool def = false; ///< everybody has it
+    PaidSettings paidSettings;
+    int skin = 0;
+    void Fields(Base::JsonFields& f);
+};
+
+/// A letter that a friend seems to have sent.
+struct FakeMailLibItem final : Core::BaseLibItem {
+    std::string textBody, textButton;
+    int platformAction = 0; ///< what its button does
+    void Fields(Base::JsonFields& f);
+};
+
+struct PlatformActionLibItem final : Core::BaseLibItem {
+    struct DropList {
+        int limit = 0;
+        std::vector<DropData> drop;
+        void Fields(Base::JsonFields& f) { f("limit", limit)("drop", drop); }
+    };
+    struct PlatformParam {
+        std::string message;
+        TargetingRules targeting;
+        std::vector<DropList> dropList;
+        void Fields(Base::JsonFields& f) { f("message", message)("targeting", targeting)("dropList", dropList); }
+    };
+    struct PlatformItem {
+        std::string type; ///< "invite" or "request"
+        std::vector<PlatformParam> param;
+        void Fields(Base::JsonFields& f) { f("type", type)("param", param); }
+    };
+
+    PlatformItem action;
+    void Fields(Base::JsonFields& f);
+};
+
+/// How players are asked to rate the game.
+struct RateUsWindowLibItem final : Core::BaseLibItem {
+    struct ShowTargetingData {
+        TargetingRules targeting;
+        void Fields(Base::JsonFields& f) { f("targeting", targeting); }
+    };
+    struct ShowTriggerData {
+        std::string triggerType, value;
+        void Fields(Base::JsonFields& f) { f("triggerType", triggerType)("value", value); }
+    };
+
+    std::string windowType;
+    std::vector<DropData> drops;
+    std::vector<ShowTargetingData> showTargeting; ///< all must match
+    std::vector<ShowTriggerData> showTrigger;     ///< any of them
+    std::string goodRatingAction, badRatingAction;
+    int order = 0;              ///< the lowest comes first
+    int goodRatingMinValue = 0; ///< from here on `positiveLink` is opened
+    std::string positiveLink, negativeLink;
+    void Fields(Base::JsonFields& f);
+};
+
+class AvatarsLibrary final : public Core::BaseItemListLibrary<AvatarsLibrary, AvatarsLibItem> {
+public:
+    AvatarsLibrary() : BaseItemListLibrary("avatars", false) {}
+};
+
+class FakeMailLibrary final : public Core::BaseItemListLibrary<FakeMailLibrary, FakeMailLibItem> {
+public:
+    FakeMailLibrary() : BaseItemListLibrary("fakeMail", false) {}
+};
+
+class PlatformActionLibrary final : public Core::BaseItemListLibrary<PlatformActionLibrary, PlatformActionLibItem> {
+public:
+    PlatformActionLibrary() : BaseItemListLibrary("platformAction", false) {}
+};
+
+class RateUsWindowLibrary final : public Core::BaseItemListLibrary<RateUsWindowLibrary, RateUsWindowLibItem> {
+public:
+    RateUsWindowLibrary() : BaseItemListLibrary("rateWindow", false) {}
+};
+
+} // namespace Quillmont::Game

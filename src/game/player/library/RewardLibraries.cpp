@@ -1,0 +1,34 @@
+#include "game/player/library/RewardLibraries.h"
+
+namespace Quillmont::Game {
+
+void RewardLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("title", title)("text1", text1)("text2", text2)("targeting", targeting)("type", type)("drop", drop);
+}
+
+void DailyLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("typeId", typeId)("priority", priority)("days", days)("targeting", targeting)("repeat", repeat);
+    f("durationInDays", durationInDays);
+}
+
+void NotificationLibItem::Fields(Base::JsonFields& f) {
+    BaseLibItem::Fields(f);
+    f("name", name)("text", text)("priority", priority)("clearFlag", clearFlag);
+}
+
+std::vector<RewardLibItem*> RewardLibrary::GetItemsByType(std::string_view type) {
+    std::vector<RewardLibItem*> items;
+    for (RewardLibItem& item : EnumerateItems())
+        if (item.type == type) items.push_back(&item);
+    return items;
+}
+
+NotificationLibItem* NotificationLibrary::GetItemByIdentifier(std::string_view name) {
+    for (NotificationLibItem& item : EnumerateItems())
+        if (item.name == name) return &item;
+    return nullptr;
+}
+
+} // namespace Quillmont::Game
