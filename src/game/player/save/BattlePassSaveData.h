@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Json.h"
+#include "game/player/economy/DropData.h"
 
 namespace Quillmont::Game {
 
@@ -34,7 +34,7 @@ struct BattlePassSaveData {
     std::vector<int> finishedRegularBattlePasses;
     std::optional<BattlePassData> shortBattlePass;
     std::vector<int> finishedShortBattlePasses;
-    Base::Json pendingBattlePassDrops = Base::Json::Array(); ///< drops earned and not yet handed out
+    std::vector<DropData> pendingBattlePassDrops; ///< earned and not yet handed out
 
     void Fields(Base::JsonFields& f);
     bool operator==(const BattlePassSaveData&) const = default;

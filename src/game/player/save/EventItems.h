@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Json.h"
+#include "game/player/economy/DropData.h"
 
 /// What the save keeps of each kind of timed event. Times are server times in seconds.
 namespace Quillmont::Game::Save {
@@ -22,7 +22,7 @@ struct MysteryCaseEventItem : EventItem {
     bool showedBillsOnceBefore = false;
     bool freeAttemptIsAvailable = false;
     int lastFreeAttemptTimestamp = 0;
-    Base::Json unclaimedDrop; ///< drops won and not yet handed out; null before the first run
+    std::optional<std::vector<DropData>> unclaimedDrop; ///< won and not yet handed out; none before the first run
 
     void Fields(Base::JsonFields& f);
     bool operator==(const MysteryCaseEventItem&) const = default;

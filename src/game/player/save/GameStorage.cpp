@@ -6,12 +6,13 @@
 namespace Quillmont::Game {
 
 Core::IStorage& GameStorage::Local() {
-    static Core::PlayerPrefsStorage storage = [] {
-        const Core::StorageData& keys = Core::ConfigurationData::Instance().Storage();
-        return Core::PlayerPrefsStorage(
-            std::make_unique<Core::Aes>(Core::Aes::AesConfig{keys.Password(), keys.Salt(), 4}));
-    }();
+    static Core::PlayerPrefsStorage storage(MakeCrypter());
     return storage;
+}
+
+std::unique_ptr<Core::ICrypter> GameStorage::MakeCrypter() {
+    const Core::StorageData& keys = Core::ConfigurationData::Instance().Storage();
+    return std::make_unique<Core::Aes>(Core::Aes::AesConfig{keys.Password(), keys.Salt(), 4});
 }
 
 } // namespace Quillmont::Game

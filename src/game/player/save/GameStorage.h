@@ -1,5 +1,6 @@
 #pragma once
 #include "core/storage/Storage.h"
+#include <memory>
 
 namespace Quillmont::Game {
 
@@ -7,6 +8,7 @@ namespace Quillmont::Game {
 class GameStorage {
 public:
     static Core::IStorage& Local();
+    static std::unique_ptr<Core::ICrypter> MakeCrypter(); ///< for its secure texts
 };
 
 } // namespace Quillmont::Game

@@ -1,0 +1,13 @@
+#pragma once
+#include <span>
+#include <string>
+
+/// Each command gets the words behind its name and answers with the program's exit code. An error that it throws is
+/// printed.
+namespace Grove {
+
+using Words = std::span<const std::string>;
+
+int Save(Words words);
+
+} // namespace Grove

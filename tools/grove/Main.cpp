@@ -1,0 +1,40 @@
+#include "base/Error.h"
+#include "grove/Commands.h"
+#include <iostream>
+#include <vector>
+
+namespace {
+
+struct Command {
+    const char *name, *words, *help;
+    int (*run)(Grove::Words words);
+};
+
+constexpr Command COMMANDS[] = {
+    {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
+};
+
+void PrintHelp(std::ostream& out) {
+    out << "Looks into the game's records and plays its rules without a screen.\n\n";
+    for (const Command& command : COMMANDS)
+        out << "grove " << command.name << ' ' << command.words << "\n    " << command.help << '\n';
+}
+
+} // namespace
+
+int main(int count, char** arguments) {
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (!words.empty() && (words[0] == "--help" || words[0] == "-h")) {
+        PrintHelp(std::cout);
+        return 0;
+    }
+    try {
+        for (const Command& command : COMMANDS)
+            if (!words.empty() && words[0] == command.name) return command.run(Grove::Words(words).subspan(1));
+    } catch (const Quillmont::Base::Error& error) {
+        std::cerr << error.Message() << '\n';
+        return 1;
+    }
+    PrintHelp(std::cerr);
+    return 2;
+}
