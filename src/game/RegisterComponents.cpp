@@ -1,4 +1,5 @@
 #include "game/RegisterComponents.h"
+#include "game/meta/people/Figure.h"
 #include "game/services/ads/AdCard.h"
 #include "game/ui/windows/AlertWindows.h"
 
@@ -10,6 +11,8 @@ void RegisterComponents() {
              &AlertWindow::StaticType(),
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),
+             &Figure::StaticType(),
+             &FigurePart::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
 }

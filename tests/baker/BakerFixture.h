@@ -21,7 +21,7 @@ protected:
     ~BakerFixture() override { std::filesystem::remove_all(_folder); }
 
     void Write(const std::string& name, const std::string& recipes) { WriteFile(_folder / "recipes" / name, recipes); }
-    RecipeBook Book() const { return RecipeBook(_folder / "recipes"); }
+    RecipeBook Book() const { return RecipeBook({_folder / "recipes"}); }
     Painter& GetPainter() {
         if (!_painter) {
             _icons = std::make_unique<IconSet>(_folder / "package", _folder / "icons.txt");

@@ -114,4 +114,19 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
               Platform::Files::Read(_folder / "second/bundles/B.bundle"));
 }
 
+/// A part of a person: its bone stays where it was, however little of the canvas it fills.
+TEST_F(PictureTests, ATrimmedPictureKeepsItsPivot) {
+    Write("parts.json", R"({"bundle": "B", "pictures": {"x": {"canvas": [400, 300], "trim": true,
+        "layers": [{"svg": "<rect x='40' y='20' width='60' height='30' fill='#00f'/>"}]}}})");
+    RecipeBook book = Book();
+    PictureRecipe& recipe = book.Pictures()[0];
+    recipe.CutTo(GetPainter().Measure(recipe));
+    EXPECT_LT(recipe.width, 100);
+    EXPECT_LT(recipe.height, 70);
+    const Picture::Box seen = GetPainter().Draw(recipe).Bounds();
+    EXPECT_EQ(seen.left - recipe.pivotX * recipe.width, 40);
+    EXPECT_EQ(seen.top - (1 - recipe.pivotY) * recipe.height, 20);
+    EXPECT_EQ(seen.right - seen.left, 60);
+}
+
 } // namespace Quillmont::Bake

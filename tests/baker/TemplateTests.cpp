@@ -20,14 +20,14 @@ TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
         "Bad": {"states": ["fly"], "nodes": {"0": "Animator", "1": "", "0/0": ""}, "events": {"show": ["OnEnd"]}, "inside": ["Canvas"], "off": true}, "None": {}},
         "kinds": {"Animator": {"of": {"SpriteRenderer": {"nodes": {"": "Mask"}}, "Camera": {}}}}})");
     Tray tray(_folder);
-    EXPECT_THROW(PutDocuments(tray, _folder / "recipes"), Base::Error); // there is no value {templates}
+    EXPECT_THROW(PutDocuments(tray, {_folder / "recipes"}), Base::Error); // there is no value {templates}
 
     Write("a.json", [&] {
         std::string text = Platform::Files::Read(_folder / "recipes/a.json");
         return text.replace(text.find("{templates}"), 11, "templates");
     }());
     Tray other(_folder);
-    PutDocuments(other, _folder / "recipes");
+    PutDocuments(other, {_folder / "recipes"});
     other.Pack();
     const auto bundle = Platform::Bundle::Open(other.FileOf("B"));
     EXPECT_EQ(

@@ -36,6 +36,13 @@ Picture ToPicture(const std::string& bytes, int width, int height) {
     return picture;
 }
 
+std::string ToBytes(const Picture::Box& box) { return {reinterpret_cast<const char*>(&box), sizeof box}; }
+Picture::Box ToBox(const std::string& bytes) {
+    Picture::Box box;
+    std::memcpy(&box, bytes.data(), std::min(bytes.size(), sizeof box));
+    return box;
+}
+
 IconSet OpenIcons(const BakeOptions& options) {
     return {options.packages / "@iconify-json" / "fluent-emoji", options.output / "cache" / "icons.txt"};
 }
@@ -53,7 +60,7 @@ struct SoundRecipe {
 
 std::vector<SoundRecipe> ReadSounds(const std::filesystem::path& folder) {
     std::vector<SoundRecipe> sounds;
-    Recipes(folder).ForEach(
+    Recipes({folder}).ForEach(
         "sounds", [&](const std::string&, const Json& document, const std::string& name, Json recipe) {
             sounds.push_back({name, document["bundle"].AsText(), document["database"].AsText(), std::move(recipe)});
         });
@@ -76,11 +83,11 @@ void Kitchen::Bake() {
     BakePictures(tray);
     BakeSounds(tray);
     PutFonts(tray, _options.content / "fonts", _options.packages);
-    PutDocuments(tray, _options.content / "templates");
+    PutDocuments(tray, FoldersOf("templates"));
     tray.Pack();
-    std::vector<std::shared_ptr<Platform::Bundle>> bundles;
+    Bundles bundles;
     for (const auto& [bundle, names] : tray.Bundles()) bundles.push_back(Platform::Bundle::Open(tray.FileOf(bundle)));
-    Check(tray);
+    Check(tray, bundles);
     if (!_options.sheets.empty()) WriteContactSheets(tray);
 }
 
@@ -93,15 +100,15 @@ std::vector<std::string> Kitchen::NamesOf(const Tray& tray, std::string_view end
 }
 
 /// What cannot be loaded, and what code cannot use, must not leave the kitchen.
-void Kitchen::Check(const Tray& tray) const {
+void Kitchen::Check(const Tray& tray, const Bundles& bundles) const {
     std::string faults;
     std::size_t count = 0;
-    for (const auto& [bundle, names] : tray.Bundles()) {
-        const Platform::BundleFile file(tray.FileOf(bundle));
+    for (const auto& bundle : bundles) {
+        const Platform::BundleFile file(tray.FileOf(bundle->Name()));
         for (const Platform::BundleEntry& entry : file.Index().entries) {
             ++count;
             try {
-                Platform::Assets::All().Find(entry.kind, entry.path);
+                bundle->Find(entry.kind, entry.path);
             } catch (const Base::Error& error) {
                 faults += "\n" + error.Message();
             }
@@ -118,7 +125,7 @@ void Kitchen::Check(const Tray& tray) const {
 void Kitchen::WriteContactSheets(const Tray& tray) {
     const IconSet icons = OpenIcons(_options);
     Painter painter(icons);
-    const RecipeBook book(_options.content / "pictures");
+    const RecipeBook book = OpenBook();
     WriteSheets(_options.sheets, book, painter, _options.only);
 
     std::map<std::string, Wave> waves;
@@ -153,8 +160,33 @@ void Kitchen::WriteContactSheets(const Tray& tray) {
                      PhotographLevel(background, onBoard));
 }
 
+std::vector<std::filesystem::path> Kitchen::FoldersOf(const char* kind) const {
+    std::vector<std::filesystem::path> folders{_options.content / kind};
+    for (const std::string& drawer : Platform::Files::List(_options.drawn))
+        if (std::filesystem::exists(_options.drawn / drawer / kind)) folders.push_back(_options.drawn / drawer / kind);
+    return folders;
+}
+
+/// Cuts canvases to what can be seen, where recipes ask for it.
+RecipeBook Kitchen::OpenBook() {
+    RecipeBook book(FoldersOf("pictures"));
+    const IconSet icons = OpenIcons(_options);
+    Painter painter(icons);
+    Pantry pantry(_options.output / "cache" / "sizes");
+    Parallel(book.Pictures().size(), [&](std::size_t index) {
+        PictureRecipe& recipe = book.Pictures()[index];
+        if (!recipe.isTrimmed) return;
+        const std::string bytes =
+            pantry.Get(Base::Format("{0} {1} {2} {3}", _program, recipe.width, recipe.height, recipe.layer.Write()),
+                       [&] { return ToBytes(painter.Measure(recipe)); });
+        recipe.CutTo(ToBox(bytes));
+    });
+    pantry.Tidy();
+    return book;
+}
+
 void Kitchen::BakePictures(Tray& tray) {
-    const RecipeBook book(_options.content / "pictures");
+    const RecipeBook book = OpenBook();
     std::map<std::string, std::vector<DrawnPicture>> bundles;
     for (DrawnPicture& drawn : DrawPictures(book)) {
         const PictureRecipe& recipe = *drawn.recipe;

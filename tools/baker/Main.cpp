@@ -15,13 +15,15 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--content") options.content = words[i + 1];
         else if (word == "--packages") options.packages = words[i + 1];
+        else if (word == "--drawn") options.drawn = words[i + 1];
         else if (word == "--output") options.output = words[i + 1];
         else if (word == "--sheets") options.sheets = words[i + 1];
         else if (word == "--only") options.only = words[i + 1];
         else isUnderstood = false;
     }
     if (!isUnderstood || options.content.empty() || options.packages.empty() || options.output.empty()) {
-        std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--sheets FOLDER [--only WORD]]\n";
+        std::cerr << "bake --content FOLDER --packages FOLDER --output FOLDER [--drawn FOLDER] [--sheets FOLDER "
+                     "[--only WORD]]\n";
         return 2;
     }
     Core::RegisterComponents();

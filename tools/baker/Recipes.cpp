@@ -76,10 +76,11 @@ private:
 
 } // namespace
 
-Recipes::Recipes(const std::filesystem::path& folder) {
+Recipes::Recipes(const std::vector<std::filesystem::path>& folders) {
     std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().extension() == ".json") files.push_back(entry.path());
+    for (const std::filesystem::path& folder : folders)
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().extension() == ".json") files.push_back(entry.path());
     std::sort(files.begin(), files.end());
     for (const auto& file : files) {
         try {

@@ -8,10 +8,10 @@
 
 namespace Quillmont::Bake {
 
-/// A folder of recipes: JSON files that share values and parts. docs/content.md tells how they are written.
+/// Folders of recipes: JSON files that share values and parts. docs/content.md tells how they are written.
 class Recipes {
 public:
-    explicit Recipes(const std::filesystem::path& folder);
+    explicit Recipes(const std::vector<std::filesystem::path>& folders);
 
     using Visit = std::function<void(const std::string& file, const Base::Json& document, const std::string& name,
                                      Base::Json recipe)>;

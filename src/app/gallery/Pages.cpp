@@ -19,6 +19,7 @@ void WindowsPage(const GalleryStage& stage);
 void PanelsPage(const GalleryStage& stage);
 void OverlaysPage(const GalleryStage& stage);
 void WidgetsPage(const GalleryStage& stage);
+void PeoplePage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -27,7 +28,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"tweens", TweensPage},     {"animators", AnimatorsPage}, {"sounds", SoundsPage},
         {"controls", ControlsPage}, {"layouts", LayoutsPage},     {"touches", TouchesPage},
         {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
-        {"panels", PanelsPage},     {"overlays", OverlaysPage},
+        {"panels", PanelsPage},     {"overlays", OverlaysPage},   {"people", PeoplePage},
     };
     return PAGES;
 }

@@ -11,7 +11,7 @@ namespace Quillmont::Bake {
 using Base::Json;
 
 void PutFonts(Tray& tray, const std::filesystem::path& recipes, const std::filesystem::path& packages) {
-    Recipes(recipes).ForEach("fonts", [&](const std::string&, const Json& document, const std::string& name,
+    Recipes({recipes}).ForEach("fonts", [&](const std::string&, const Json& document, const std::string& name,
                                           const Json& recipe) {
         std::vector<FontFile> files;
         for (const Json& file : recipe["files"].Items()) {

@@ -107,7 +107,7 @@ void Records::CheckSections(const fs::path& folder) {
 }
 
 void Records::Read(const fs::path& folder) {
-    const Recipes recipes(folder);
+    const Recipes recipes({folder});
     for (const std::string_view library : LIBRARIES)
         recipes.ForEach(library, [&](const std::string& file, const Json&, const std::string& name, Json json) {
             json.Remove("about");

@@ -126,6 +126,14 @@ Picture Painter::Draw(const PictureRecipe& recipe, double zoom) {
     }
 }
 
+/// A rough drawing tells enough, since drawing costs by area.
+Picture::Box Painter::Measure(const PictureRecipe& recipe) {
+    constexpr int COARSE = 8;
+    Picture::Box box = Draw(recipe, 1.0 / COARSE).Bounds(0);
+    if (box.IsEmpty()) throw Base::Error(recipe.sheet + ".json: " + recipe.name + ": nothing can be seen");
+    return {(box.left - 1) * COARSE, (box.top - 1) * COARSE, (box.right + 1) * COARSE, (box.bottom + 1) * COARSE};
+}
+
 Picture Painter::DrawWhole(const PictureRecipe& recipe, double zoom) {
     if (const double soft = NumberOf(recipe.layer, "soft", 1); soft > 1) {
         PictureRecipe smaller = recipe;

@@ -16,6 +16,8 @@ public:
     /// The origin of a recipe is the middle of its canvas, y goes down. `zoom` draws it larger, still sharp.
     /// Errors name the picture.
     Picture Draw(const PictureRecipe& recipe, double zoom = 1);
+    /// What can be seen of it, in pixels of its canvas, with a little air around it. Throws when that is nothing.
+    Picture::Box Measure(const PictureRecipe& recipe);
 
 private:
     struct Canvas {

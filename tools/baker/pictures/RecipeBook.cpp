@@ -23,24 +23,41 @@ PictureRecipe ReadPicture(Json recipe) {
     picture.set = recipe["set"].AsText();
     picture.isTexture = recipe["texture"].AsBool();
     picture.isOnBoard = recipe["onBoard"].AsBool();
-    for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard"}) recipe.Remove(key);
+    picture.isTrimmed = recipe["trim"].AsBool();
+    for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard", "trim"}) recipe.Remove(key);
     picture.layer = std::move(recipe);
     return picture;
 }
 
 } // namespace
 
-RecipeBook::RecipeBook(const std::filesystem::path& folder) {
+void PictureRecipe::CutTo(const Picture::Box& box) {
+    const int wide = box.right - box.left, high = box.bottom - box.top;
+    pivotX = (pivotX * width - box.left) / wide;
+    pivotY = 1 - ((1 - pivotY) * height - box.top) / high;
+    Json at = Json::Array(), layers = Json::Array();
+    at.Add((width - box.left - box.right) / 2.0);
+    at.Add((height - box.top - box.bottom) / 2.0);
+    layers.Add(std::move(layer));
+    layer = Json::Object();
+    layer.Set("at", std::move(at));
+    layer.Set("layers", std::move(layers));
+    width = wide;
+    height = high;
+    isTrimmed = false;
+}
+
+RecipeBook::RecipeBook(const std::vector<std::filesystem::path>& folders) {
     std::set<std::string> names;
-    Recipes(folder).ForEach("pictures",
-                            [&](const std::string& file, const Json& document, const std::string& name, Json recipe) {
-                                PictureRecipe& picture = _pictures.emplace_back(ReadPicture(std::move(recipe)));
-                                picture.name = name;
-                                picture.bundle = document["bundle"].AsText();
-                                picture.sheet = file;
-                                if (!names.insert(picture.bundle + "/" + name).second)
-                                    throw Base::Error("there is another " + name);
-                            });
+    Recipes(folders).ForEach("pictures",
+                             [&](const std::string& file, const Json& document, const std::string& name, Json recipe) {
+                                 PictureRecipe& picture = _pictures.emplace_back(ReadPicture(std::move(recipe)));
+                                 picture.name = name;
+                                 picture.bundle = document["bundle"].AsText();
+                                 picture.sheet = file;
+                                 if (!names.insert(picture.bundle + "/" + name).second)
+                                     throw Base::Error("there is another " + name);
+                             });
 }
 
 } // namespace Quillmont::Bake

@@ -1,5 +1,6 @@
 #pragma once
 #include "baker/Recipes.h"
+#include "baker/pictures/Picture.h"
 
 namespace Quillmont::Bake {
 
@@ -12,15 +13,20 @@ struct PictureRecipe {
     std::vector<int> border;           ///< left, bottom, right, top of a picture that is stretched in nine parts
     bool isTexture = false;            ///< code asks for the texture itself: it stays out of the atlas
     bool isOnBoard = false;            ///< stands on a cell: the board's contact sheet shows it
+    bool isTrimmed = false;            ///< the canvas will be cut to what can be seen
     Base::Json layer;
+
+    /// Another canvas, in pixels of the present one, on which everything keeps its place and its pivot.
+    void CutTo(const Picture::Box& box);
 };
 
-/// All pictures of a folder of recipes.
+/// All pictures of some folders of recipes.
 class RecipeBook {
 public:
-    explicit RecipeBook(const std::filesystem::path& folder);
+    explicit RecipeBook(const std::vector<std::filesystem::path>& folders);
 
     const std::vector<PictureRecipe>& Pictures() const { return _pictures; }
+    std::vector<PictureRecipe>& Pictures() { return _pictures; }
 
 private:
     std::vector<PictureRecipe> _pictures;

@@ -134,7 +134,7 @@ std::vector<std::string> FindBreaches(const std::filesystem::path& recipes, cons
                                       IAssetSource& assets) {
     std::vector<std::string> breaches;
     for (const std::string& name : templates) CheckTracks(name, assets.Get<Template>(name)->Prototype(), breaches);
-    const Recipes all(recipes);
+    const Recipes all({recipes});
     all.ForEach("contracts", [&](const std::string&, const Json&, const std::string& name, const Json& contract) {
         if (const auto found = assets.Find<Template>(name))
             Contract(name, found->Prototype(), breaches).Check(contract);

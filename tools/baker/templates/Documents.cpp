@@ -31,8 +31,8 @@ Json Plain(const Json& json) {
 
 } // namespace
 
-void PutDocuments(Tray& tray, const std::filesystem::path& recipes) {
-    const Recipes all(recipes);
+void PutDocuments(Tray& tray, const std::vector<std::filesystem::path>& folders) {
+    const Recipes all(folders);
     for (const auto& [section, ending] : KINDS)
         all.ForEach(section,
                     [&](const std::string&, const Json& document, const std::string& name, const Json& recipe) {
