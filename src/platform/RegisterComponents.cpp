@@ -1,5 +1,6 @@
 #include "platform/RegisterComponents.h"
 #include "platform/animation/Animator.h"
+#include "platform/animation/TimelinePlayer.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/LineRenderer.h"
@@ -44,6 +45,7 @@ void RegisterComponents() {
              &PolygonArea::StaticType(),
              &SceneTouches::StaticType(),
              &Animator::StaticType(),
+             &TimelinePlayer::StaticType(),
              &AudioSource::StaticType(),
              &CanvasScaler::StaticType(),
              &EventSystem::StaticType(),

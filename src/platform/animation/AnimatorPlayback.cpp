@@ -96,7 +96,7 @@ void AnimatorPlayback::Advance(Animator& animator, double seconds) {
         }
         const std::uint32_t commands = _commands;
         const float wantedSpeed = animator.Speed();
-        Call(animator, TakeEvent());
+        TakeEvent().CallOn(animator.Owner());
         // What a handler chose begins with the next frame; one switched off keeps the pose of this moment.
         if (!self || animator._playback.get() != this || commands != _commands || IsOutdated() ||
             (wasLive && !animator.IsActiveAndEnabled()))
@@ -175,23 +175,6 @@ const ClipEvent& AnimatorPlayback::TakeEvent() {
         _nextEvent = 0;
     }
     return clip.events[_nextEvent++];
-}
-
-void AnimatorPlayback::Call(const Animator& animator, const ClipEvent& event) {
-    const Ref<SceneObject> owner = animator.Owner();
-    const auto& components = animator.Owner().Components();
-    bool wasHeard = false;
-    for (std::size_t i = 0; owner && i < components.size();) {
-        Component& component = *components[i];
-        if (const ComponentType::Operation* operation = component.Type().FindOperation(event.operation)) {
-            wasHeard = true;
-            Loop::Guard(event.operation, [&] { (*operation)(component, event.arg); });
-        }
-        // One that took itself away has left its place to the next.
-        if (i < components.size() && components[i].get() == &component) ++i;
-    }
-    if (!wasHeard)
-        Base::Log::Warning("nobody hears the clip event " + event.operation + " on " + animator.Owner().Name());
 }
 
 } // namespace Quillmont::Platform

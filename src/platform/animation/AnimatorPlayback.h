@@ -49,7 +49,6 @@ private:
     void Leave(const AnimatorTransition& transition);
     const ClipEvent& TakeEvent();
     void SettleOnEnds();
-    static void Call(const Animator& animator, const ClipEvent& event);
 
     std::shared_ptr<const AnimatorController> _controller;
     const SceneObject& _root;

@@ -1,6 +1,9 @@
 #include "platform/animation/Clip.h"
 #include "base/Json.h"
+#include "base/Log.h"
 #include "platform/draw/Sprite.h"
+#include "platform/loop/Loop.h"
+#include "platform/scene/SceneObject.h"
 #include "platform/tween/Ease.h"
 #include <algorithm>
 
@@ -35,6 +38,9 @@ const TrackName TRACK_NAMES[] = {
     {"enabled", {EClipValue::Enabled}},
     {"sprite", {EClipValue::Sprite}},
     {"fill", {EClipValue::FillAmount}},
+    {"viewSize", {EClipValue::ViewSize}},
+    {"viewX", {EClipValue::ViewX}},
+    {"viewWidth", {EClipValue::ViewWidth}},
 };
 
 constexpr std::pair<std::string_view, EClipEase> EASE_NAMES[] = {
@@ -162,6 +168,22 @@ void SortByTime(std::vector<T>& timed) {
 }
 
 } // namespace
+
+void ClipEvent::CallOn(const SceneObject& object) const {
+    const Ref<SceneObject> owner = const_cast<SceneObject&>(object);
+    const auto& components = object.Components();
+    bool wasHeard = false;
+    for (std::size_t i = 0; owner && i < components.size();) {
+        Component& component = *components[i];
+        if (const ComponentType::Operation* called = component.Type().FindOperation(operation)) {
+            wasHeard = true;
+            Loop::Guard(operation, [&] { (*called)(component, arg); });
+        }
+        // One that took itself away has left its place to the next.
+        if (i < components.size() && components[i].get() == &component) ++i;
+    }
+    if (!wasHeard) Base::Log::Warning("nobody hears the clip event " + operation + " on " + object.Name());
+}
 
 bool ClipTrack::IsSwitch() const {
     return value == EClipValue::Active || value == EClipValue::Enabled || value == EClipValue::Sprite;

@@ -14,6 +14,7 @@ class Sprite;
 enum class EClipValue : std::uint8_t {
     PositionX, PositionY, PositionZ, AngleX, AngleY, AngleZ, ScaleX, ScaleY, ScaleZ,
     AnchoredX, AnchoredY, Width, Height, Alpha, ColorR, ColorG, ColorB, Active, Sprite, Enabled, FillAmount,
+    ViewSize, ViewX, ViewWidth,
 };
 
 /// How a value goes from one key to the next.
@@ -27,7 +28,7 @@ struct ClipKey {
 };
 
 struct ClipTrack {
-    std::string node; ///< path below the animator's object; empty is the object itself
+    std::string node; ///< path below the object that is moved; empty is that itself; "*Name" lies at any depth
     EClipValue value = EClipValue::PositionX;
     std::vector<ClipKey> keys; ///< in time order
     std::uint32_t nodeIndex = 0; ///< in the clip's list of nodes
@@ -38,11 +39,13 @@ struct ClipTrack {
     bool IsSwitch() const; ///< goes in steps whatever the keys say
 };
 
-/// Calls an operation by name on the components beside the animator.
+/// Calls an operation by name on all components of an object that have it.
 struct ClipEvent {
     float time = 0;
     std::string operation;
     EventArg arg;
+
+    void CallOn(const SceneObject& object) const;
 };
 
 class Clip final : public Asset {
@@ -53,7 +56,7 @@ public:
     float length = 0;
     bool loops = false;
     std::vector<ClipTrack> tracks;
-    std::vector<ClipEvent> events; ///< in time order
+    std::vector<ClipEvent> events;  ///< in time order
     std::vector<std::string> nodes; ///< all that the tracks name
 
     /// Sorts what was put in and lists the nodes; whoever builds a clip by hand ends with it.

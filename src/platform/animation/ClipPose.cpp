@@ -11,6 +11,16 @@ Vec3 With(Vec3 all, int part, float now) {
     return all;
 }
 
+const SceneObject* FindNode(const SceneObject& root, const std::string& path) {
+    if (path.empty()) return &root;
+    return path.front() == '*' ? root.FindDescendant(std::string_view(path).substr(1)) : root.FindChild(path);
+}
+
+float& ViewOf(Camera& camera, EClipValue value) {
+    if (value == EClipValue::ViewSize) return camera.settings.size;
+    return value == EClipValue::ViewX ? camera.settings.viewport.x : camera.settings.viewport.width;
+}
+
 float& ChannelOf(Color& color, EClipValue value) {
     switch (value) {
     case EClipValue::ColorR:
@@ -36,11 +46,12 @@ void ClipPose::FindNodes(const SceneObject& root) {
     _nodes.reserve(_clip->nodes.size());
     for (const std::string& path : _clip->nodes) {
         Node& node = _nodes.emplace_back();
-        const SceneObject* object = path.empty() ? &root : root.FindChild(path);
+        const SceneObject* object = FindNode(root, path);
         if (!object) continue;
         node.object = const_cast<SceneObject*>(object);
         node.group = object->Find<CanvasGroup>();
         node.renderer = object->Find<Renderer>();
+        node.camera = object->Find<Camera>();
     }
 }
 
@@ -96,6 +107,7 @@ float ClipPose::ReadValue(const Node& node, const SceneObject& object, EClipValu
         const Vec2 pair = value <= EClipValue::AnchoredY ? rect->AnchoredPosition() : rect->SizeDelta();
         return value == EClipValue::AnchoredX || value == EClipValue::Width ? pair.x : pair.y;
     }
+    if (value >= EClipValue::ViewSize) return node.camera ? ViewOf(*node.camera, value) : 0;
     if (value == EClipValue::Alpha && node.group) return node.group->alpha;
     const Renderer* renderer = node.renderer.TryGet();
     if (!renderer) return 1;
@@ -121,6 +133,10 @@ void ClipPose::WriteValue(const Node& node, SceneObject& object, EClipValue valu
         else if (value == EClipValue::AnchoredY) rect->SetAnchoredPosition({at.x, now});
         else if (value == EClipValue::Width) rect->SetSizeDelta({now, size.y});
         else rect->SetSizeDelta({size.x, now});
+        return;
+    }
+    if (value >= EClipValue::ViewSize) {
+        if (node.camera) ViewOf(*node.camera, value) = now;
         return;
     }
     if (value == EClipValue::Alpha && node.group) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/animation/Clip.h"
+#include "platform/draw/Camera.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/Renderer.h"
 #include "platform/scene/SceneObject.h"
@@ -23,6 +24,7 @@ private:
         Ref<SceneObject> object;
         Ref<CanvasGroup> group;
         Ref<Renderer> renderer;
+        Ref<Camera> camera;
     };
 
     static float ReadValue(const Node& node, const SceneObject& object, EClipValue value);

@@ -1,6 +1,7 @@
 #include "platform/assets/AssetLoaders.h"
 #include "base/Error.h"
 #include "platform/animation/Animator.h"
+#include "platform/animation/Timeline.h"
 #include "platform/assets/DataAsset.h"
 #include "platform/assets/PixelBytes.h"
 #include "platform/audio/AudioClip.h"
@@ -54,6 +55,7 @@ constexpr Loader LOADERS[] = {
     {EAssetKind::Font, DecodeFont, nullptr},
     {EAssetKind::Clip, nullptr, Build<Clip>},
     {EAssetKind::AnimatorController, nullptr, Build<AnimatorController>},
+    {EAssetKind::Timeline, nullptr, Build<Timeline>},
     {EAssetKind::AudioClip, DecodeAudio, nullptr},
     {EAssetKind::AudioDatabase, nullptr, Build<AudioDatabase>},
     {EAssetKind::Data, nullptr, BuildData},

@@ -1,7 +1,7 @@
 #pragma once
 
-/// What a frame calls in the modules, in the order in which the loop calls it. Each function is defined by its module;
-/// one whose module is still missing stands empty in Phases.cpp. Steps are read from Time.
+/// What a frame calls in the modules, in the order in which the loop calls it. Each function is defined by its module.
+/// Steps are read from Time.
 namespace Quillmont::Platform::Phases {
 
 void PollInput(); ///< input: what happened since the last frame
