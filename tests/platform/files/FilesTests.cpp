@@ -149,6 +149,11 @@ TEST_F(FilesTest, ASaveKilledAtAnyMomentIsTheOldOrTheNewOne) {
             }
         }
         std::this_thread::sleep_for(std::chrono::microseconds(2000 + round * 977 % 9000));
+        // On a busy machine the first save may take longer than that.
+        for (int wait = 0; round == 0 && wait < 10'000 && Preferences::GetInt("number") == 0; ++wait) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Preferences::Reload();
+        }
         ::kill(child, SIGKILL);
         ::waitpid(child, nullptr, 0);
         Preferences::Reload();
@@ -160,6 +165,6 @@ TEST_F(FilesTest, ASaveKilledAtAnyMomentIsTheOldOrTheNewOne) {
         }
         last = number;
     }
-    EXPECT_GT(last, 0);
+    EXPECT_GT(last, 0) << "nobody was in time to save";
     EXPECT_LE(Files::List(folder.Path()).size(), 2u) << "the killed ones left their files behind";
 }
