@@ -169,13 +169,38 @@ TEST_F(JugglerTest, RoutineProcessesEndWithTheirRoutine) {
     EXPECT_EQ(TakeCalls(), "first ");
 
     std::shared_ptr<Process> suicidal;
-    suicidal = ProcessFactory::FromRoutine([&] {
+    const std::string captured = "a text that is no longer than the call if nobody keeps it";
+    suicidal = ProcessFactory::FromRoutine([&, captured] {
         suicidal->KillIfIncomplete();
+        EXPECT_EQ(captured.size(), 57u);
         return WaitTwice(calls);
     });
     suicidal->Execute();
     Frames(3);
     EXPECT_EQ(TakeCalls(), "first ");
+}
+
+/// A window chain whose step fails must not hold up the next one.
+TEST_F(JugglerTest, AStepThatFailsEndsAllThatItIsPartOf) {
+    const auto fail = [] { throw Base::Error("broken step"); };
+    const auto failLater = []() -> Routine {
+        co_await NextFrame{};
+        throw Base::Error("broken routine");
+    };
+    for (const bool isLate : {false, true}) {
+        const auto outer = std::make_shared<SerialProcess>(), inner = std::make_shared<SerialProcess>();
+        outer->AddLazyItem([&] { return inner; });
+        outer->AddSyncAction([&] { calls += "next "; });
+        inner->AddRoutine([&] { return WaitTwice(calls); });
+        if (isLate) inner->AddRoutine(failLater);
+        else inner->AddSyncAction(fail);
+        outer->OnKill.Add([&] { calls += "ended"; });
+        outer->Execute([&] { calls += "done"; });
+        Frames(5);
+        EXPECT_EQ(TakeCalls(), "first second third ended");
+        EXPECT_EQ(TakeFaults().size(), 1u);
+        EXPECT_EQ(inner->CurrentState(), Process::State::Aborted);
+    }
 }
 
 TEST_F(JugglerTest, OperationProcessesFollowTheirOperation) {
@@ -186,6 +211,12 @@ TEST_F(JugglerTest, OperationProcessesFollowTheirOperation) {
     EXPECT_EQ(process->GetProgress(), 0.25f);
     operation->Finish();
     EXPECT_EQ(calls, "done");
+    std::shared_ptr<Process> suicidal;
+    suicidal = ProcessFactory::FromAsyncOperation([&, operation] {
+        suicidal->KillIfIncomplete();
+        return operation;
+    });
+    suicidal->Execute([] { FAIL(); });
     const auto instant = ProcessFactory::FromAsyncOperation([=] { return operation; });
     instant->Execute();
     EXPECT_EQ(instant->CurrentState(), Process::State::Complete);

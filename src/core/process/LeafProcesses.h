@@ -91,7 +91,7 @@ protected:
     void PerformProgressionAbort() override;
 
 private:
-    static Platform::Routine WrapperRoutine(std::shared_ptr<RoutineProcess> process);
+    static Platform::Routine WrapperRoutine(std::shared_ptr<RoutineProcess> process, RoutineMethod method);
 
     RoutineMethod _routineMethod;
     Platform::RoutineHandle _startedRoutine;

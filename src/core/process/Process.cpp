@@ -1,5 +1,6 @@
 #include "core/process/Process.h"
 #include "base/Text.h"
+#include "platform/loop/Loop.h"
 
 namespace Quillmont::Core {
 namespace {
@@ -42,10 +43,18 @@ Base::Action<> Process::Completion() {
     return [self = shared_from_this()] { self->SetComplete(); };
 }
 
+void Process::Fail() {
+    _hasFailed = true;
+    KillIfIncomplete();
+}
+
 Process::State Process::ExecuteInner(Process& inner, Base::Action<> onLateDone) {
     if (inner._state == State::Complete || inner._state == State::Aborted) return inner._state;
     inner.skipExecutionCallbackIfCompletedInstantly = true;
-    inner.Execute(std::move(onLateDone));
+    inner.OnKill.Add([self = shared_from_this(), &inner] {
+        if (inner._hasFailed) self->Fail();
+    });
+    if (!Platform::Loop::Guard("step of a process", [&] { inner.Execute(std::move(onLateDone)); })) inner.Fail();
     return inner._state;
 }
 

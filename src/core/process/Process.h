@@ -7,7 +7,8 @@
 namespace Quillmont::Core {
 
 /// A unit of asynchronous work: started once with Execute, ended by its own SetComplete, at once or later, or from
-/// outside by KillIfIncomplete. Either its completion callback runs or its OnKill handlers do, never both.
+/// outside by KillIfIncomplete. Either its completion callback runs or its OnKill handlers do, never both. One that is
+/// part of another and fails ends that one too: it is logged, and whoever waits hears of a kill.
 ///
 /// Make processes with std::make_shared. Whoever may still call a process holds it; a finished one holds nobody.
 class Process : public std::enable_shared_from_this<Process> {
@@ -40,9 +41,11 @@ protected:
     void SetComplete();
     /// SetComplete as a callback that keeps the process alive.
     Base::Action<> Completion();
+    /// Ends it as killed, with all that it is part of. For work that found out late that it cannot go on.
+    void Fail();
     /// How a process runs one that it holds: `onLateDone` is called only if that completes after this call, and one
     /// that has ended before is not run again. The answer is its state.
-    static State ExecuteInner(Process& inner, Base::Action<> onLateDone);
+    State ExecuteInner(Process& inner, Base::Action<> onLateDone);
 
     virtual void PerformExecute() = 0;
     /// Lets go of everything the process holds. Runs once at the end of SetComplete and of KillIfIncomplete.
@@ -54,6 +57,7 @@ protected:
 
 private:
     State _state = State::Standby;
+    bool _hasFailed = false;
     std::string _title;
     float _lastProgress = 0;
     Base::Action<> _onDone;
