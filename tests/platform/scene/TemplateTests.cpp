@@ -3,8 +3,11 @@
 
 namespace Quillmont::Platform {
 namespace {
-
-enum class EMood { Calm, Wild };
+enum class EMood { Calm = -1, Wild = 200 };
+}
+template<>
+inline constexpr EnumRange ENUM_RANGE<EMood> = {-1, 200};
+namespace {
 
 struct Row {
     Ref<SceneObject> node;
