@@ -40,6 +40,15 @@ class CheckHouse(unittest.TestCase):
             'tests/base/E.h': '#include <gtest/gtest.h>',
         }, 'src/base/A.h:3', 'src/base/B.h:1', 'src/base/B.h:2', 'src/base/B.h:3', 'src/game/D.cpp:1')
 
+    def test_routines_in_lambdas(self):
+        self.refused({'src/base/A.cpp': '''auto a = [this](F<void(int)> f) mutable -> Platform::Routine { if (x) { co_await f; } };
+auto b = [&] -> Routine {
+    co_return; };
+auto fine = [](Panel& panel) -> Routine { co_await Wait{1}; };
+auto kept = [&] -> Routine { return Walk(mila); };
+auto c = [&] -> int { return list[0]; }; // [x] -> Routine { co_return; }
+'''}, 'src/base/A.cpp:1', 'src/base/A.cpp:2')
+
     def test_types_defined_twice(self):
         for first, second in [
             ('namespace A::B { class X {}; }', 'namespace A { namespace B { struct X final : Y<int> {}; } }'),
