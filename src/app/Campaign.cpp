@@ -2,8 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "game/match3/views/MagicTimeMechView.h"
-#include "game/ui/windows/AlertWindows.h"
-#include "game/ui/windows/WindowEntry.h"
+#include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
@@ -14,25 +13,22 @@ namespace Quillmont::App {
 using namespace Platform;
 using namespace Game::M3;
 using Base::Action;
+using Game::GameWindowManager;
 
 namespace {
 
 constexpr const char* LEVEL_KEY = "campaignLevel";
 
 void Say(std::string title, std::string text, std::string button, std::string_view picture, Action<> onDone) {
-    using Entry =
-        Game::WindowEntry<std::string, std::string, std::string, Action<>, Game::Picture, bool, Action<>, bool>;
-    Entry::Open({"AlertWindow"}, false, std::move(title), std::move(text), std::move(button), {},
-                Assets::Get<Sprite>(picture), false, std::move(onDone), false);
+    GameWindowManager::AlertWindowEntry(std::move(title), std::move(text), std::move(button), {},
+                                        Assets::Get<Sprite>(picture), false, std::move(onDone), false, false);
 }
 
 /// `no` stands on the button that invites to be pressed.
 void Ask(std::string title, std::string text, std::string no, std::string yes, Action<bool> onDone) {
-    using Entry =
-        Game::WindowEntry<std::string, std::string, std::string, std::string, Action<>, Action<>, bool, bool, bool>;
-    Entry::Open(
-        {"ConfirmWindow"}, false, std::move(title), std::move(text), std::move(no), std::move(yes),
-        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, true);
+    GameWindowManager::ConfirmWindowEntry(
+        std::move(title), std::move(text), std::move(no), std::move(yes), [onDone] { onDone(false); },
+        [onDone] { onDone(true); }, false, true, true, false);
 }
 
 } // namespace
@@ -57,7 +53,9 @@ Campaign::~Campaign() {
 }
 
 void Campaign::Update() {
-    if (Input::KeyWentDown(EKey::Back) && RoundInteractions::Get().LockCount() == 0) _screen.TryQuit();
+    if (!Input::KeyWentDown(EKey::Back)) return;
+    if (auto& windows = GameWindowManager::Get(); windows.HasOpenedWindows()) windows.CloseCurrent(false);
+    else if (RoundInteractions::Get().LockCount() == 0) _screen.TryQuit();
 }
 
 Campaign::Params Campaign::NextLevel() const {

@@ -106,6 +106,37 @@ TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
     EXPECT_EQ(heard, "stay ");
 }
 
+/// One template serves all questions, but nobody's question is driven out by another.
+TEST_F(CatalogueTest, EverybodyWhoAsksIsAnswered) {
+    Ui::Window* first = GameWindowManager::OpenQuitWindow(Note("stay"), Note("leave"), true);
+    Ui::Window* second = GameWindowManager::OpenSkipQuestWindow(Note("wait"), Note("skip"), true);
+    ASSERT_NE(first, second);
+    Run(1);
+    EXPECT_EQ(ConfirmWindow::CurrentInstance(), first);
+    TapChild(*first, "Confirm");
+    Run(1);
+    EXPECT_EQ(ConfirmWindow::CurrentInstance(), second);
+    TapChild(*second, "Cancel");
+    Run(1);
+    EXPECT_EQ(heard, "leave wait ");
+    EXPECT_EQ(GameWindowManager::OpenQuitWindow(nullptr, nullptr, true), first);
+    first->Close();
+    Run(1);
+
+    // The disk is full for each file that cannot be saved; one click is enough.
+    heard.clear();
+    Ui::Window* full = GameWindowManager::OpenDiskFullAlert(Note("a"), "Full", "Text", "Ok", true);
+    EXPECT_EQ(GameWindowManager::OpenDiskFullAlert(Note("b"), "Full", "Text", "Ok", true), full);
+    Ui::Window* old = GameWindowManager::OpenAppVersionErrorWindow("Old", "Text", "Ok", Note("c"), false);
+    ASSERT_NE(old, full);
+    Run(1);
+    TapChild(*old, "Ok");
+    Run(1);
+    TapChild(*full, "Ok");
+    Run(1);
+    EXPECT_EQ(heard, "c a b ");
+}
+
 /// Two loads fail at once, and each wants to be tried again.
 TEST_F(CatalogueTest, OneAlertAnswersEverybody) {
     int tries = 0;
@@ -155,7 +186,8 @@ TEST_F(CatalogueTest, TheBankNeedsAConnection) {
 }
 
 TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
-    GameWindowManager::OpenStartLevelWindow("test", nullptr, nullptr, false, nullptr, true);
+    GameWindowManager::OpenMailWindow(nullptr, true);
+    GameWindowManager::OpenStartLevelWindow("test", nullptr, nullptr, false, nullptr, true); // waits
     EXPECT_EQ(GameWindowManager::OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(TakeFaults().size(), 1u);
@@ -330,7 +362,7 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
         if (HasFailure()) return;
     }
     EXPECT_GT(openings, 1000);
-    EXPECT_LE(objects, 75u); // one for each template
+    EXPECT_LE(objects, 90u); // one for each template, and more for questions that wait at the same time
     manager->CloseAllWindows(true);
     EXPECT_TRUE(Windows().empty());
     OpenAny(true);

@@ -100,6 +100,31 @@ TEST_F(ListTest, GrowsAndShrinksByItsLastItem) {
     EXPECT_EQ(list.Count(), 0);
 }
 
+/// Whoever fills a row finds out that there is less to show, or nothing.
+TEST_F(ListTest, IsBuiltAnewFromInsideItsFilling) {
+    InfiniteScroll& list = MakeList();
+    list.OnFill.Add(Bind(this, [&](int index, SceneObject&) {
+        if (index == 2 && list.Count() > 4) list.RemoveLastItem();
+        if (index == 3 && list.Count() == 4) list.Clear();
+    }));
+    list.InitData(7);
+    EXPECT_EQ(list.Count(), 0);
+    EXPECT_EQ(rows->ChildCount(), 0);
+}
+
+/// In a tab that nobody has opened yet.
+TEST_F(ListTest, IsFilledBeforeItWakes) {
+    canvas->Owner().SetActive(false);
+    InfiniteScroll& list = MakeList();
+    list.InitData(100);
+    canvas->Owner().SetActive(true);
+    Frames(2);
+    CheckRows(list);
+    list.MoveTo(InfiniteScroll::MoveDirection::Bottom, 0);
+    Frames(3);
+    EXPECT_TRUE(list.IsVisible(99));
+}
+
 TEST_F(ListTest, MovesToAnItemAndGivesTheListBack) {
     InfiniteScroll& list = MakeList();
     auto& scroll = list.Owner().Get<ScrollView>();

@@ -91,6 +91,26 @@ TEST_F(PanelTest, CallbacksOfAForcedEndMayTurnItRoundThemselves) {
     panel.Dispose();
 }
 
+TEST_F(PanelTest, WhoWaitsIsCalledWhateverFails) {
+    TestPanel& panel = MakePanel();
+    const auto fail = [](BasePanel&) { throw Base::Error("a listener"); };
+    for (Event<BasePanel&>* event :
+         {&panel.OnBeforeShowEvent, &panel.OnAfterShowEvent, &panel.OnBeforeHideEvent, &panel.OnAfterHideEvent})
+        event->Add(fail);
+    for (int round = 0; round < 2; ++round) {
+        panel.Show([] { throw Base::Error("one who waits"); });
+        panel.Show(Note("s"));
+        Frames(10);
+        panel.Hide(Note("h"));
+        Frames(10);
+    }
+    EXPECT_EQ(heard, "shsh");
+    const std::vector<std::string> faults = TakeFaults();
+    EXPECT_EQ(faults.size(), 10u);
+    EXPECT_NE(faults[0].find("panel Panel"), std::string::npos) << faults[0];
+    panel.Dispose();
+}
+
 TEST_F(PanelTest, LocksAreCounted) {
     TestPanel& panel = MakePanel();
     const CanvasGroup& group = panel.Owner().Get<CanvasGroup>();

@@ -16,16 +16,31 @@ public:
         SetClosedByTriggered(closesByTrigger);
     }
     void LoadFullScreen() { SetFullScreen(true); }
-    void FinishLoading() { Window::PrepareContent(); }
+    void SetTitle(std::string_view title) { Dummy().title->SetText(title); }
+    void FinishLoading(int opening) { Window::PrepareContent(openings[static_cast<std::size_t>(opening)]); }
 
-    bool loadsLater = false, fails = false;
+    bool loadsLater = false, fails = false, hooksFail = false;
+    std::vector<Opening> openings;
 
 protected:
-    void PrepareContent() override {
+    void PrepareContent(Opening opening) override {
+        openings.push_back(opening);
         if (fails) throw Base::Error("no content");
-        if (!loadsLater) FinishLoading();
+        if (!loadsLater) Window::PrepareContent(opening);
     }
-    void ReloadContent() override { PrepareContent(); }
+    void ReloadContent(Opening opening) override { PrepareContent(opening); }
+    void PrepareForAnimation() override { Fail(); }
+    void BeginShow() override { Fail(); }
+    void PerformClosed() override { Fail(); }
+    void ClearOnDestroy(bool restart) override {
+        Window::ClearOnDestroy(restart);
+        Fail();
+    }
+
+private:
+    void Fail() const {
+        if (hooksFail) throw Base::Error("a hook");
+    }
 };
 DECLARE_COMPONENT(TestWindow, Window) {}
 
@@ -117,17 +132,65 @@ TEST_F(WindowTest, ClosingBeforeTheShowCancelsIt) {
     manager->Open(b, true);
     Run(0.3f);
     a.Close();
-    a.FinishLoading();
+    a.FinishLoading(0);
     Run(1);
     EXPECT_EQ(Heard(), "a- b+ ");
     EXPECT_FALSE(a.Owner().IsActive());
 
     manager->Open(a, false);
-    a.FinishLoading();
+    a.FinishLoading(0); // the answer to the first opening is no content for the second
+    Run(1);
+    EXPECT_FALSE(a.Owner().IsActive());
+    a.FinishLoading(1);
     a.Close(); // it waits for the end of the frame
     Run(1);
     EXPECT_EQ(Heard(), "a- ");
     EXPECT_EQ(manager->OpenedWindowsAmount(), 1);
+}
+
+/// Who asked for them is gone: nothing of theirs must happen when somebody else opens the window.
+TEST_F(WindowTest, WhatWasDroppedBeforeItOpenedIsForgotten) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    manager->Open(a, true);
+    for (const bool all : {false, true}) {
+        b.OnceClosed([this](BaseWindow&) { heard += "dropped "; });
+        manager->Open(b, true);
+        if (all) manager->EndWindowChainProcess(false);
+        else b.Close();
+    }
+    a.Close();
+    Run(1);
+    manager->Open(b, true);
+    Run(1);
+    b.Close();
+    Run(1);
+    EXPECT_EQ(Heard(), "notfull closing a- closed b+ notfull closing b- closed ");
+}
+
+TEST_F(WindowTest, HooksThatFailHoldNobodyUp) {
+    TestWindow &a = AddWindow("a"), &b = AddWindow("b");
+    a.hooksFail = true;
+    manager->Open(a, true);
+    manager->Open(b, true);
+    Run(1);
+    a.Close();
+    Run(1);
+    b.Close();
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ a- b+ notfull closing b- closed ");
+    EXPECT_EQ(manager->Hider().State(), WindowsHider::WindowsHiderState::Hide);
+    EXPECT_EQ(TakeFaults().size(), 4u);
+    a.hooksFail = false;
+}
+
+/// As the first window of a tab that was never shown.
+TEST_F(WindowTest, IsToldWhatToShowBeforeItWakes) {
+    manager->LoadingWindowsLayer().Owner().SetActive(false);
+    TestWindow& a = AddWindow("a");
+    a.SetTitle("Hello");
+    manager->Open(a, true);
+    Run(1);
+    EXPECT_EQ(Heard(), "a+ ");
 }
 
 TEST_F(WindowTest, AWindowThatIsOpenStaysWhenItIsOpenedAgain) {
@@ -154,7 +217,7 @@ TEST_F(WindowTest, AWindowOpenedWhileItClosesEndsThatFirst) {
         a.Close();
         Run(0.05f);
         manager->Open(a, useQueue);
-        EXPECT_EQ(Heard(), "a+ notfull closing a- closed ");
+        EXPECT_EQ(Heard(), "a+ notfull closing a- "); // one is open: not all have closed
         Run(1);
         EXPECT_EQ(Heard(), "a+ ");
         // Or whoever hears of its end opens it again.
@@ -165,7 +228,7 @@ TEST_F(WindowTest, AWindowOpenedWhileItClosesEndsThatFirst) {
         a.OnClosed.Clear();
         Run(1);
         EXPECT_EQ(a.State(), State::Open);
-        EXPECT_EQ(Heard(), "notfull closing a- closed a+ ");
+        EXPECT_EQ(Heard(), "notfull closing a- a+ ");
         a.OnClosed.Add(Bind(this, [this](BaseWindow&) { heard += "a- "; }));
         a.Close();
         Run(1);
@@ -228,6 +291,10 @@ TEST_F(WindowTest, DestroyedWindowsAreForgotten) {
     EXPECT_EQ(TakeFaults().size(), 1u);
     Run(1);
     EXPECT_EQ(Heard(), "a+ b+ ");
+    manager->Open(c, true);
+    b.Dispose(true); // as it should be
+    Run(1);
+    EXPECT_EQ(Heard(), "c+ ");
     manager->Open(c, false);
     manager->CloseAllWindows(true);
     EXPECT_FALSE(manager->HasOpenedWindows());

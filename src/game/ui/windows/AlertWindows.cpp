@@ -1,4 +1,5 @@
 #include "game/ui/windows/AlertWindows.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -14,7 +15,8 @@ DECLARE_COMPONENT(AlertWindow, Ui::Window) {
 
 void AlertWindow::Load(std::string title, std::string description, std::string okLabel, Action<> okClick,
                        Picture sprite, bool closeByHiderClick, Action<> onClose, bool closeByTriggered) {
-    _onOkClick = std::move(okClick);
+    _said.emplace(title, description);
+    _onOkClick.push_back(std::move(okClick));
     SetClosedByHiderClick(closeByHiderClick);
     SetClosedByTriggered(closeByTriggered);
     Dummy().title->SetText(title);
@@ -28,6 +30,16 @@ void AlertWindow::Load(std::string title, std::string description, std::string o
     OnceClosed([onClose](Ui::BaseWindow&) { onClose(); });
 }
 
+bool AlertWindow::IsFreeFor(const Arguments& args) const {
+    return !_said || (_said->first == std::get<0>(args) && _said->second == std::get<1>(args));
+}
+
+void AlertWindow::ClearOnDestroy(bool restart) {
+    Window::ClearOnDestroy(restart);
+    _said.reset();
+    _onOkClick.clear();
+}
+
 void AlertWindow::AttachListeners() {
     Window::AttachListeners();
     _okBtn->AddClickListener(Bind(this, &AlertWindow::OnClick_OkBtn));
@@ -39,8 +51,9 @@ void AlertWindow::DetachListeners() {
 }
 
 void AlertWindow::OnClick_OkBtn(Ui::BaseButton&) {
+    const std::vector<Action<>> clicks = _onOkClick;
     if (!ShowAfterClose) Close();
-    _onOkClick();
+    for (const Action<>& click : clicks) Platform::Loop::Guard("click on an alert", click);
 }
 
 DECLARE_COMPONENT(ConfirmWindow, Ui::Window) {
@@ -51,13 +64,16 @@ DECLARE_COMPONENT(ConfirmWindow, Ui::Window) {
 
 void ConfirmWindow::OnAwake() {
     Window::OnAwake();
-    OnClosing.Add([](Ui::BaseWindow&) { _current = nullptr; });
+    OnOpening.Add(Bind(this, [this](Ui::BaseWindow&) { _current = this; }));
+    OnClosing.Add(Bind(this, [this](Ui::BaseWindow&) {
+        if (_current.TryGet() == this) _current = nullptr;
+    }));
 }
 
 void ConfirmWindow::Load(std::string title, std::string description, std::string cancelLabel, std::string confirmLabel,
                          Action<> cancelClick, Action<> confirmClick, bool closedByHiderClick, bool skipIsConfirm,
                          bool isSwapButtonColors) {
-    _current = this;
+    _isAsking = true;
     SetClosedByHiderClick(closedByHiderClick);
     _onCancelClick = std::move(cancelClick);
     _onConfirmClick = std::move(confirmClick);
@@ -70,6 +86,12 @@ void ConfirmWindow::Load(std::string title, std::string description, std::string
     cancel.SetText(cancelLabel);
     confirm.SetText(confirmLabel);
     cancel.GetTransform().SetAsFirst();
+}
+
+void ConfirmWindow::ClearOnDestroy(bool restart) {
+    Window::ClearOnDestroy(restart);
+    _isAsking = false;
+    _onCancelClick = _onConfirmClick = nullptr;
 }
 
 void ConfirmWindow::AttachListeners() {

@@ -1,27 +1,29 @@
 #pragma once
+#include "game/ui/windows/GameWindowManager.h"
 #include "platform/draw/Sprite.h"
 #include "platform/ui/Image.h"
 #include "ui/framework/buttons/TextButtons.h"
-#include "ui/framework/windows/PlainWindow.h"
 
-/// Windows that only say or ask something. One of each serves everybody: what `Load` does not set stays.
+/// Windows that only say or ask something, and serve everybody: what `Load` does not set stays. While one waits for an
+/// answer, whoever wants to say something else gets another.
 namespace Quillmont::Game {
 
-using Picture = std::shared_ptr<const Platform::Sprite>;
+using Picture = GameWindowManager::Picture;
 
-class AlertWindow final : public Ui::Window,
-                          public Ui::IWindowLoader<std::string, std::string, std::string, Base::Action<>, Picture, bool,
-                                                   Base::Action<>, bool> {
+/// Those who say the same at the same time are answered by one click.
+class AlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::AlertWindowEntry> {
     COMPONENT(AlertWindow)
 public:
     bool ShowAfterClose = false; ///< its button does not close it
 
     void Load(std::string title, std::string description, std::string okLabel, Base::Action<> okClick, Picture sprite,
               bool closeByHiderClick, Base::Action<> onClose, bool closeByTriggered) override;
+    bool IsFreeFor(const Arguments& args) const override;
 
 protected:
     void AttachListeners() override;
     void DetachListeners() override;
+    void ClearOnDestroy(bool restart) override;
 
 private:
     void OnClick_OkBtn(Ui::BaseButton&);
@@ -29,21 +31,21 @@ private:
     Platform::Ref<Platform::Label> _description;
     Platform::Ref<Ui::SimpleTextButton> _okBtn;
     Platform::Ref<Platform::Image> _picture;
-    Base::Action<> _onOkClick;
+    std::vector<Base::Action<>> _onOkClick;
+    std::optional<std::pair<std::string, std::string>> _said; ///< title and text, while it is in use
 };
 
 /// Closing it in any way is to cancel.
-class ConfirmWindow final : public Ui::Window,
-                            public Ui::IWindowLoader<std::string, std::string, std::string, std::string, Base::Action<>,
-                                                     Base::Action<>, bool, bool, bool> {
+class ConfirmWindow final : public Ui::Window, public LoaderOf<GameWindowManager::ConfirmWindowEntry> {
     COMPONENT(ConfirmWindow)
 public:
-    /// The one last loaded, until it closes.
+    /// The one that came last, until it closes.
     static ConfirmWindow* CurrentInstance() { return _current.TryGet(); }
 
     void Load(std::string title, std::string description, std::string cancelLabel, std::string confirmLabel,
               Base::Action<> cancelClick, Base::Action<> confirmClick, bool closedByHiderClick, bool skipIsConfirm,
               bool isSwapButtonColors) override;
+    bool IsFreeFor(const Arguments&) const override { return !_isAsking; }
     void OnCloseTriggered() override;
     /// For developers who skip what takes long.
     void Skip();
@@ -52,6 +54,7 @@ protected:
     void OnAwake() override;
     void AttachListeners() override;
     void DetachListeners() override;
+    void ClearOnDestroy(bool restart) override;
 
 private:
     void OnClick(Ui::BaseButton& button);
@@ -61,11 +64,11 @@ private:
     Platform::Ref<Platform::Label> _description;
     /// To cancel, and the one that invites to be pressed; they change places when the colours are swapped.
     Platform::Ref<Ui::SimpleTextButton> _cancelBtn, _confirmBtn;
-    bool _isSwapped = false, _skipIsConfirm = false;
+    bool _isAsking = false, _isSwapped = false, _skipIsConfirm = false;
     Base::Action<> _onCancelClick, _onConfirmClick;
 };
 
-class InternetAlertWindow final : public Ui::Window, public Ui::IWindowLoader<Base::Action<>> {
+class InternetAlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenInternetAlertWindow> {
     COMPONENT(InternetAlertWindow)
 public:
     void Load(Base::Action<> callback) override;

@@ -7,7 +7,6 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 using Base::Bind;
-using State = Ui::BaseWindow::WindowState;
 
 namespace {
 
@@ -33,14 +32,15 @@ void GameWindowManager::Dispose() {
 }
 
 /// What was destroyed counts as never made.
-Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset) {
-    Ref<Ui::Window>& kept = _windowsAssets[std::string(asset.name)];
+Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset, int copy) {
+    const std::string keptName = std::string(asset.name) + (copy > 0 ? std::to_string(copy + 1) : "");
+    Ref<Ui::Window>& kept = _windowsAssets[keptName];
     if (kept) return *kept;
     const std::string name(asset.templateName.empty() ? asset.name : asset.templateName);
     IObjectFactory* factory = GetGame().Factory(asset.source, asset.offer, asset.battlePass);
     SceneObject* made = factory ? factory->InstantiateObject(name, &LoadingWindowsLayer(), true) : nullptr;
     if (!made) return *(kept = MakeStandIn(asset));
-    made->SetName(std::string(asset.name));
+    made->SetName(keptName);
     return *(kept = made->Get<Ui::Window>());
 }
 
@@ -68,7 +68,7 @@ void GameWindowManager::TryRemoveWindowAsset(std::string_view objectName) {
 
 bool GameWindowManager::IsInUse(std::string_view objectName) {
     const auto kept = Manager()._windowsAssets.find(objectName);
-    return kept != Manager()._windowsAssets.end() && kept->second && kept->second->State() != State::Closed;
+    return kept != Manager()._windowsAssets.end() && kept->second && Manager().Holds(*kept->second);
 }
 
 void GameWindowManager::PrepareBankWindow(const Action& onDone) {
@@ -100,7 +100,9 @@ void GameWindowManager::OpenAlert(Action callback, bool useQueue) {
 
 void GameWindowManager::OpenFatalErrorWindow(int errorCode, Action onOkClick) {
     Ui::AppContent* content = Ui::AppContent::TryGet();
-    if (content && content->fatalErrorOverlay) content->fatalErrorOverlay->Show(errorCode, std::move(onOkClick));
+    if (content && content->fatalErrorOverlay) return content->fatalErrorOverlay->Show(errorCode, std::move(onOkClick));
+    Core::Debug::LogError(Base::Format("cant show fatal error {0}", errorCode));
+    onOkClick();
 }
 
 void GameWindowManager::OpenRateUsWindowByType(Action onDone) {
@@ -128,8 +130,8 @@ void GameWindowManager::OpenRateUsWindowByType(Action onDone) {
     rateUs->OnRateUsWindowOpened(false);
 }
 
-Ui::Window& WindowOpener::Take(const WindowAsset& asset) {
-    Ui::Window& window = Manager().LoadWindowAsset(asset);
+Ui::Window& WindowOpener::Take(const WindowAsset& asset, int copy) {
+    Ui::Window& window = Manager().LoadWindowAsset(asset, copy);
     Manager().EndClosing(window);
     return window;
 }

@@ -54,8 +54,8 @@ public:
     virtual bool HasTexts() const { return true; }
     virtual IRateUs* RateUs() const { return nullptr; }
 
-    virtual BattlePass* RegularBattlePass() const { return nullptr; }
-    virtual BattlePass* ShortBattlePass() const { return nullptr; }
+    virtual std::shared_ptr<BattlePass> RegularBattlePass() const { return nullptr; }
+    virtual std::shared_ptr<BattlePass> ShortBattlePass() const { return nullptr; }
     /// The names by which its windows are kept, and the template of the first.
     struct PassWindows {
         std::string windowName = "BattlePassWindow", buyWindowName = "BattlePassBuyWindow";

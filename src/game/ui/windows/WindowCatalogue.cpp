@@ -10,7 +10,6 @@ namespace Quillmont::Game {
 
 using Text = std::string;
 using Action = Base::Action<>;
-using Picture = std::shared_ptr<const Platform::Sprite>;
 
 namespace {
 
@@ -23,9 +22,9 @@ struct Alert {
 };
 
 Ui::Window* Say(Alert alert, bool useQueue) {
-    constexpr WindowEntry<Text, Text, Text, Action, Picture, bool, Action, bool> ENTRY{"AlertWindow"};
-    return ENTRY(std::move(alert.title), std::move(alert.description), std::move(alert.okLabel),
-                 std::move(alert.okClick), nullptr, alert.isClosable, nullptr, alert.isClosable, useQueue);
+    return GameWindowManager::AlertWindowEntry(std::move(alert.title), std::move(alert.description),
+                                               std::move(alert.okLabel), std::move(alert.okClick), nullptr,
+                                               alert.isClosable, nullptr, alert.isClosable, useQueue);
 }
 
 struct Question {
@@ -35,53 +34,51 @@ struct Question {
 };
 
 Ui::Window* Ask(Question question, bool useQueue) {
-    constexpr WindowEntry<Text, Text, Text, Text, Action, Action, bool, bool, bool> ENTRY{"ConfirmWindow"};
-    return ENTRY(std::move(question.title), std::move(question.description), std::move(question.cancelLabel),
-                 std::move(question.confirmLabel), std::move(question.cancelClick), std::move(question.confirmClick),
-                 question.closedByHiderClick, question.skipIsConfirm, question.isSwapButtonColors, useQueue);
+    return GameWindowManager::ConfirmWindowEntry(
+        std::move(question.title), std::move(question.description), std::move(question.cancelLabel),
+        std::move(question.confirmLabel), std::move(question.cancelClick), std::move(question.confirmClick),
+        question.closedByHiderClick, question.skipIsConfirm, question.isSwapButtonColors, useQueue);
 }
+
+constexpr int COINS_FOR_BEGINNERS = 49;
 
 bool IsOffer(BankType type, std::int32_t number) { return static_cast<std::int32_t>(type) == number; }
 
 } // namespace
 
 Ui::Window* GameWindowManager::OpenStartLevelWindow(const Text& from, const LevelLibItem* level, Action onClose,
-                                                    bool debugMode, const Match3::Replay* replay, bool useQueue) {
+                                                    bool debugMode, ReplayRef replay, bool useQueue) {
     Core::Debug::Log("start level window opened from  " + from);
-    return Entry<const LevelLibItem*, Action, bool, const Match3::Replay*>("StartLevelWindow")(
-        level, std::move(onClose), debugMode, replay, useQueue);
+    return StartLevelWindowEntry(level, std::move(onClose), debugMode, std::move(replay), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenRestartLevelWindow(Base::Action<const StartLevelEventData&> callback,
                                                       bool useQueue) {
-    Ui::Window* window =
-        Entry<Base::Action<const StartLevelEventData&>>("RestartLevelWindow")(std::move(callback), useQueue);
+    Ui::Window* window = RestartLevelWindowEntry(std::move(callback), useQueue);
     GetGame().PlayLevelClip("replay");
     return window;
 }
 
 Ui::Window* GameWindowManager::OpenLastLevelWindow(Action callback, bool useQueue) {
-    return Entry<Text, Text, Text, Text, Action>("LastLevelWindow")(
-        Locale("lastLevel.title"), Locale("lastLevel.subtitle"), Locale("lastLevel.okBtn"),
-        Locale("lastLevel.okNoTransitionBtn"), std::move(callback), useQueue);
+    return LastLevelWindowEntry(Locale("lastLevel.title"), Locale("lastLevel.subtitle"), Locale("lastLevel.okBtn"),
+                                Locale("lastLevel.okNoTransitionBtn"), std::move(callback), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenChaptersEndAlert(Action callback, bool useQueue) {
-    return Entry<Text, Text, Text, Text, Action>("LastLevelWindow")(
-        Locale("chaptersEnd.title"), Locale("chaptersEnd.description"), Locale("lastLevel.okBtn"),
-        Locale("lastLevel.okNoTransitionBtn"), std::move(callback), useQueue);
+    return LastLevelWindowEntry(Locale("chaptersEnd.title"), Locale("chaptersEnd.description"),
+                                Locale("lastLevel.okBtn"), Locale("lastLevel.okNoTransitionBtn"), std::move(callback),
+                                useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenLevelSettingsWindow(bool useMegaboostSettingsIcon, bool useQueue) {
-    return Entry<bool, Action>(Platform::Screen::IsPortrait() ? "LevelSettingsWindow" : "LevelSettingsWindowHor")(
-        useMegaboostSettingsIcon, nullptr, useQueue);
+    const auto& entry = Platform::Screen::IsPortrait() ? LevelSettingsWindowEntry : LevelSettingsWindowHorEntry;
+    return entry(useMegaboostSettingsIcon, nullptr, useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenBuyTurnsWindow(const BankLibItem* bankItem, Base::Action<const Drops&> onBuy,
                                                   bool useQueue) {
     if (Core::InternetChecker::IsConnectionAvailable())
-        return Entry<const BankLibItem*, Base::Action<const Drops&>>("BuyTurnsWindow")(bankItem, std::move(onBuy),
-                                                                                       useQueue);
+        return BuyTurnsWindowEntry(bankItem, std::move(onBuy), useQueue);
     Core::Debug::LogWarning("Internet not available");
     OpenInternetAlertWindow(nullptr, useQueue);
     return nullptr;
@@ -111,20 +108,18 @@ Ui::Window* GameWindowManager::OpenBankWindow(const Text& bankPlaceTag, const Te
                                               bool fromRestartWindow, Base::Action<Ui::BaseWindow&> callBackIfNotOpen,
                                               bool useQueue) {
     if (Core::InternetChecker::IsConnectionAvailable())
-        return Entry<Text, Text, bool>("BankWindow")(bankPlaceTag, metaPlaceTag, fromRestartWindow, useQueue);
+        return BankWindowEntry(bankPlaceTag, metaPlaceTag, fromRestartWindow, useQueue);
     OpenInternetAlertWindow(nullptr, useQueue)->OnceClosed(std::move(callBackIfNotOpen));
     return nullptr;
 }
 
 Ui::Window* GameWindowManager::OpenPendingBattlePassDropsWindow(Action callback, bool useQueue) {
-    return Entry<Text, Text, Action>("RestorePurchaseWindow")(Locale("pendingBattlePassDrops.title"),
-                                                              Locale("pendingBattlePassDrops.description"),
-                                                              std::move(callback), useQueue);
+    return RestorePurchaseWindowEntry(Locale("pendingBattlePassDrops.title"),
+                                      Locale("pendingBattlePassDrops.description"), std::move(callback), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenPrivacyPolicyWindow(Action onClose, Action onAcceptBtn, bool useQueue) {
-    return Entry<bool, Action, Action>("PrivacyPolicyWindow")(false, std::move(onClose), std::move(onAcceptBtn),
-                                                              useQueue);
+    return PrivacyPolicyWindowEntry(false, std::move(onClose), std::move(onAcceptBtn), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenSessionErrorWindow(Action okClick, bool useQueue) {
@@ -162,79 +157,82 @@ Ui::Window* GameWindowManager::OpenDebugConfirmWindow(const Text& message, Actio
 }
 
 Ui::Window* GameWindowManager::OpenBattlePassExtensionSpecialOfferWindow(BankType type, Action onClose, bool useQueue) {
-    BattlePass* battlePass = IsOffer(type, 31)   ? GetGame().RegularBattlePass()
-                             : IsOffer(type, 30) ? GetGame().ShortBattlePass()
-                                                 : nullptr;
-    return Entry<BattlePass*, BankType, Action>("BattlePassExtensionSpecialOfferWindow")(battlePass, type,
-                                                                                         std::move(onClose), useQueue);
+    PassRef battlePass = IsOffer(type, 31)   ? GetGame().RegularBattlePass()
+                         : IsOffer(type, 30) ? GetGame().ShortBattlePass()
+                                             : nullptr;
+    return BattlePassExtensionSpecialOfferWindowEntry(std::move(battlePass), type, std::move(onClose), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenBattlePassSaleSpecialOfferWindow(BankType type, Action onClose, bool useQueue) {
-    BattlePass* battlePass = IsOffer(type, 48)   ? GetGame().RegularBattlePass()
-                             : IsOffer(type, 47) ? GetGame().ShortBattlePass()
-                                                 : nullptr;
-    return Entry<BattlePass*, BankType, Action>("BattlePassSaleSpecialOfferWindow")(battlePass, type,
-                                                                                    std::move(onClose), useQueue);
+    PassRef battlePass = IsOffer(type, 48)   ? GetGame().RegularBattlePass()
+                         : IsOffer(type, 47) ? GetGame().ShortBattlePass()
+                                             : nullptr;
+    return BattlePassSaleSpecialOfferWindowEntry(std::move(battlePass), type, std::move(onClose), useQueue);
 }
 
 Ui::Window* GameWindowManager::OpenNpcSkinConversionSpecialOfferWindow(BankType bankType, Action onClose,
                                                                        bool needDisposeWindowsAsset, bool useQueue) {
     constexpr std::string_view NAME = "NpcSkinConversionSpecialOfferWindow";
     if (needDisposeWindowsAsset) TryDisposeWindowAsset(NAME);
-    return Entry<BankType, Action>(NAME, Offer, static_cast<std::int32_t>(bankType))(bankType, std::move(onClose),
-                                                                                     useQueue);
+    return OfferEntry::Open({NAME, Offer, static_cast<std::int32_t>(bankType)}, useQueue, bankType, std::move(onClose));
 }
 
 Ui::Window* GameWindowManager::OpenCoinsForBeginnersSpecialOfferWindow(Action onClose, bool useQueue) {
-    constexpr int COINS_FOR_BEGINNERS = 49;
-    return Entry<BankType, Action>("CoinsForBeginnersSpecialOfferWindow", Offer,
-                                   COINS_FOR_BEGINNERS)(BankType{COINS_FOR_BEGINNERS}, std::move(onClose), useQueue);
+    return CoinsForBeginnersSpecialOfferWindowEntry(BankType{COINS_FOR_BEGINNERS}, std::move(onClose), useQueue);
 }
 
-Ui::Window* GameWindowManager::OpenBattlePassWindow(BattlePass* battlePass, const Text& placeTag,
-                                                    const Text& openedFromTag, Action onClose, bool useQueue) {
+Ui::Window* GameWindowManager::OpenBattlePassWindow(PassRef battlePass, const Text& placeTag, const Text& openedFromTag,
+                                                    Action onClose, bool useQueue) {
     if (IsInUse("QuestWindow") || IsInUse("StartLevelWindow")) {
         Core::Debug::LogError("MG-03894: Opening BP window while having QuestWindow/StartLevelWindow opened");
         onClose();
         return nullptr;
     }
-    const IWindowGame::PassWindows names = GetGame().WindowsOf(battlePass);
-    return Entry<Text, BattlePass*, Action, Text>::Open({names.windowName, Pass, 0, battlePass, names.windowTemplate},
-                                                        useQueue, placeTag, battlePass, std::move(onClose),
-                                                        openedFromTag);
+    const IWindowGame::PassWindows names = GetGame().WindowsOf(battlePass.get());
+    const WindowAsset asset{names.windowName, Pass, 0, battlePass.get(), names.windowTemplate};
+    return BattlePassWindowEntry.Open(asset, useQueue, placeTag, std::move(battlePass), std::move(onClose),
+                                      openedFromTag);
 }
 
-Ui::Window* GameWindowManager::OpenBattlePassBuyWindow(BattlePass* battlepass, Action onBuy, const Text& openedFromTag,
+Ui::Window* GameWindowManager::OpenBattlePassBuyWindow(PassRef battlepass, Action onBuy, const Text& openedFromTag,
                                                        bool useQueue) {
-    const std::string name = GetGame().WindowsOf(battlepass).buyWindowName;
-    return Entry<BattlePass*, Text, Action>::Open({name, Pass, 0, battlepass, "BattlePassBuyWindow"}, useQueue,
-                                                  battlepass, openedFromTag, std::move(onBuy));
+    const std::string name = GetGame().WindowsOf(battlepass.get()).buyWindowName;
+    const WindowAsset asset{name, Pass, 0, battlepass.get(), "BattlePassBuyWindow"};
+    return BattlePassBuyWindowEntry.Open(asset, useQueue, std::move(battlepass), openedFromTag, std::move(onBuy));
 }
 
-Ui::Window* GameWindowManager::OpenBattlePassCharacterCardWindow(BattlePass* battlePass) {
-    return Entry<BattlePass*>::Open({"BattlePassCharacterCardWindow", Pass, 0, battlePass}, false, battlePass);
+Ui::Window* GameWindowManager::OpenBattlePassCharacterCardWindow(PassRef battlePass) {
+    const WindowAsset asset{"BattlePassCharacterCardWindow", Pass, 0, battlePass.get()};
+    return BattlePassCharacterCardWindowEntry.Open(asset, false, std::move(battlePass));
 }
 
 namespace {
 
-template<class... Args>
-void OpenEmpty(const WindowEntry<Args...>& entry, bool useQueue) {
-    entry(Args()..., useQueue);
-}
-template<class... Args>
-void OpenEmpty(Ui::Window* (*open)(Args...), bool useQueue) {
+/// The sample takes the place of the first arguments.
+template<class... Args, class Open, class... Sample>
+void OpenWith(const Open& open, bool useQueue, Sample... sample) {
     std::tuple<std::decay_t<Args>...> args;
     if constexpr (std::is_same_v<std::tuple_element_t<sizeof...(Args) - 1, decltype(args)>, bool>)
         std::get<sizeof...(Args) - 1>(args) = useQueue;
+    [&]<std::size_t... I>(std::index_sequence<I...>) { ((std::get<I>(args) = std::move(sample)), ...); }
+    (std::index_sequence_for<Sample...>());
     std::apply(open, std::move(args));
+}
+template<class... Args, class... Sample>
+void OpenRow(const WindowEntry<Args...>& entry, bool useQueue, Sample... sample) {
+    OpenWith<Args..., bool>(entry, useQueue, std::move(sample)...);
+}
+template<class... Args, class... Sample>
+void OpenRow(Ui::Window* (*open)(Args...), bool useQueue, Sample... sample) {
+    OpenWith<Args...>(open, useQueue, std::move(sample)...);
 }
 
 } // namespace
 
 std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() {
-#define ROW(operation)                                                                                                 \
+#define ROW(operation, ...)                                                                                            \
     {                                                                                                                  \
-#operation, [](bool useQueue) { OpenEmpty(GameWindowManager::operation, useQueue); }                           \
+#operation, [](bool useQueue) { OpenRow(GameWindowManager::operation, useQueue __VA_OPT__(, ) __VA_ARGS__); }  \
     }
     static constexpr CatalogueRow ROWS[] = {
         ROW(OpenStartLevelWindow),
@@ -277,10 +275,10 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenWebInternetAlertWindow),
         ROW(OpenSessionErrorWindow),
         ROW(OpenWebSessionErrorWindow),
-        ROW(OpenAppVersionErrorWindow),
-        ROW(OpenDiskFullAlert),
-        ROW(OpenLibraryUpdateWindow),
-        ROW(OpenDebugConfirmWindow),
+        ROW(OpenAppVersionErrorWindow, "A new grove", "There is more to discover in the new version.", "Fetch it"),
+        ROW(OpenDiskFullAlert, nullptr, "No space left", "What you win can't be kept until there is some.", "Ok"),
+        ROW(OpenLibraryUpdateWindow, "News", "The grove has changed. Shall we look?", "Yes", "Later"),
+        ROW(OpenDebugConfirmWindow, "Everything will be reset."),
         ROW(OpenWebGLWaitForResponseWindow),
         ROW(OpenWebGLAlertWindow),
         ROW(OpenRateUsWindow1),

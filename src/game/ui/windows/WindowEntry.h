@@ -1,6 +1,7 @@
 #pragma once
 #include "game/ui/windows/IWindowGame.h"
 #include "ui/framework/windows/PlainWindow.h"
+#include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Game {
 
@@ -18,11 +19,16 @@ enum class EWindowQueue { AsAsked, Never };
 /// One window of the game that anybody may open: `GameWindowManager::OpenLivesBuyWindow(onComplete, true)`. It takes
 /// what the window's `Load` takes, and whether it waits for its turn.
 ///
-/// The window's class implements `IWindowLoader` for these arguments. While there is no such window a plain frame
-/// stands in, and answers the first callback when it closes.
+/// The window's class derives from `LoaderOf` its entry. While there is no such window a plain frame stands in, and
+/// answers the first callback when it closes.
+///
+/// Windows wait in the queue, and whoever opened them may be gone when they come: so they take values, shared pointers
+/// and references that know when their object is gone. Only items of the library are handed over by address.
 template<class... Args>
 class WindowEntry {
 public:
+    using Loader = Ui::IWindowLoader<Args...>;
+
     constexpr WindowEntry(std::string_view name, EWindowSource source = EWindowSource::MainUi, int offer = 0,
                           EWindowQueue queue = EWindowQueue::AsAsked)
         : _asset{name, source, offer}, _queue(queue) {}
@@ -38,11 +44,17 @@ private:
     EWindowQueue _queue;
 };
 
+/// What a window is that this entry opens:
+/// `class LivesBuyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenLivesBuyWindow>`.
+template<const auto& ENTRY>
+using LoaderOf = typename std::remove_cvref_t<decltype(ENTRY)>::Loader;
+
 /// What all entries have in common.
 class WindowOpener {
 public:
-    /// The window is there, and not on the screen any more if it was closing.
-    static Ui::Window& Take(const WindowAsset& asset);
+    /// The window is there, and not on the screen any more if it was closing. `copy` is 0 but for those of which
+    /// several may be needed at once.
+    static Ui::Window& Take(const WindowAsset& asset, int copy);
     static Ui::Window* Show(Ui::Window& window, bool useQueue);
     [[noreturn]] static void FailToLoad(const Ui::Window& window);
 
@@ -66,12 +78,19 @@ private:
 
 template<class... Args>
 Ui::Window* WindowEntry<Args...>::Open(const WindowAsset& asset, bool useQueue, Args... args) {
-    Ui::Window& window = WindowOpener::Take(asset);
-    if (auto* loader = dynamic_cast<Ui::IWindowLoader<Args...>*>(&window)) loader->Load(std::move(args)...);
-    else if (auto* plain = dynamic_cast<Ui::PlainWindow*>(&window))
+    const Ui::WindowManager::OpeningScope scope;
+    Ui::Window* window = nullptr;
+    Loader* loader = nullptr;
+    int copy = 0;
+    do {
+        window = &WindowOpener::Take(asset, copy++);
+        loader = dynamic_cast<Loader*>(window);
+    } while (loader && !loader->IsFreeFor(typename Loader::Arguments(args...)));
+    if (loader) loader->Load(std::move(args)...);
+    else if (auto* plain = dynamic_cast<Ui::PlainWindow*>(window))
         plain->Load(asset.name, WindowOpener::Refusal(args...));
-    else WindowOpener::FailToLoad(window);
-    return WindowOpener::Show(window, useQueue);
+    else WindowOpener::FailToLoad(*window);
+    return WindowOpener::Show(*window, useQueue);
 }
 
 } // namespace Quillmont::Game

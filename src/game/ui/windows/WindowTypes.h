@@ -4,6 +4,9 @@
 namespace Quillmont::Match3 {
 class Replay;
 }
+namespace Quillmont::Platform {
+class Sprite;
+}
 
 /// What windows are told about. The catalogue only passes it on.
 namespace Quillmont::Game::Save {
@@ -20,7 +23,6 @@ struct InitControlData;
 struct ResponseGame;
 struct StartLevelEventData;
 class BattlePass;
-class IStartLevelWindow;
 
 enum class BankType : std::int32_t;
 enum class EAdsPlace : std::int32_t;

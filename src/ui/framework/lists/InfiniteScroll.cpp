@@ -24,18 +24,26 @@ DECLARE_COMPONENT(InfiniteScroll, Component) {
 }
 
 void InfiniteScroll::OnAwake() {
+    FindParts();
+    _builtSize = {}; // its place on the screen is known only now
+    WantRectChanges();
+}
+
+void InfiniteScroll::FindParts() {
+    if (_scroll) return;
     _scroll = Owner().Get<ScrollView>();
     _scroll->SetAxes(!IsVertical(), IsVertical());
     _content = _scroll->Content();
     _scroll->changed.Add(Bind(this, [this](Vec2) { Assign(); }));
     if (_itemTemplate) _itemLength = LengthOf(_itemTemplate->Prototype().GetRect().Size(), Axis());
     SetScrollSpeedMultiplier(_scrollSpeedMultiplier);
-    WantRectChanges();
 }
 
 void InfiniteScroll::InitData(int count) {
+    FindParts();
     Clear();
     _count = count;
+    ++_build;
     Layouts::Update();
     _builtSize = Owner().GetRect().Size();
     const float spaces = static_cast<float>(std::max(count - 1, 0) * _itemSpacing);
@@ -77,13 +85,15 @@ float InfiniteScroll::ScrolledLength() const {
     return IsVertical() ? own.YMax() - start.y : start.x - own.x;
 }
 
-/// Gives each view the item that it stands for at this place of the list; half of the spare ones lie before it.
+/// Gives each view the item that it stands for at this place of the list; half of the spare ones lie before it. Whoever
+/// fills one may build the list anew.
 void InfiniteScroll::Assign() {
     const int number = static_cast<int>(_views.size());
     if (number == 0) return;
     const int seen = static_cast<int>(std::floor((ScrolledLength() - PaddingBefore()) / Step()));
     const int first = std::clamp(seen - SPARE_VIEWS / 2, 0, _count - number);
-    for (int i = 0; i < number; ++i) {
+    const int build = _build;
+    for (int i = 0; i < number && _build == build; ++i) {
         const int index = first + (i - first % number + number) % number;
         if (View& view = _views[static_cast<std::size_t>(i)]; view.index != index) PutAt(view, index);
     }
@@ -105,6 +115,7 @@ void InfiniteScroll::Clear() {
         if (view.rect) view.rect->Owner().Destroy();
     SetLength(*_content, Axis(), ViewportLength());
     _count = 0;
+    ++_build;
 }
 
 void InfiniteScroll::AddLastItem() { InitData(_count + 1); }
@@ -139,6 +150,7 @@ void InfiniteScroll::MoveTo(MoveDirection direction, float scrollSpeedMultiplier
 }
 
 void InfiniteScroll::MoveTo(int index, float scrollSpeedMultiplier) {
+    FindParts();
     if (_move && _move->target >= 0) EndMove();
     _move = {index, scrollSpeedMultiplier < 0 ? _scrollSpeedMultiplier : scrollSpeedMultiplier};
     WantFrames(true);

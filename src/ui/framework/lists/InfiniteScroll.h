@@ -59,6 +59,8 @@ private:
     float ViewportLength() const { return LengthOf(_scroll->Viewport().Size(), Axis()); }
     float ScrolledLength() const;
 
+    /// A list may be filled before it wakes, as in a tab that nobody has opened yet.
+    void FindParts();
     void MakeViews(int number);
     void Assign();
     void PutAt(View& view, int index);
@@ -77,6 +79,7 @@ private:
     Ref<UiRect> _content;
     std::vector<View> _views; ///< an item belongs to the view with its number modulo theirs
     int _count = 0;
+    int _build = 0; ///< rises when the views are made or destroyed
     float _itemLength = 0;
     Vec2 _builtSize; ///< of its own, when the views were made
     std::optional<Move> _move;

@@ -10,10 +10,6 @@ namespace {
 
 constexpr std::size_t HISTORY_LENGTH = 11;
 
-void CallAll(std::vector<Action<>>& waiting) {
-    for (const Action<>& onDone : std::exchange(waiting, {})) onDone();
-}
-
 } // namespace
 
 DECLARE_COMPONENT(BasePanel, Component) {}
@@ -27,6 +23,15 @@ void BasePanel::CheckState(PanelState expected) const {
     if (_state != expected)
         Fail(Base::Format("unexpected state; current state: {0}; expected state: {1}", NameOf(_state),
                           NameOf(expected)));
+}
+
+template<class Body>
+bool BasePanel::Guard(Body&& body) const {
+    return Loop::Guard("panel " + Owner().Name(), body);
+}
+
+void BasePanel::CallAll(std::vector<Action<>> waiting) const {
+    for (const Action<>& onDone : waiting) Guard(onDone);
 }
 
 void BasePanel::OnAwake() {
@@ -45,25 +50,27 @@ void BasePanel::Show(Action<> onDone) {
     // Whoever heard of that may have shown it already, or disposed of it.
     if (_isDisposed) return;
     if (_state == PanelState::Shown) return onDone();
+    if (_state != PanelState::Showing) CheckState(PanelState::Hided);
     _onShowDone.push_back(std::move(onDone));
     if (_state == PanelState::Showing) return;
 
-    CheckState(PanelState::Hided);
     _state = PanelState::Showing;
     Owner().SetActive(true);
-    PerformBeforeShow();
-    OnBeforeShowEvent.Raise(*this);
+    Guard([this] { PerformBeforeShow(); });
+    Guard([this] { OnBeforeShowEvent.Raise(*this); });
+    if (_isDisposed) return;
     CheckState(PanelState::Showing);
-    _animator->AnimateShow(Bind(this, &BasePanel::OnShowAnimationDone));
+    if (!Guard([this] { _animator->AnimateShow(Bind(this, &BasePanel::OnShowAnimationDone)); })) OnShowAnimationDone();
 }
 
 void BasePanel::OnShowAnimationDone() {
+    if (_state != PanelState::Showing) return; // it had failed, and counted as done
     std::vector<Action<>> onDone = std::exchange(_onShowDone, {});
     _state = PanelState::Shown;
     RemoveInteractionLock("BasePanel::OnShowAnimationDone");
-    PerformAfterShow();
-    CallAll(onDone);
-    OnAfterShowEvent.Raise(*this);
+    Guard([this] { PerformAfterShow(); });
+    CallAll(std::move(onDone));
+    Guard([this] { OnAfterShowEvent.Raise(*this); });
 }
 
 void BasePanel::Hide(Action<> onDone) {
@@ -71,25 +78,27 @@ void BasePanel::Hide(Action<> onDone) {
     if (_state == PanelState::Showing) _animator->ForceCurrentAnimationComplete();
     if (_isDisposed) return;
     if (_state == PanelState::Hided) return onDone();
+    if (_state != PanelState::Hiding) CheckState(PanelState::Shown);
     _onHideDone.push_back(std::move(onDone));
     if (_state == PanelState::Hiding) return;
 
-    CheckState(PanelState::Shown);
     AddInteractionLock("BasePanel::Hide");
     _state = PanelState::Hiding;
-    PerformBeforeHide();
-    OnBeforeHideEvent.Raise(*this);
+    Guard([this] { PerformBeforeHide(); });
+    Guard([this] { OnBeforeHideEvent.Raise(*this); });
+    if (_isDisposed) return;
     CheckState(PanelState::Hiding);
-    _animator->AnimateHide(Bind(this, &BasePanel::OnHideAnimationDone));
+    if (!Guard([this] { _animator->AnimateHide(Bind(this, &BasePanel::OnHideAnimationDone)); })) OnHideAnimationDone();
 }
 
 void BasePanel::OnHideAnimationDone() {
+    if (_state != PanelState::Hiding) return;
     std::vector<Action<>> onDone = std::exchange(_onHideDone, {});
     _state = PanelState::Hided;
     Owner().SetActive(false);
-    PerformAfterHide();
-    CallAll(onDone);
-    OnAfterHideEvent.Raise(*this);
+    Guard([this] { PerformAfterHide(); });
+    CallAll(std::move(onDone));
+    Guard([this] { OnAfterHideEvent.Raise(*this); });
 }
 
 void BasePanel::AddInteractionLock(std::string_view targetMethod) {
@@ -120,7 +129,7 @@ void BasePanel::Dispose() {
     if (!_isInitialized || _isDisposed) return;
     _isDisposed = true;
     _animator->Dispose();
-    PerformDispose();
+    Guard([this] { PerformDispose(); });
     _onShowDone.clear();
     _onHideDone.clear();
     Owner().SetActive(false);

@@ -68,6 +68,10 @@ protected:
 private:
     [[noreturn]] void Fail(const std::string& message) const;
     void CheckState(PanelState expected) const;
+    /// A hook or a listener that fails is logged, and the panel goes on.
+    template<class Body>
+    bool Guard(Body&& body) const;
+    void CallAll(std::vector<Action<>> waiting) const;
     void OnShowAnimationDone();
     void OnHideAnimationDone();
     void Note(const char* operation, std::string_view targetMethod);

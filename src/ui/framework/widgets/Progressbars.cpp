@@ -58,6 +58,7 @@ DECLARE_COMPONENT(ImageFilledProgressbar, Component) {
 }
 
 void ImageFilledProgressbar::SetValue(float value) {
+    _isSet = true;
     _filler->SetFill(value);
     SetLabel(value);
 }

@@ -59,11 +59,14 @@ public:
     void ForceComplete() { SetValue(1); }
 
 protected:
-    void OnAwake() override { SetValue(0); }
+    void OnAwake() override {
+        if (!_isSet) SetValue(0);
+    }
 
 private:
     Ref<Image> _filler;
     Ref<Label> _progressLabel;
+    bool _isSet = false;
 };
 
 /// Makes its sliced filler longer, from either side.

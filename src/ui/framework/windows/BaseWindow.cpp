@@ -20,7 +20,7 @@ void BaseWindow::OnAwake() {
 
 void BaseWindow::OnDestroyed() {
     if (_isDisposed || Loop::IsQuitting()) return;
-    if (WindowManager* manager = WindowManager::TryGet()) manager->Forget(*this);
+    if (WindowManager* manager = WindowManager::TryGet(); manager && manager->Forget(*this)) manager->GoOn();
     throw Base::Error("Window error: dispose method must be called before destroy, but it wasn't (" + Type().Name() +
                       ")");
 }
@@ -35,23 +35,31 @@ void BaseWindow::OnCloseTriggered() {
     if (ClosedByTriggered()) Close();
 }
 
-void BaseWindow::Prepare() {
-    _unseen = EUnseen::Loading;
-    if (_isPrepared) return ReloadContent();
-    LockInteraction();
-    PrepareContent();
+template<class Body>
+bool BaseWindow::Guard(Body&& body) const {
+    return Loop::Guard("window " + Owner().Name(), body);
 }
 
-void BaseWindow::PrepareContent() {
+void BaseWindow::Tell(const Event<BaseWindow&>& event) {
+    if (!event.IsEmpty()) Guard([&] { event.Raise(*this); });
+}
+
+void BaseWindow::Prepare() {
+    _unseen = EUnseen::Loading;
+    ++_opening.number;
+    if (_isPrepared) return ReloadContent(_opening);
+    LockInteraction();
+    PrepareContent(_opening);
+}
+
+void BaseWindow::PrepareContent(Opening opening) {
+    if (!IsCurrent(opening)) return;
     _isPrepared = true;
     ReportLoaded();
 }
 
-void BaseWindow::ReloadContent() { ReportLoaded(); }
-
-/// Whoever fails to hear it holds nobody up.
-void BaseWindow::Tell(const Event<BaseWindow&>& event) {
-    if (!event.IsEmpty()) Loop::Guard("window " + Owner().Name(), [&] { event.Raise(*this); });
+void BaseWindow::ReloadContent(Opening opening) {
+    if (IsCurrent(opening)) ReportLoaded();
 }
 
 void BaseWindow::ReportLoaded() {
@@ -62,7 +70,7 @@ void BaseWindow::ReportLoaded() {
 
 void BaseWindow::Show() {
     if (_state != WindowState::Closing && _state != WindowState::Closed) return;
-    PrepareForAnimation();
+    Guard([this] { PrepareForAnimation(); });
     _state = WindowState::Opening;
     _unseen = EUnseen::Waiting;
     _showRoutine = Core::Juggler::StartRoutine(ShowAtFrameEnd(this));
@@ -73,7 +81,8 @@ Routine BaseWindow::ShowAtFrameEnd(Ref<BaseWindow> window) {
     if (!window) co_return;
     window->_showRoutine = {};
     window->_unseen = EUnseen::No;
-    window->BeginShow();
+    window->Guard([&] { window->BeginShow(); });
+    if (!window) co_return;
     window->Tell(window->OnOpening);
     if (!window || window->_state != WindowState::Opening) co_return; // closed by whoever heard of it
     window->Run(ProcessFactory::FromAsyncAction(Bind(window.TryGet(), &BaseWindow::AnimateShow)),
@@ -90,7 +99,7 @@ void BaseWindow::StopWaiting() {
 void BaseWindow::Run(std::shared_ptr<Core::Process> process, void (BaseWindow::*done)()) {
     if (_currentProcess) _currentProcess->KillIfIncomplete();
     _currentProcess = process;
-    const bool isSound = Loop::Guard("window " + Owner().Name(), [&] { process->Execute(Bind(this, done)); });
+    const bool isSound = Guard([&] { process->Execute(Bind(this, done)); });
     if (isSound || _currentProcess != process) return;
     process->KillIfIncomplete();
     (this->*done)();
@@ -130,9 +139,9 @@ void BaseWindow::OnHideDone() {
     _state = WindowState::Closed;
     _currentProcess = nullptr;
     const auto once = std::exchange(_onceClosed, {});
-    PerformClosed();
+    Guard([this] { PerformClosed(); });
     Tell(OnClosed);
-    for (const auto& callback : once) Loop::Guard("window " + Owner().Name(), [&] { callback(*this); });
+    for (const auto& callback : once) Guard([&] { callback(*this); });
     if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowClosed(*this);
 }
 
@@ -162,16 +171,19 @@ void BaseWindow::AllowHiderClick() {
 
 void BaseWindow::Dispose(bool destroyObj) {
     if (_isDisposed) return;
-    ClearOnDestroy(destroyObj);
-    _state = WindowState::Closed;
     _isDisposed = destroyObj;
-    Owner().SetActive(false);
-    if (destroyObj) Owner().Destroy();
-}
-
-void BaseWindow::ClearOnDestroy(bool) {
+    ++_opening.number;
     StopWaiting();
     if (_currentProcess) std::exchange(_currentProcess, nullptr)->KillIfIncomplete();
+    _onceClosed.clear();
+    Guard([&] { ClearOnDestroy(destroyObj); });
+    _state = WindowState::Closed;
+    Owner().SetActive(false);
+    if (!destroyObj) return;
+    WindowManager* manager = WindowManager::TryGet();
+    const bool wasThere = manager && manager->Forget(*this);
+    Owner().Destroy();
+    if (wasThere) manager->GoOn();
 }
 
 } // namespace Quillmont::Ui

@@ -56,10 +56,19 @@ protected:
     void SetClosedByTriggered(bool closed) { Flags().byTrigger = closed; }
     void SetFullScreen(bool fullScreen) { _fullScreen = fullScreen; }
 
+    /// Names one opening. Whoever fills the window later brings it back, so that what comes too late for one opening is
+    /// not taken for the content of the next.
+    struct Opening {
+        int number = 0;
+        bool operator==(const Opening&) const = default;
+    };
+    /// From its preparation until it has gone.
+    bool IsCurrent(Opening opening) const { return opening == _opening; }
+
     /// Fills it for its first opening. Whoever loads something first calls this one when it is there.
-    virtual void PrepareContent();
+    virtual void PrepareContent(Opening opening);
     /// The same for all openings that follow.
-    virtual void ReloadContent();
+    virtual void ReloadContent(Opening opening);
     virtual void PrepareForAnimation() = 0;
     virtual void BeginShow() = 0;
     virtual void AnimateShow(Action<> onDone) = 0;
@@ -67,7 +76,8 @@ protected:
     /// Makes `onDone` come now, if the animation can do that.
     virtual void ForceAnimateHideComplete() {}
     virtual void PerformClosed() {}
-    virtual void ClearOnDestroy(bool restart);
+    /// After each opening, and after one that did not come about: lets go of what it was told and has begun.
+    virtual void ClearOnDestroy(bool restart) { (void)restart; }
 
     /// Not counted: one release ends any number of locks.
     void LockInteraction();
@@ -87,6 +97,9 @@ private:
     static Routine ShowAtFrameEnd(Ref<BaseWindow> window);
     void StopWaiting();
     void ReportLoaded();
+    /// Whatever fails in a hook or a listener is logged and holds nobody up.
+    template<class Body>
+    bool Guard(Body&& body) const;
     void Tell(const Event<BaseWindow&>& event);
     void Run(std::shared_ptr<Core::Process> process, void (BaseWindow::*done)());
     void OnShowDone();
@@ -95,6 +108,7 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     WindowState _state = WindowState::Closed;
     EUnseen _unseen = EUnseen::No;
+    Opening _opening;
     ClosingFlags _closing, _savedClosing;
     bool _isClosingLocked = false, _locked = false;
     bool _fullScreen = false, _isPrepared = false, _isDisposed = false;

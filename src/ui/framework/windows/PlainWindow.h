@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/Window.h"
+#include <tuple>
 
 namespace Quillmont::Ui {
 
@@ -10,6 +11,11 @@ class IWindowLoader {
 public:
     virtual ~IWindowLoader() = default;
     virtual void Load(Args... args) = 0;
+
+    using Arguments = std::tuple<const Args&...>;
+    /// A window that serves many askers says no while it is in use and these arguments would drive out its own: then
+    /// they get another one of its kind.
+    virtual bool IsFreeFor(const Arguments&) const { return true; }
 };
 
 /// Stands in for a window that nobody has built yet: a frame with its name.

@@ -19,16 +19,25 @@ std::string Window::Locale(std::string_view place) { return IUiGame::Get().Text(
 
 void Window::OnAwake() {
     BaseWindow::OnAwake();
-    if (!_windowDummy) _windowDummy = Owner().Find<WindowDummy>();
-    if (!_contentTransition) _contentTransition = Owner().FindInChildren<UiTransition>(true);
     _endPosition = Owner().GetRect().AnchoredPosition();
+}
+
+WindowDummy& Window::Dummy() const {
+    if (!_windowDummy) _windowDummy = Owner().Find<WindowDummy>();
+    return *_windowDummy;
+}
+
+UiTransition* Window::FindTransition() const {
+    if (!_contentTransition) _contentTransition = Owner().FindInChildren<UiTransition>(true);
+    return _contentTransition.TryGet();
 }
 
 void Window::HideUntilStartsShowing() {
     Owner().GetOrAdd<CanvasGroup>().alpha = 0;
-    if (!_contentTransition) return;
-    _contentTransition->OnStartShowing.Remove(Bind(this, &Window::OnContentStarts));
-    _contentTransition->OnStartShowing.Add(Bind(this, &Window::OnContentStarts));
+    UiTransition* transition = FindTransition();
+    if (!transition) return;
+    transition->OnStartShowing.Remove(Bind(this, &Window::OnContentStarts));
+    transition->OnStartShowing.Add(Bind(this, &Window::OnContentStarts));
 }
 
 void Window::OnContentStarts() {
@@ -36,23 +45,25 @@ void Window::OnContentStarts() {
     Owner().Get<CanvasGroup>().alpha = 1;
 }
 
-void Window::PrepareContent() {
+void Window::PrepareContent(Opening opening) {
+    if (!IsCurrent(opening)) return;
     DetachListeners();
     AttachListeners();
-    BaseWindow::PrepareContent();
+    BaseWindow::PrepareContent(opening);
 }
 
 void Window::AttachListeners() {
-    if (_windowDummy->closeButton) _windowDummy->closeButton->AddClickListener(Bind(this, &Window::OnCloseClick));
+    if (Dummy().closeButton) Dummy().closeButton->AddClickListener(Bind(this, &Window::OnCloseClick));
 }
 
 void Window::DetachListeners() {
-    if (_windowDummy->closeButton) _windowDummy->closeButton->RemoveClickListener(Bind(this, &Window::OnCloseClick));
+    if (Dummy().closeButton) Dummy().closeButton->RemoveClickListener(Bind(this, &Window::OnCloseClick));
 }
 
 /// Without an animation that tells its end the window would stand in the way for ever.
 bool Window::CanPlay(const char* state) const {
-    const Animator* animator = _contentTransition ? _contentTransition->GetAnimator() : nullptr;
+    const UiTransition* transition = FindTransition();
+    const Animator* animator = transition ? transition->GetAnimator() : nullptr;
     if (animator && animator->HasState(state)) return true;
     Core::Debug::LogErrorFormat("Window {0}: content transition component is not attached or has no state {1}",
                                 Owner().Name(), state);

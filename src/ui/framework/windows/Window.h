@@ -36,12 +36,12 @@ protected:
     Window() = default;
     void OnAwake() override;
 
-    WindowDummy& Dummy() const { return *_windowDummy; }
-    UiTransition& ContentTransition() const { return *_contentTransition; }
+    WindowDummy& Dummy() const;
+    UiTransition& ContentTransition() const { return *FindTransition(); }
     /// A text of the windows, such as "quit.title".
     static std::string Locale(std::string_view place);
 
-    void PrepareContent() override;
+    void PrepareContent(Opening opening) override;
     void PrepareForAnimation() override {}
     void BeginShow() override {}
     void AnimateShow(Action<> onDone) override;
@@ -59,13 +59,15 @@ protected:
     virtual void ShowElements(Overlay&) {}
 
 private:
+    /// These look for the parts when they are first asked for them: a window is told what to show before it wakes.
+    UiTransition* FindTransition() const;
     bool CanPlay(const char* state) const;
     void OnContentStarts();
     void OnContentShown();
     void OnContentHidden();
 
-    Ref<WindowDummy> _windowDummy;        ///< that of its object when the template names none
-    Ref<UiTransition> _contentTransition; ///< the first one below it when the template names none
+    mutable Ref<WindowDummy> _windowDummy;        ///< that of its object when the template names none
+    mutable Ref<UiTransition> _contentTransition; ///< the first one below it when the template names none
     Vec2 _endPosition;
     Action<> _onShown, _onHidden; ///< while the content comes or goes
 };

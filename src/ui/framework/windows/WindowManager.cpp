@@ -50,7 +50,17 @@ int WindowManager::OpenedWindowsAmount() const {
     return alive(_unqueuedWindows) + alive(_queuedWindows) + (_activeWindow ? 1 : 0);
 }
 
+bool WindowManager::Holds(const BaseWindow& window) const {
+    return _activeWindow.TryGet() == &window || Has(_unqueuedWindows, window) || Has(_queuedWindows, window);
+}
+
+WindowManager::OpeningScope::~OpeningScope() {
+    if (--_manager._openingScopes > 0 || !std::exchange(_manager._isClosedDue, false)) return;
+    Loop::Guard("windows", [this] { _manager.CheckAllWindowsClosed(); });
+}
+
 void WindowManager::Open(BaseWindow& window, bool useQueue) {
+    const OpeningScope scope;
     Log(Base::Format("open: {0}, q={1}", window.ToText(), useQueue ? "True" : "False"));
     Core::Syslog::LogInfo(window.ToText() + " open");
     EndClosing(window);
@@ -118,7 +128,9 @@ void WindowManager::Close(BaseWindow& window) {
         if (isActive ? _queuedWindows.empty() : !_activeWindow) CheckAllWindowsClosing();
         if (window.State() == BaseWindow::WindowState::Closed)
             OnWindowClosed(window); // was switched off behind our back
-    } else if (!Take(_queuedWindows, window)) {
+    } else if (Take(_queuedWindows, window)) {
+        window.Dispose(false);
+    } else {
         Core::Debug::LogErrorFormat(
             "WindowManager -> Close: window ({0}) not registered in WindowManager. ActiveWindow= {1}. "
             "QueuedWindows.Count= {2}. UnqueuedWindows.Count= {3}",
@@ -131,18 +143,15 @@ void WindowManager::Close(BaseWindow& window) {
 
 void WindowManager::OnWindowClosed(BaseWindow& window) {
     if (!Take(_closingWindows, window)) return;
-    const bool wasActive = _activeWindow.TryGet() == &window;
-    if (wasActive) _activeWindow = nullptr;
+    if (_activeWindow.TryGet() == &window) _activeWindow = nullptr;
     Take(_unqueuedWindows, window);
     window.Dispose(false);
     if (_isDisposed) return;
     Adopt(window);
-    RearrangeHider();
-    if (wasActive) OpenNextQueuedWindow();
-    CheckAllWindowsClosed();
+    GoOn();
 }
 
-void WindowManager::Forget(BaseWindow& window) {
+bool WindowManager::Forget(BaseWindow& window) {
     const bool wasActive = _activeWindow.TryGet() == &window;
     if (wasActive) _activeWindow = nullptr;
     const bool wasThere = Take(_unqueuedWindows, window) || wasActive;
@@ -150,9 +159,12 @@ void WindowManager::Forget(BaseWindow& window) {
     Take(_closingWindows, window);
     CountFullScreen(window, false);
     OnWindowClose(window);
-    if (!wasThere) return;
+    return wasThere && !_isDisposed;
+}
+
+void WindowManager::GoOn() {
     RearrangeHider();
-    if (wasActive) OpenNextQueuedWindow();
+    if (!_activeWindow) OpenNextQueuedWindow();
     CheckAllWindowsClosed();
 }
 
@@ -208,6 +220,8 @@ void WindowManager::CheckAllWindowsClosing() {
 
 void WindowManager::CheckAllWindowsClosed() {
     if (HasOpenedWindows()) return;
+    _isClosedDue = _openingScopes > 0;
+    if (_isClosedDue) return;
     if (_hider) _hider->TryHide();
     OnAllWindowsClosedEvent.Raise();
 }
@@ -280,7 +294,7 @@ void WindowManager::StartNextChain() {
 
 void WindowManager::OnChainDone() {
     _hasWindowsChain = false;
-    std::exchange(_currentWindowsChain.onDone, nullptr)();
+    Loop::Guard("end of a window chain", std::exchange(_currentWindowsChain.onDone, nullptr));
 }
 
 void WindowManager::EndWindowChainProcess(bool destroyObj) {

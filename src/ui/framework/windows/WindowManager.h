@@ -42,12 +42,25 @@ public:
     static void SetBlockCloseAllWindows(bool hasBlockWindows) { hasBlockedWindow = hasBlockWindows; }
 
     bool HasOpenedWindows() const { return OpenedWindowsAmount() > 0; }
-    int OpenedWindowsAmount() const; ///< with those that wait
+    int OpenedWindowsAmount() const;            ///< with those that wait
+    bool Holds(const BaseWindow& window) const; ///< it is on the screen or waits
     int GetQueuedWindowsCount() const { return static_cast<int>(_queuedWindows.size()); }
     template<class W>
     bool IsUnqueuedWindowExists() const {
         return std::ranges::any_of(_unqueuedWindows, [](const auto& w) { return dynamic_cast<W*>(w.TryGet()); });
     }
+
+    /// Lives while somebody opens a window: that none is open in between is nobody's business.
+    class OpeningScope {
+    public:
+        OpeningScope() : _manager(Get()) { ++_manager._openingScopes; }
+        OpeningScope(const OpeningScope&) = delete;
+        OpeningScope& operator=(const OpeningScope&) = delete;
+        ~OpeningScope();
+
+    private:
+        WindowManager& _manager;
+    };
 
     WindowsHider& Hider() const { return *_hider; }
     Transform& WindowsLayer() const { return *_windowsLayer; }
@@ -79,7 +92,9 @@ private:
     void OnWindowReadyToOpen(BaseWindow& window);
     void OnWindowOpened(BaseWindow& window);
     void OnWindowClosed(BaseWindow& window);
-    void Forget(BaseWindow& window); ///< it is being destroyed
+    /// It is being destroyed. True when it was on the screen: then the others go on as soon as it is gone.
+    bool Forget(BaseWindow& window);
+    void GoOn();
 
     void Adopt(BaseWindow& window);
     void PrepareWindow(BaseWindow& window);
@@ -111,6 +126,8 @@ private:
     bool _hasWindowsChain = false;
     bool _watchesChains = false;
     std::int64_t _chainFrame = 0; ///< in which a chain was started last
+    int _openingScopes = 0;
+    bool _isClosedDue = false; ///< to be told when nobody opens a window any more
     bool _isDisposed = false;
 };
 
