@@ -2,6 +2,7 @@
 #include "baker/library/LibraryBook.h"
 #include "base/Error.h"
 #include "base/Text.h"
+#include "game/player/library/LocaleLibrary.h"
 #include <gtest/gtest.h>
 
 namespace Quillmont::Bake {
@@ -39,6 +40,13 @@ protected:
     void Write(const std::string& name, const std::string& text) { WriteFile(_folder / "content" / name, text); }
     void WriteTexts(const std::string& locale, const std::string& sofa) {
         Write("library/texts/" + locale + "/all.txt", Base::Replace(TEXTS, "SOFA", sofa));
+        std::string interface;
+        for (const std::string& place : Game::LocaleLibData::Places()) {
+            const std::size_t dot = place.rfind('.');
+            if (place != "windows.lives.title")
+                interface += Base::Format("# {0}\n{1}: x\n", place.substr(0, dot), place.substr(dot + 1));
+        }
+        Write("library/texts/" + locale + "/interface.txt", interface);
     }
     std::vector<LibraryDocument> Read() const { return ReadLibrary(_folder / "content", _folder / "bundles"); }
 
@@ -112,13 +120,18 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
          "more.json: ring: its quests wait for each other"},
         {"library/more.json", R"({"level": {"007": {"hardness": "hard"}}})", "more.json: 007: there is no such level"},
         {"library/more.json", R"({"npc": {"ivy": {"id": 5, "bundle": "b"}}})", "npc.ivy.title is not written in en"},
-        {"library/texts/ru/more.txt", "# panels.lives\nfull: Полно",
-         "ru/more.txt:2: panels.lives.full is missing in en"},
         {"library/texts/ru/more.txt", "# quest.*.title\nbed: Кровать", "ru/more.txt:2: there is no quest to put"},
         {"library/texts/ru/more.txt", "# windows.lives\ntitle: x",
          "ru/more.txt:2: windows.lives.title was written before"},
         {"library/texts/ru/more.txt", "# dialog.bye\nAsh: Пока.", "ru/more.txt:1: there is no dialog bye"},
         {"library/texts/ru/more.txt", "# windows.lives\nno colon", "ru/more.txt:2: \"name: text\" is expected"},
+        {"library/texts/ru/more.txt", "# quest.*.text\nsofa: Диван", "ru/more.txt:2: quest.sofa.text is missing in en"},
+        {"library/texts/ru/more.txt", "# windows.cellar\ntitle: x", "ru/more.txt:2: nothing asks for windows.cellar"},
+        {"library/more.json", R"({"room": {"hall": {"id": 1, "location": "house", "colour": 3}}})",
+         "more.json: hall: nothing reads colour"},
+        {"library/more.json", R"({"room": {"hall": {"id": 1, "location": "house", "title": 3}}})",
+         "more.json: hall: title: 3 is read as"},
+        {"library/texts/en/interface.txt", "", "windows.bank.title is missing in en"},
     };
     for (const Case& it : cases) {
         Write(it.file, it.text);

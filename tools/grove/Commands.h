@@ -8,6 +8,7 @@ namespace Grove {
 
 using Words = std::span<const std::string>;
 
+int Library(Words words);
 int Save(Words words);
 
 } // namespace Grove

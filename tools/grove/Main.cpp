@@ -11,6 +11,10 @@ struct Command {
 };
 
 constexpr Command COMMANDS[] = {
+    {"library", "FILE",
+     "lists the libraries of a document with their counts, checks it and writes it back: Library_en.bin, or its JSON;\n"
+     "    for the folder content, checks the sources in every language without baking anything",
+     Grove::Library},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
 };
 

@@ -1,8 +1,10 @@
 #include "baker/library/LibraryBook.h"
 #include "baker/Files.h"
+#include "baker/library/GameDocument.h"
 #include "baker/library/LibraryRules.h"
 #include "base/Text.h"
 #include "core/library/BundleLibrary.h"
+#include "game/player/library/LocaleLibrary.h"
 #include <algorithm>
 #include <iostream>
 #include <map>
@@ -74,7 +76,7 @@ private:
                 return;
             }
             target = Reach(part->Items()[index], {steps.begin() + 2, steps.end()});
-        } else {
+        } else if (std::ranges::find(Game::LocaleLibData::Places(), path) != Game::LocaleLibData::Places().end()) {
             target = Reach(*const_cast<Json*>(_document.json.Find("locale")), steps);
         }
         if (target && target->IsNull()) *target = line.texts.front();
@@ -149,14 +151,17 @@ public:
             _documents.push_back(translator.Translate(ReadTexts(folder)));
             places.push_back(translator.Places());
         }
-        for (std::size_t i = 0; i < places.size(); ++i)
-            for (std::size_t other = 0; other < places.size(); ++other)
-                for (const auto& [path, place] : places[other])
-                    if (!places[i].contains(path))
-                        Fault(place, Base::Format("{0} is missing in {1}", path, _documents[i].locale));
-        for (const LibraryDocument& document : _documents) CheckTexts(document);
+        CheckLanguages(places);
+        for (LibraryDocument& document : _documents) {
+            CheckTexts(document);
+            MakeReadable(document);
+        }
         if (areRecordsSound) CheckRecords();
-        if (_faults.empty()) CompareDialogues();
+        if (!_faults.empty()) return;
+        CompareDialogues();
+        for (const LibraryDocument& document : _documents)
+            if (!IsGoodForGame(document.json))
+                Fault(document.locale, "the game refuses this library; the log says why");
     }
 
     std::vector<LibraryDocument> TakeDocuments() {
@@ -170,6 +175,17 @@ public:
 private:
     void Fault(const std::string& place, const std::string& text) { _faults.push_back(place + ": " + text); }
 
+    /// Whatever the game asks for, and whatever one language has, every language needs.
+    void CheckLanguages(const std::vector<std::map<std::string, std::string>>& places) {
+        std::map<std::string, std::string> wanted;
+        for (const auto& written : places) wanted.insert(written.begin(), written.end());
+        for (const std::string& path : Game::LocaleLibData::Places()) wanted.emplace(path, "texts");
+        for (std::size_t i = 0; i < places.size(); ++i)
+            for (const auto& [path, place] : wanted)
+                if (!places[i].contains(path))
+                    Fault(place, Base::Format("{0} is missing in {1}", path, _documents[i].locale));
+    }
+
     void CheckTexts(const LibraryDocument& document) {
         for (const auto& [library, field] : WANTED_TEXTS)
             for (std::size_t i = 0; i < _records.Of(library).size(); ++i) {
@@ -179,6 +195,19 @@ private:
                 Fault(record.place,
                       Base::Format("{0}.{1}.{2} is not written in {3}", library, record.name, field, document.locale));
             }
+    }
+
+    /// Lets the game read the document and write it again, so that it holds all that the game wants to know.
+    void MakeReadable(LibraryDocument& document) {
+        const bool isFirst = &document == &_documents.front(); // the records are the same in every language
+        document.json =
+            ToGameDocument(document.json, [&](const std::string& library, std::size_t index, const std::string& text) {
+                if (isFirst) Fault(_records.Of(library)[index].place, text);
+            });
+        for (auto& [library, items] : document.json.Members())
+            for (std::size_t i = 0; i < items.Items().size(); ++i)
+                if (items[i].Has("name") && items[i]["name"].AsText().empty())
+                    items.Items()[i].Set("name", _records.Of(library)[i].name);
     }
 
     void CheckRecords() {

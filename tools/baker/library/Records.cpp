@@ -3,6 +3,7 @@
 #include "baker/library/References.h"
 #include "baker/library/Shorthand.h"
 #include "base/Text.h"
+#include "game/player/library/LibraryList.h"
 #include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include <algorithm>
@@ -14,14 +15,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// In the order of the document.
-constexpr std::string_view LIBRARIES[] = {
-    "advTargeting",       "bank",         "bankType",   "battlepass",    "boost",          "bundle",   "control",
-    "currency",           "daily",        "decor",      "decorSkins",    "decorType",      "dialog",   "eventLevel",
-    "fakeMail",           "hideBoxPath",  "level",      "levelHardness", "locale",         "location", "market",
-    "notificationMobile", "npcBodyPart",  "npc",        "npcSkins",      "platformAction", "quest",    "questChapter",
-    "questDrop",          "questRange",   "rateWindow", "reward",        "room",           "bots",     "avatars",
-    "botNames",           "tutorialStep", "event",      "stickers",      "bankTypeGroup"};
+const std::vector<std::string>& Libraries() {
+    static const auto NAMES = [] {
+        std::vector<std::string> names;
+        const Json filter = Json::Parse(Game::LibraryList::Instance().GetFilter());
+        for (const auto& [name, nothing] : filter.Members()) names.push_back(name);
+        return names;
+    }();
+    return NAMES;
+}
 
 bool IsOneRecord(std::string_view library) { return library == "control" || library == "locale"; }
 
@@ -86,7 +88,7 @@ const Records::Record* Records::Find(std::string_view library, int id) const {
 
 Json Records::Document() const {
     Json document = Json::Object();
-    for (const std::string_view library : LIBRARIES) {
+    for (const std::string& library : Libraries()) {
         Json& part = document.Set(library, IsOneRecord(library) ? Json::Object() : Json::Array());
         for (const Record& record : Of(library))
             if (part.IsObject()) part.Set(record.name, record.json);
@@ -101,19 +103,19 @@ void Records::CheckSections(const fs::path& folder) {
         const Json document = Json::Parse(Platform::Files::Read(file));
         for (const auto& [section, records] : document.Members())
             if (section != "about" && section != "values" && section != "parts" &&
-                std::ranges::find(LIBRARIES, section) == std::end(LIBRARIES))
+                std::ranges::find(Libraries(), section) == Libraries().end())
                 Fault(file.filename().string(), "there is no library " + section);
     }
 }
 
 void Records::Read(const fs::path& folder) {
     const Recipes recipes({folder});
-    for (const std::string_view library : LIBRARIES)
+    for (const std::string& library : Libraries())
         recipes.ForEach(library, [&](const std::string& file, const Json&, const std::string& name, Json json) {
             json.Remove("about");
             const std::string place = file + ".json: " + name;
             if (Find(library, name)) Fault(place, "there are two");
-            _records[std::string(library)].push_back({name, place, std::move(json)});
+            _records[library].push_back({name, place, std::move(json)});
         });
 }
 
@@ -195,12 +197,10 @@ void Records::Number() {
             const auto [other, isNew] = names.emplace(id.AsInt(), record.name);
             if (!isNew) Fault(record.place, Base::Format("{0} has the id {1} already", other->second, id.AsInt()));
         }
-        for (Record& record : records) {
+        for (const Record& record : records)
             if (!record.json["id"].IsNumber())
                 Fault(record.place, Base::Format("has no id; the next free one of {0} is {1}", library,
                                                  names.empty() ? 1 : names.rbegin()->first + 1));
-            if (!record.json.Has("name")) record.json.Set("name", record.name);
-        }
     }
 }
 
@@ -211,16 +211,19 @@ void Records::Resolve() {
                              [&](const std::string& path, const Reference& reference, Json& value) {
                                  if (value.IsText()) value = IdOf(record, path, reference.library, value.AsText());
                              });
+    std::erase_if(_records["bundle"], [](const Record& bundle) { return !bundle.json.Has("file"); });
 }
 
 int Records::IdOf(const Record& from, const std::string& path, std::string_view library, const std::string& name) {
-    if (const Record* found = Find(library, name)) return static_cast<int>(found->json["id"].AsInt());
-    if (library != "bundle") {
+    const Record* found = Find(library, name);
+    if (!found && library != "bundle") {
         Fault(from.place, Base::Format("{0}: there is no {1} {2}", path, library, name));
         return 0;
     }
-    if (std::ranges::find(_missingBundles, name) == _missingBundles.end()) _missingBundles.push_back(name);
-    return NumberFor(name);
+    if (library == "bundle" && !(found && found->json.Has("file")) &&
+        std::ranges::find(_missingBundles, name) == _missingBundles.end())
+        _missingBundles.push_back(name);
+    return found ? static_cast<int>(found->json["id"].AsInt()) : NumberFor(name);
 }
 
 } // namespace Quillmont::Bake
