@@ -19,7 +19,7 @@ protected:
         Write("library/story.json", R"({
             "values": {"level": 40},
             "currency": {"soft": {"id": 1}},
-            "npc": {"hazel": {"id": 1, "bundle": "npc-hazel"}, "ash": {"id": 3, "bundle": "npc-ash"}},
+            "npc": {"hazel": {"id": 1, "bundle": "npc-hazel", "emotion": ["shy"]}, "ash": {"id": 3, "bundle": "npc-ash", "emotion": ["happy"]}},
             "dialog": {"hello": {"id": 12, "type": "sms"}},
             "location": {"house": {"id": 1, "npc": "hazel", "bundle": "house"}},
             "questDrop": {"chapter": {"id": 5, "drop": {"soft": 10, "lives": 1}}},
@@ -27,8 +27,17 @@ protected:
             "questRange": {"first": {"id": 7, "type": "decorating", "quests": {"dust": [], "sofa": ["dust"]}}},
             "quest": {"dust": {"id": 21, "price": {"soft": "{= 2 * {level}}"}, "before": ["go", "talk hello"]}, "sofa": {"id": 22}},
             "level": {"level/main/*": {"hardness": "easy"}, "002": {"hardness": "hard"}},
-            "levelHardness": {"easy": {"id": 3}, "hard": {"id": 2}},
-            "control": {"client": {"autoSyncTime": 30}}})");
+            "levelHardness": {"easy": {"id": 3}, "hard": {"id": 2}}})");
+        Write("library/needed.json", R"({
+            "control": {"client": {"lastChapter": 1, "lives": {"max": 5, "autoIncrementTime": 60}, "clusterZoom": 9,
+                "camera": {"zoomMin": 1, "zoomMax": 2}, "decorDetectTime": 1, "decorActivationTime": 1,
+                "decorMoveThreshold": 1, "boostsMinLevel": {"spinner": 1},
+                "levelWinAdvReward": {"first": 1, "second": 2, "third": 3}}},
+            "currency": {"money-{n}": {"each": {"n": [2, 3, 6, 7]}, "id": "{n}"}},
+            "boost": {"boost-{n}": {"each": {"n": [1, 2, 3, 4, 5, 6, 7]}, "id": "{n}"}},
+            "market": {"item-{n}": {"each": {"n": [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21]}, "id": "{n}"}},
+            "npcBodyPart": {"part-{n}": {"each": {"n": [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 21, 22, 23, 24]}, "id": "{n}"}},
+            "room": {"garden": {"id": 7, "location": "house"}}})");
         WriteTexts("en", "Sofa");
         WriteTexts("ru", "Диван");
         Write("levels/level/main/001.json", "{}");
@@ -39,7 +48,7 @@ protected:
 
     void Write(const std::string& name, const std::string& text) { WriteFile(_folder / "content" / name, text); }
     void WriteTexts(const std::string& locale, const std::string& sofa) {
-        Write("library/texts/" + locale + "/all.txt", Base::Replace(TEXTS, "SOFA", sofa));
+        Write("library/texts/" + locale + "/all.txt", TextsWith(sofa));
         std::string interface;
         for (const std::string& place : Game::LocaleLibData::Places()) {
             const std::size_t dot = place.rfind('.');
@@ -49,6 +58,12 @@ protected:
         Write("library/texts/" + locale + "/interface.txt", interface);
     }
     std::vector<LibraryDocument> Read() const { return ReadLibrary(_folder / "content", _folder / "bundles"); }
+
+    static std::string TextsWith(const std::string& sofa) {
+        std::string boosts;
+        for (int i = 1; i <= 7; ++i) boosts += Base::Format("boost-{0}: x\n", i);
+        return Base::Replace(Base::Replace(TEXTS, "SOFA", sofa), "BOOSTS", boosts);
+    }
 
     static constexpr std::string_view TEXTS = R"(// for people
 # windows.lives
@@ -63,7 +78,11 @@ hazel: Hazel
 ash: Ash
 # location.*.gameName
 house: House
-# dialog.hello
+# room.*.title
+garden: Garden
+# boost.*.title
+BOOSTS# boost.*.description
+BOOSTS# dialog.hello
 Ash, happy: Hello.\nYou there!
 Hazel, shy: Hello.
 | Who is there?
@@ -120,7 +139,11 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
          "more.json: ring: its quests wait for each other"},
         {"library/more.json", R"({"level": {"007": {"hardness": "hard"}}})", "more.json: 007: there is no such level"},
         {"library/more.json", R"({"npc": {"ivy": {"id": 5, "bundle": "b"}}})", "npc.ivy.title is not written in en"},
-        {"library/texts/ru/more.txt", "# quest.*.title\nbed: Кровать", "ru/more.txt:2: there is no quest to put"},
+        {"library/more.json", R"({"reward": {"x": {"id": 1, "drop": [{"id": 1, "data": {"lives": 5}}]}}})",
+         "more.json: x: a drop of kind 1 holds lives, which nobody reads"},
+        {"library/texts/en/more.txt", "# dialog.hello\nAsh, bored: Hm.", "en/more.txt:2: nobody looks bored"},
+        {"library/texts/ru/more.txt", "# quest.*.title\nbed: Кровать",
+         "ru/more.txt:2: nothing asks for quest.bed.title"},
         {"library/texts/ru/more.txt", "# windows.lives\ntitle: x",
          "ru/more.txt:2: windows.lives.title was written before"},
         {"library/texts/ru/more.txt", "# dialog.bye\nAsh: Пока.", "ru/more.txt:1: there is no dialog bye"},
@@ -145,10 +168,14 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
     }
 }
 
-TEST_F(BakeLibraryTests, TranslatorsCannotChangeWhoSpeaks) {
-    Write("library/texts/ru/all.txt",
-          Base::Replace(Base::Replace(TEXTS, "SOFA", "Диван"), "| Who is there?", "Hazel, shy: Кто там?"));
-    EXPECT_THROW(Read(), Base::Error);
+TEST_F(BakeLibraryTests, TranslationsKeepWhoSpeaksAndWhatIsFilledIn) {
+    const std::pair<const char*, const char*> changes[] = {{"| Who is there?", "Hazel, shy: Кто там?"},
+                                                           {"Hazel, shy: Hello", "Hazel, happy: Hello"},
+                                                           {"Dust", "{0} пылинок"}};
+    for (const auto& [before, after] : changes) {
+        Write("library/texts/ru/all.txt", Base::Replace(TextsWith("Диван"), before, after));
+        EXPECT_THROW(Read(), Base::Error) << after;
+    }
 }
 
 } // namespace Quillmont::Bake

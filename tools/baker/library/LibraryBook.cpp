@@ -2,6 +2,7 @@
 #include "baker/Files.h"
 #include "baker/library/GameDocument.h"
 #include "baker/library/LibraryRules.h"
+#include "baker/library/Translator.h"
 #include "base/Text.h"
 #include "core/library/BundleLibrary.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -23,121 +24,6 @@ constexpr std::pair<std::string_view, std::string_view> WANTED_TEXTS[] = {
     {"location", "gameName"},  {"npc", "title"},         {"npcSkins", "title"},   {"quest", "title"},
     {"questChapter", "title"}, {"room", "title"},        {"reward", "title"},     {"notificationMobile", "text"}};
 
-/// The value at the end of a path like "text.0.title". Objects grow on the way; a list has what it has.
-Json* Reach(Json& from, const std::vector<std::string>& path) {
-    Json* at = &from;
-    for (const std::string& step : path) {
-        if (at->IsArray()) {
-            const auto index = Base::ParseInt(step);
-            if (!index || *index < 0 || *index >= static_cast<int>(at->Items().size())) return nullptr;
-            at = &at->Items()[static_cast<std::size_t>(*index)];
-        } else {
-            if (!at->IsObject() && !at->IsNull()) return nullptr;
-            at = at->Has(step) ? const_cast<Json*>(at->Find(step)) : &at->Set(step, nullptr);
-        }
-    }
-    return at;
-}
-
-/// Puts the texts of one language into its copy of the document.
-class Translator {
-public:
-    Translator(const Records& records, std::string locale, Faults& faults)
-        : _records(records), _faults(faults), _document{std::move(locale), records.Document()} {}
-
-    LibraryDocument Translate(const std::vector<TextSection>& sections) {
-        for (const TextSection& section : sections)
-            if (section.path.starts_with("dialog.")) PutDialogue(section);
-            else
-                for (const TextLine& line : section.lines) PutText(section, line);
-        return std::move(_document);
-    }
-    /// Where every text stands, by its path.
-    const std::map<std::string, std::string>& Places() const { return _places; }
-
-private:
-    void Fault(const std::string& place, const std::string& text) { _faults.push_back(place + ": " + text); }
-
-    /// "quest.*.title" or "windows.lives": a star stands for the line's name, which else comes last.
-    void PutText(const TextSection& section, const TextLine& line) {
-        const std::string path = section.path.find('*') == std::string::npos
-                                     ? section.path + "." + line.key
-                                     : Base::Replace(section.path, "*", line.key);
-        if (!_places.emplace(path, line.place).second) {
-            Fault(line.place, path + " was written before");
-            return;
-        }
-        std::vector<std::string> steps = Base::Split(path, '.');
-        Json* target = nullptr;
-        if (Json* part = const_cast<Json*>(_document.json.Find(steps[0]))) {
-            const std::size_t index = steps.size() > 1 ? IndexOf(steps[0], steps[1]) : std::string::npos;
-            if (index == std::string::npos) {
-                Fault(line.place, Base::Format("there is no {0} to put {1} into", steps[0], path));
-                return;
-            }
-            target = Reach(part->Items()[index], {steps.begin() + 2, steps.end()});
-        } else if (std::ranges::find(Game::LocaleLibData::Places(), path) != Game::LocaleLibData::Places().end()) {
-            target = Reach(*const_cast<Json*>(_document.json.Find("locale")), steps);
-        }
-        if (target && target->IsNull()) *target = line.texts.front();
-        else Fault(line.place, "nothing asks for " + path);
-    }
-
-    void PutDialogue(const TextSection& section) {
-        const std::string name = section.path.substr(std::string_view("dialog.").size());
-        const std::size_t index = IndexOf("dialog", name);
-        _places.emplace(section.path, section.place);
-        if (index == std::string::npos) {
-            Fault(section.place, "there is no dialog " + name);
-            return;
-        }
-        Json phrases = Json::Array(), members = Json::Array();
-        for (const TextLine& line : section.lines) {
-            const std::size_t comma = line.key.find(',');
-            const std::string speaker(Base::Trim(line.key.substr(0, comma)));
-            const Records::Record* npc = _records.Find("npc", speaker);
-            if (!npc) {
-                Fault(line.place, "nobody is called " + speaker);
-                continue;
-            }
-            Json phrase = Json::Object();
-            Json& texts = phrase.Set("text", Json::Array());
-            for (const std::string& text : line.texts) texts.Add(text);
-            phrase.Set("npc", npc->json["id"]);
-            const std::string mood = comma == std::string::npos ? "idle" : line.key.substr(comma + 1);
-            phrase.Set("emotion", Base::Trim(mood));
-            phrases.Add(std::move(phrase));
-            AddMember(members, npc->json["id"]);
-        }
-        Json& dialog = const_cast<Json*>(_document.json.Find("dialog"))->Items()[index];
-        dialog.Set("members", std::move(members));
-        dialog.Set("phrases", std::move(phrases));
-    }
-
-    /// The heroine stands on the left; without her, whoever speaks first.
-    static void AddMember(Json& members, const Json& npc) {
-        for (const Json& member : members.Items())
-            if (member["npc"] == npc) return;
-        constexpr int HEROINE = 1;
-        if (npc.AsInt() == HEROINE)
-            for (Json& member : members.Items()) member.Set("side", "rightFirst");
-        const bool isLeft = npc.AsInt() == HEROINE || members.Items().empty();
-        Json& member = members.Add(Json::Object());
-        member.Set("npc", npc);
-        member.Set("side", isLeft ? "leftFirst" : "rightFirst");
-    }
-
-    std::size_t IndexOf(std::string_view library, std::string_view name) const {
-        const Records::Record* record = _records.Find(library, name);
-        return record ? static_cast<std::size_t>(record - _records.Of(library).data()) : std::string::npos;
-    }
-
-    const Records& _records;
-    Faults& _faults;
-    LibraryDocument _document;
-    std::map<std::string, std::string> _places;
-};
-
 class Book {
 public:
     Book(const fs::path& content, const fs::path& bundles) : _records(content, bundles, _faults) {
@@ -145,20 +31,20 @@ public:
         std::vector<fs::path> folders;
         for (const auto& entry : fs::directory_iterator(content / "library" / "texts")) folders.push_back(entry.path());
         std::sort(folders.begin(), folders.end());
-        std::vector<std::map<std::string, std::string>> places;
+        std::vector<Texts> texts;
         for (const fs::path& folder : folders) {
-            Translator translator(_records, folder.filename(), _faults);
-            _documents.push_back(translator.Translate(ReadTexts(folder)));
-            places.push_back(translator.Places());
+            Translator translator(_records, _faults);
+            translator.Put(ReadTexts(folder));
+            _documents.push_back({folder.filename(), translator.TakeDocument()});
+            texts.push_back(translator.Texts());
         }
-        CheckLanguages(places);
+        CompareLanguages(texts);
         for (LibraryDocument& document : _documents) {
             CheckTexts(document);
             MakeReadable(document);
         }
         if (areRecordsSound) CheckRecords();
         if (!_faults.empty()) return;
-        CompareDialogues();
         for (const LibraryDocument& document : _documents)
             if (!IsGoodForGame(document.json))
                 Fault(document.locale, "the game refuses this library; the log says why");
@@ -175,15 +61,23 @@ public:
 private:
     void Fault(const std::string& place, const std::string& text) { _faults.push_back(place + ": " + text); }
 
-    /// Whatever the game asks for, and whatever one language has, every language needs.
-    void CheckLanguages(const std::vector<std::map<std::string, std::string>>& places) {
-        std::map<std::string, std::string> wanted;
-        for (const auto& written : places) wanted.insert(written.begin(), written.end());
-        for (const std::string& path : Game::LocaleLibData::Places()) wanted.emplace(path, "texts");
-        for (std::size_t i = 0; i < places.size(); ++i)
-            for (const auto& [path, place] : wanted)
-                if (!places[i].contains(path))
-                    Fault(place, Base::Format("{0} is missing in {1}", path, _documents[i].locale));
+    using Texts = std::map<std::string, Translator::Written>;
+
+    /// Whatever the game asks for, and whatever one language has, every language needs, and in the same shape.
+    void CompareLanguages(const std::vector<Texts>& languages) {
+        Texts wanted;
+        for (const Texts& texts : languages) wanted.insert(texts.begin(), texts.end());
+        for (const std::string& path : Game::LocaleLibData::Places())
+            wanted.emplace(path, Translator::Written{"texts", ""});
+        for (std::size_t i = 0; i < languages.size(); ++i)
+            for (const auto& [path, first] : wanted) {
+                const auto text = languages[i].find(path);
+                if (text == languages[i].end())
+                    Fault(first.place, Base::Format("{0} is missing in {1}", path, _documents[i].locale));
+                else if (text->second.shape != first.shape)
+                    Fault(text->second.place, Base::Format("{0} has \"{1}\", where {2} has \"{3}\"", path,
+                                                           text->second.shape, first.place, first.shape));
+            }
     }
 
     void CheckTexts(const LibraryDocument& document) {
@@ -215,23 +109,6 @@ private:
             const Records::Record* record = _records.Find(breach.library, breach.id);
             Fault(record ? record->place : breach.library, breach.text);
         }
-    }
-
-    /// A translation has the same people say the same number of things in the same mood.
-    void CompareDialogues() {
-        const auto outline = [](const Json& dialog) {
-            std::string text;
-            for (const Json& phrase : dialog["phrases"].Items())
-                text += Base::Format("{0} {1} {2}, ", phrase["npc"].AsInt(), phrase["emotion"].AsText(),
-                                     phrase["text"].Items().size());
-            return text;
-        };
-        for (const LibraryDocument& document : _documents)
-            for (std::size_t i = 0; i < _records.Of("dialog").size(); ++i)
-                if (outline(document.json["dialog"][i]) != outline(_documents.front().json["dialog"][i]))
-                    Fault(_records.Of("dialog")[i].place,
-                          Base::Format("{0} and {1} differ in who speaks, in which mood or in the number of answers",
-                                       _documents.front().locale, document.locale));
     }
 
     Faults _faults;

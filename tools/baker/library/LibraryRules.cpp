@@ -12,6 +12,47 @@ using Base::Json;
 
 namespace {
 
+/// What the program asks for by its number or cannot do without.
+struct Needed {
+    std::string_view library;
+    int first, last;
+};
+constexpr Needed NEEDED[] = {{"currency", 1, 3},     {"currency", 6, 7},      {"boost", 1, 7},
+                             {"market", 1, 19},      {"market", 21, 21},      {"npc", 1, 1},
+                             {"npcBodyPart", 1, 19}, {"npcBodyPart", 21, 24}, {"room", 7, 7}};
+
+/// Switches that mean trouble when they are 0: no heart, no level, a camera that shows nothing.
+constexpr std::string_view SETTINGS[] = {"lastLevel",
+                                         "lastChapter",
+                                         "lives.max",
+                                         "lives.autoIncrementTime",
+                                         "camera.zoomMin",
+                                         "camera.zoomMax",
+                                         "clusterZoom",
+                                         "decorDetectTime",
+                                         "decorActivationTime",
+                                         "decorMoveThreshold",
+                                         "boostsMinLevel.spinner",
+                                         "levelWinAdvReward.first",
+                                         "levelWinAdvReward.second",
+                                         "levelWinAdvReward.third"};
+
+/// The parts of a drop by its number, as its record names them.
+constexpr std::pair<int, std::string_view> DROP_PARTS[] = {{1, "currency"},
+                                                           {2, "boost"},
+                                                           {3, "lives"},
+                                                           {4, "unlLives"},
+                                                           {5, "decorSkin"},
+                                                           {6, "wardrobeSkin"},
+                                                           {7, "unlBoost"},
+                                                           {8, "currencyCategory"},
+                                                           {9, "boostsCategory"},
+                                                           {10, "infLivesCategory"},
+                                                           {11, "wardrobeSkinsCategory"},
+                                                           {12, "decorCategory"},
+                                                           {13, "unlBoostsCategory"},
+                                                           {14, "bpTokenMultiplier"}};
+
 class Rules {
 public:
     explicit Rules(const Json& document) : _document(document) {}
@@ -23,15 +64,19 @@ public:
                 if (!_ids[library].insert(id).second) Add(library, id, "there are two with this id");
             }
         for (const auto& [library, records] : _document.Members()) {
-            for (const Json& record : records.Items()) CheckReferences(library, IdOf(record), record);
+            for (const Json& record : records.Items()) {
+                CheckReferences(library, IdOf(record), record);
+                CheckDrops(library, IdOf(record), record);
+            }
             if (library == "control") CheckReferences(library, 0, records);
         }
+        CheckNeeds();
         CheckQuests();
         CheckChapters();
         CheckLevels();
         CheckDecor();
         CheckShop();
-        return std::move(_breaches);
+        return std::move(_faults);
     }
 
 private:
@@ -42,7 +87,7 @@ private:
         return ids != _ids.end() && ids->second.contains(id);
     }
     void Add(std::string_view library, int id, std::string text) {
-        _breaches.push_back({std::string(library), id, std::move(text)});
+        _faults.push_back({std::string(library), id, std::move(text)});
     }
 
     void CheckReferences(std::string_view library, int id, const Json& record) {
@@ -54,6 +99,37 @@ private:
             if (!Has(reference.library, other))
                 Add(library, id, Base::Format("{0}: there is no {1} {2}", path, reference.library, other));
         });
+    }
+
+    /// Only the part that a drop's number names is ever read, and what has no weight is never drawn.
+    void CheckDrops(std::string_view library, int id, const Json& json) {
+        for (const Json& item : json.Items()) CheckDrops(library, id, item);
+        for (const auto& [key, value] : json.Members()) CheckDrops(library, id, value);
+        const Json& data = json["data"];
+        if (!json["id"].IsNumber() || !data.IsObject()) return;
+        for (const auto& [number, part] : DROP_PARTS) {
+            const std::vector<Json>& entries = data[part].Items();
+            if (number != json["id"].AsInt() && (!entries.empty() || data[part].AsInt() != 0))
+                Add(library, id,
+                    Base::Format("a drop of kind {0} holds {1}, which nobody reads", json["id"].AsInt(), part));
+            if (number >= 8 && number <= 13 &&
+                std::ranges::any_of(entries, [](const Json& entry) { return entry["weight"].AsInt() <= 0; }))
+                Add(library, id, Base::Format("{0} has an entry that is never drawn", part));
+        }
+    }
+
+    void CheckNeeds() {
+        for (const Needed& needed : NEEDED)
+            for (int id = needed.first; id <= needed.last; ++id)
+                if (!Has(needed.library, id)) Add(needed.library, id, "is missing, and the program asks for it");
+        for (const std::string_view setting : SETTINGS) {
+            const Json* value = &_document["control"]["client"];
+            for (const std::string& key : Base::Split(setting, '.')) value = &(*value)[key];
+            if (value->AsDouble() <= 0) Add("control", 0, Base::Format("{0} must not be 0", setting));
+        }
+        if (std::ranges::none_of(All("questChapter"),
+                                 [](const Json& chapter) { return !chapter["hubChapter"].AsBool(); }))
+            Add("questChapter", 0, "the story has no chapter");
     }
 
     void CheckQuests() {
@@ -145,7 +221,7 @@ private:
 
     const Json& _document;
     std::map<std::string, std::set<int>, std::less<>> _ids;
-    std::vector<LibraryFault> _breaches;
+    std::vector<LibraryFault> _faults;
 };
 
 } // namespace

@@ -41,6 +41,12 @@ int NumberFor(std::string_view bundle) {
     return static_cast<int>(Platform::Crypto::Crc32(bundle) % 1'000'000'000u) + 10'000;
 }
 
+bool HasScenes(const Json& quest) {
+    const auto isScene = [](const Json& step) { return step["type"].AsText() == "cutscene"; };
+    return std::ranges::any_of(quest["before"].Items(), isScene) ||
+           std::ranges::any_of(quest["after"].Items(), isScene);
+}
+
 /// What the game has to know about a bundle's file: where it lies, and how to tell whether it is whole and new.
 Json FileOf(const fs::path& bundle) {
     const std::string bytes = Platform::Files::Read(bundle);
@@ -182,7 +188,7 @@ void Records::AddBundles(const fs::path& folder) {
         bundle.json.Set("title", bundle.name);
     }
     for (Record& quest : _records["quest"]) // scenes of a quest lie in a bundle of its name
-        if (!quest.json.Has("bundle") && Find("bundle", "quest-" + quest.name))
+        if (!quest.json.Has("bundle") && (HasScenes(quest.json) || Find("bundle", "quest-" + quest.name)))
             quest.json.Set("bundle", "quest-" + quest.name);
 }
 
