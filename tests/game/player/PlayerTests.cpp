@@ -79,7 +79,8 @@ TEST_F(PlayerTest, ASaveThatCannotBeReadIsNeverOverwritten) {
     for (const char* text : {"{\"quests\":", "[]", "null"}) {
         GameStorage::Local().SaveSecure("PlayerData", text);
         const std::string stored = Preferences::GetText("PlayerData");
-        EXPECT_THROW(LoadPlayer(), Base::Error);
+        LoadPlayer();
+        EXPECT_EQ(TakeFaults().size(), 1u);
         player->ForcedSave();
         player->Dispose();
         EXPECT_EQ(Preferences::GetText("PlayerData"), stored);
