@@ -138,6 +138,8 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
                                  "quest": {"a": {"id": 31}, "b": {"id": 32}}})",
          "more.json: ring: its quests wait for each other"},
         {"library/more.json", R"({"level": {"007": {"hardness": "hard"}}})", "more.json: 007: there is no such level"},
+        {"library/more.json", R"({"reward": {"x": {"id": 1, "type": "mail"}}})",
+         "more.json: x: reward.type: nobody knows \"mail\""},
         {"library/more.json", R"({"npc": {"ivy": {"id": 5, "bundle": "b"}}})", "npc.ivy.title is not written in en"},
         {"library/more.json", R"({"reward": {"x": {"id": 1, "drop": [{"id": 1, "data": {"lives": 5}}]}}})",
          "more.json: x: a drop of kind 1 holds lives, which nobody reads"},

@@ -29,7 +29,8 @@ public:
     Book(const fs::path& content, const fs::path& bundles) : _records(content, bundles, _faults) {
         const bool areRecordsSound = _faults.empty();
         std::vector<fs::path> folders;
-        for (const auto& entry : fs::directory_iterator(content / "library" / "texts")) folders.push_back(entry.path());
+        for (const auto& entry : fs::directory_iterator(content / "library" / "texts"))
+            if (entry.is_directory()) folders.push_back(entry.path());
         std::sort(folders.begin(), folders.end());
         std::vector<Texts> texts;
         for (const fs::path& folder : folders) {
@@ -105,9 +106,9 @@ private:
     }
 
     void CheckRecords() {
-        for (const LibraryFault& breach : FindLibraryFaults(_documents.front().json)) {
-            const Records::Record* record = _records.Find(breach.library, breach.id);
-            Fault(record ? record->place : breach.library, breach.text);
+        for (const LibraryFault& fault : FindLibraryFaults(_documents.front().json)) {
+            const Records::Record* record = _records.Find(fault.library, fault.id);
+            Fault(record ? record->place : fault.library, fault.text);
         }
     }
 

@@ -53,6 +53,25 @@ constexpr std::pair<int, std::string_view> DROP_PARTS[] = {{1, "currency"},
                                                            {13, "unlBoostsCategory"},
                                                            {14, "bpTokenMultiplier"}};
 
+/// Words that the program knows; another one would mean nothing to it.
+struct Vocabulary {
+    std::string_view field;
+    std::vector<std::string_view> words;
+};
+const Vocabulary VOCABULARIES[] = {
+    {"questRange.type", {"decorating", "dressingUp", "makeup"}},
+    {"before.type", {"dialog", "cutscene", "goToCurrentRangeScreen"}},
+    {"after.type", {"dialog", "cutscene", "goToCurrentRangeScreen"}},
+    {"dialog.type", {"common", "bubble", "sms"}},
+    {"decor.animation", {"", "bouncing", "highlighting"}},
+    {"paidMethod.type", {"", "ads", "coins", "hub_money"}},
+    {"reward.type", {"email", "letterWithBox", "return", "group", "idfa", "idfa_refused", "idfa_accept"}},
+    {"rateWindow.windowType", {"stars", "starsAndDrops", "thumbsUp", "starless", "native", "giftBefore"}},
+    {"showTrigger.triggerType", {"winLevel", "completeQuest"}},
+    {"goodRatingAction", {"native", "store"}},
+    {"badRatingAction", {"support", "store"}},
+};
+
 class Rules {
 public:
     explicit Rules(const Json& document) : _document(document) {}
@@ -65,10 +84,10 @@ public:
             }
         for (const auto& [library, records] : _document.Members()) {
             for (const Json& record : records.Items()) {
-                CheckReferences(library, IdOf(record), record);
+                CheckFields(library, IdOf(record), record);
                 CheckDrops(library, IdOf(record), record);
             }
-            if (library == "control") CheckReferences(library, 0, records);
+            if (library == "control") CheckFields(library, 0, records);
         }
         CheckNeeds();
         CheckQuests();
@@ -90,15 +109,23 @@ private:
         _faults.push_back({std::string(library), id, std::move(text)});
     }
 
-    void CheckReferences(std::string_view library, int id, const Json& record) {
+    void CheckFields(std::string_view library, int id, const Json& record) {
         Json copy = record;
-        ForEachReference(library, copy, [&](const std::string& path, const Reference& reference, const Json& value) {
-            const int other = static_cast<int>(value.AsInt());
-            // What a bundle holds may still have to be made; the game goes on without it.
-            if (reference.library == "bundle" || (other == 0 && reference.mayBeNone)) return;
-            if (!Has(reference.library, other))
-                Add(library, id, Base::Format("{0}: there is no {1} {2}", path, reference.library, other));
+        ForEachField(library, copy, [&](const std::string& path, const Json& value) {
+            if (const Reference* reference = FindReference(path)) CheckReference(library, id, path, *reference, value);
+            for (const Vocabulary& known : VOCABULARIES)
+                if (IsField(path, known.field) && std::ranges::find(known.words, value.AsText()) == known.words.end())
+                    Add(library, id, Base::Format("{0}: nobody knows \"{1}\"", path, value.AsText()));
         });
+    }
+
+    void CheckReference(std::string_view library, int id, const std::string& path, const Reference& reference,
+                        const Json& value) {
+        const int other = static_cast<int>(value.AsInt());
+        // What a bundle holds may still have to be made; the game goes on without it.
+        if (reference.library == "bundle" || (other == 0 && reference.mayBeNone)) return;
+        if (!Has(reference.library, other))
+            Add(library, id, Base::Format("{0}: there is no {1} {2}", path, reference.library, other));
     }
 
     /// Only the part that a drop's number names is ever read, and what has no weight is never drawn.

@@ -213,10 +213,10 @@ void Records::Number() {
 void Records::Resolve() {
     for (auto& [library, records] : _records)
         for (Record& record : records)
-            ForEachReference(library, record.json,
-                             [&](const std::string& path, const Reference& reference, Json& value) {
-                                 if (value.IsText()) value = IdOf(record, path, reference.library, value.AsText());
-                             });
+            ForEachField(library, record.json, [&](const std::string& path, Json& value) {
+                const Reference* reference = value.IsText() ? FindReference(path) : nullptr;
+                if (reference) value = IdOf(record, path, reference->library, value.AsText());
+            });
     std::erase_if(_records["bundle"], [](const Record& bundle) { return !bundle.json.Has("file"); });
 }
 

@@ -82,26 +82,28 @@ constexpr Reference REFERENCES[] = {
     {"showMapQuestId", "quest", true},
 };
 
-const Reference* FindReference(std::string_view path) {
-    const auto* const found = std::ranges::find_if(REFERENCES, [path](const Reference& reference) {
-        if (!path.ends_with(reference.field)) return false;
-        const std::size_t before = path.size() - reference.field.size();
-        return before == 0 || path[before - 1] == '.';
-    });
-    return found == std::end(REFERENCES) ? nullptr : found;
-}
-
-void Walk(const std::string& path, Base::Json& value, const VisitReference& visit) {
+void Walk(const std::string& path, Base::Json& value, const VisitField& visit) {
     for (Base::Json& item : value.Items()) Walk(path, item, visit);
     for (auto& [key, member] : value.Members()) Walk(path + "." + key, member, visit);
-    if (!value.IsNumber() && !value.IsText()) return;
-    if (const Reference* reference = FindReference(path)) visit(path, *reference, value);
+    if (value.IsNumber() || value.IsText()) visit(path, value);
 }
 
 } // namespace
 
-void ForEachReference(std::string_view library, Base::Json& record, const VisitReference& visit) {
+void ForEachField(std::string_view library, Base::Json& record, const VisitField& visit) {
     Walk(std::string(library), record, visit);
+}
+
+bool IsField(std::string_view path, std::string_view field) {
+    if (!path.ends_with(field)) return false;
+    const std::size_t before = path.size() - field.size();
+    return before == 0 || path[before - 1] == '.';
+}
+
+const Reference* FindReference(std::string_view path) {
+    const auto* const found =
+        std::ranges::find_if(REFERENCES, [path](const Reference& reference) { return IsField(path, reference.field); });
+    return found == std::end(REFERENCES) ? nullptr : found;
 }
 
 } // namespace Quillmont::Bake

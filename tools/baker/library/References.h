@@ -11,9 +11,14 @@ struct Reference {
     bool mayBeNone = false; ///< 0 stands for nothing
 };
 
-/// Calls back for each value of a record that refers to another one. The path begins with the library's name and
-/// leaves out places in lists: "quest.before.stepDialog.dialog".
-using VisitReference = std::function<void(const std::string& path, const Reference& reference, Base::Json& value)>;
-void ForEachReference(std::string_view library, Base::Json& record, const VisitReference& visit);
+/// Calls back for each number and text of a record. The path begins with the library's name and leaves out places in
+/// lists: "quest.before.stepDialog.dialog".
+using VisitField = std::function<void(const std::string& path, Base::Json& value)>;
+void ForEachField(std::string_view library, Base::Json& record, const VisitField& visit);
+
+/// Whether the path ends with these keys.
+bool IsField(std::string_view path, std::string_view field);
+/// Null when no other record is meant there.
+const Reference* FindReference(std::string_view path);
 
 } // namespace Quillmont::Bake
