@@ -3,6 +3,7 @@
 #include "baker/pictures/Painter.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace Quillmont::Bake {
 
@@ -10,8 +11,9 @@ namespace Quillmont::Bake {
 class BakerFixture : public testing::Test {
 protected:
     BakerFixture()
-        : _folder(std::filesystem::path(testing::TempDir()) /
-                  ("baker-" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()))) {
+        : _folder(
+              std::filesystem::path(testing::TempDir()) /
+              ("baker-" + std::to_string(getpid()) + testing::UnitTest::GetInstance()->current_test_info()->name())) {
         std::filesystem::remove_all(_folder);
         WriteFile(_folder / "package" / "package.json", R"({"version": "1"})");
         WriteFile(

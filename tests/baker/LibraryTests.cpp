@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "game/player/library/LocaleLibrary.h"
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 namespace Quillmont::Bake {
 
@@ -12,9 +13,7 @@ using Base::Json;
 /// A library of two quests and what they need, in two languages.
 class BakeLibraryTests : public testing::Test {
 protected:
-    BakeLibraryTests()
-        : _folder(std::filesystem::path(testing::TempDir()) /
-                  ("library-" + std::string(testing::UnitTest::GetInstance()->current_test_info()->name()))) {
+    BakeLibraryTests() : _folder(std::filesystem::path(testing::TempDir()) / ("library-" + std::to_string(getpid()))) {
         std::filesystem::remove_all(_folder);
         Write("library/story.json", R"({
             "values": {"level": 40},
