@@ -2,6 +2,7 @@
 #include "core/process/SerialProcess.h"
 #include "game/player/PlayerSubcontroller.h"
 #include "game/player/SettingsController.h"
+#include "game/player/rules/Targeting.h"
 #include "game/player/save/CrashValues.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/device/Device.h"
@@ -20,7 +21,8 @@ std::vector<Base::Action<>> waitingForInit;
 Player::Player()
     : _data(std::make_unique<Save::PlayerData>()),
       _gameSettings(std::make_unique<Save::PlayerGameSettings>()),
-      _hack(std::make_unique<Save::PlayerAppsFlyerHack>()) {
+      _hack(std::make_unique<Save::PlayerAppsFlyerHack>()),
+      _targeting(std::make_unique<Targeting>(*this)) {
     isInitialized = false;
 }
 

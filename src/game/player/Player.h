@@ -35,6 +35,8 @@ class QuestController;
 class RateUsController;
 class SettingsController;
 class SpecialOffersController;
+class Targeting;
+class TargetingRules;
 class WinStreakController;
 
 namespace Controllers {
@@ -133,6 +135,8 @@ public:
     void CheckForMoneyCheating();
     void AddBilling(const Save::BillingItem& item);
 
+    /// Whether the player is among those that something is meant for.
+    bool CheckTargeting(const TargetingRules& rules);
     bool IsAdmin() const;
     const std::string& PlayerId() const; ///< empty until the settings are loaded
     std::vector<QuestController*> QuestControllers() const;
@@ -184,6 +188,7 @@ private:
     int _framesSkiped = 0;
     std::uint64_t _changeCount = 0;
 
+    std::unique_ptr<Targeting> _targeting;
     std::vector<std::unique_ptr<PlayerSubcontroller>> _controllers; ///< in the order in which they were set up
 };
 

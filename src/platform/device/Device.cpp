@@ -50,6 +50,11 @@ Device::Facts ReadFacts() {
             static_cast<int>(std::int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE) / MEGABYTE)};
 }
 
+Device::Facts& SharedFacts() {
+    static Device::Facts facts = ReadFacts();
+    return facts;
+}
+
 #ifdef MAPLE_DEVELOPMENT
 bool isDevelopmentBuild = true;
 #else
@@ -68,9 +73,12 @@ std::string_view Device::LanguageName() {
 
 void Device::SetLanguage(std::string code) { Code() = std::move(code); }
 
-const Device::Facts& Device::GetFacts() {
-    static const Facts facts = ReadFacts();
-    return facts;
+const Device::Facts& Device::GetFacts() { return SharedFacts(); }
+void Device::SetFacts(Facts facts) { SharedFacts() = std::move(facts); }
+
+Device::Program& Device::GetProgram() {
+    static Program program;
+    return program;
 }
 
 std::uint64_t Device::UsedMemory() {

@@ -20,6 +20,16 @@ public:
         int processorCount = 0, memoryMegabytes = 0;
     };
     static const Facts& GetFacts();
+    static void SetFacts(Facts facts);
+
+    /// The installed program and the system that it was made for.
+    struct Program {
+        std::string version = "1.0";
+        int versionCode = 1;          ///< higher with each release
+        std::string platform = "and"; ///< as servers and content name it
+        int sdkVersion = 34;          ///< of the system
+    };
+    static Program& GetProgram();
     static std::uint64_t UsedMemory(); ///< of this program, in bytes
 
     /// Developers' builds show their tools and keep their error reports to themselves.

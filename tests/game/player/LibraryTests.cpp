@@ -1,44 +1,15 @@
-#include "core/collections/JsonUtility.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
-#include <gtest/gtest.h>
+#include "game/player/LibraryDocuments.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
 
-namespace {
-
-/// A document with every library, most of them empty, and these in place of some.
-std::unique_ptr<LibrariesData> Parse(const std::string& libraries = "{}") {
-    Base::Json json = Base::Json::Parse(LibraryList::Instance().GetFilter());
-    for (auto& [name, library] : json.Members())
-        if (name != "control" && name != "locale") library = Base::Json::Array();
-    const Base::Json given = Base::Json::Parse(libraries);
-    for (const auto& [name, library] : given.Members()) json.Set(name, library);
-    auto document = std::make_unique<LibrariesData>();
-    Core::JsonUtility::FromJsonInto(json.Write(), *document);
-    return document;
-}
-
-class LibraryListTest : public testing::Test {
-protected:
-    ~LibraryListTest() override { LibraryList::Reset(); }
-    void Load(const std::string& libraries) { LibraryList::Instance().LoadData(*(_document = Parse(libraries))); }
-
-private:
-    std::unique_ptr<LibrariesData> _document;
-};
-
-} // namespace
-
-TEST_F(LibraryListTest, ADocumentIsWrittenBackAsItWas) {
-    const std::string text = Base::ToJson(*Parse(R"({"version":"try","level":[{"id":7,"order":3,"file":"a","hardness":2,
+TEST(LibraryListTest, ADocumentIsWrittenBackAsItWas) {
+    const std::string text = Base::ToJson(
+        *LibrariesData::TryParse(DocumentText(R"({"version":"try","level":[{"id":7,"order":3,"file":"a","hardness":2,
         "complexity":[{"logName":"x","targeting":[{"data":{"level":{"min":1,"max":5}}}],"colors":[{"color":2,"value":0.1}]}]}],
         "control":{"client":{"lastLevel":40,"lives":{"max":5}}},"locale":{"windows":{"rate":{"support":{"title":"Hello"}}}},
-        "event":[{"id":1,"event":{"type":"gacha"}}],"abTrack":"b","somethingNew":1})"));
-    LibrariesData again;
-    Core::JsonUtility::FromJsonInto(text, again);
-    EXPECT_EQ(Base::ToJson(again), text);
+        "event":[{"id":1,"event":{"type":"gacha"}}],"abTrack":"b","somethingNew":1})")));
+    EXPECT_EQ(Base::ToJson(*LibrariesData::TryParse(text)), text);
     const Base::Json json = Base::Json::Parse(text);
     EXPECT_EQ(json.Members().size(), 45u); // 40 libraries, and what tells of the document itself
     EXPECT_EQ(json["level"][0]["complexity"][0]["targeting"][0]["data"]["level"]["max"], Base::Json(5));
@@ -47,9 +18,9 @@ TEST_F(LibraryListTest, ADocumentIsWrittenBackAsItWas) {
     EXPECT_EQ(json["event"][0]["event"]["iteration"], Base::Json(-1));
 }
 
-TEST_F(LibraryListTest, TextsAreFoundByTheirPlace) {
+TEST(LibraryListTest, TextsAreFoundByTheirPlace) {
     EXPECT_EQ(LocaleLibrary::Text("windows.lives.title"), "");
-    Load(R"({"locale":{"windows":{"lives":{"title":"Lives"}}}})");
+    LoadedLibraries libraries(R"({"locale":{"windows":{"lives":{"title":"Lives"}}}})");
     EXPECT_EQ(LocaleLibrary::Text("windows.lives.title"), "Lives");
     EXPECT_EQ(LocaleLibrary::TextAt("windows.lives.title"), "Lives");
     EXPECT_EQ(LocaleLibrary::Text("shared.sale"), "");

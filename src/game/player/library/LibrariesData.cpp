@@ -45,6 +45,16 @@ LibrariesData::LibrariesData() {
     Member("bankTypeGroup", bankTypeGroup);
 }
 
+std::shared_ptr<LibrariesData> LibrariesData::TryParse(std::string text) {
+    const auto json = Base::Json::TryParse(text);
+    std::string().swap(text); // a document is big: its words need not lie in memory three times
+    if (!json || !json->IsObject()) return nullptr;
+    auto document = std::make_shared<LibrariesData>();
+    Base::JsonFields fields = Base::JsonFields::Reader(*json);
+    document->Fields(fields);
+    return document;
+}
+
 void LibrariesData::Fields(Base::JsonFields& f) {
     BaseLibrariesData::Fields(f);
     f("abId", abId)("overrideLibrary", overrideLibrary)("abTrack", abTrack);

@@ -22,6 +22,8 @@ namespace Quillmont::Game {
 class LibrariesData final : public Core::BaseLibrariesData {
 public:
     LibrariesData();
+    /// None for a text that is no whole document.
+    static std::shared_ptr<LibrariesData> TryParse(std::string text);
 
     List<AdvTargetingLibItem> advTargeting;
     List<BankLibItem> bank;
@@ -67,6 +69,9 @@ public:
     int abId = 0;
     std::string overrideLibrary; ///< named in place of the version
     std::string abTrack;
+
+    /// As the player comes to them; not part of the text, and settled when first asked for.
+    std::vector<const QuestChapterLibItem*> chaptersByProgress;
 
     void Fields(Base::JsonFields& f);
 };

@@ -1,0 +1,79 @@
+#include "game/player/library/GameLibraryController.h"
+#include "core/config/ConfigurationData.h"
+#include "core/logging/Debug.h"
+#include "game/player/library/LibraryList.h"
+#include "platform/loop/Loop.h"
+
+namespace Quillmont::Game {
+namespace {
+
+/// Loads all libraries, or none of them.
+void Switch(LibrariesData& document, LibrariesData* old) {
+    LibraryList& libraries = LibraryList::Instance();
+    try {
+        libraries.LoadData(document);
+    } catch (...) {
+        if (old) libraries.LoadData(*old);
+        else libraries.ClearData();
+        throw;
+    }
+}
+
+} // namespace
+
+Base::Event<>& GameLibraryController::StatusChangedEvent() {
+    static Base::Event<> event;
+    return event;
+}
+
+void GameLibraryController::LoadDataFromLocal(Base::Action<const std::string&> onDone) {
+    using Found = LocalLibraryProvider::Found;
+    static const std::string FAULT = "local library initialization failed! Please, check libraries in StreamingAssets.";
+    const auto onReplaced = [this, onDone](const Found& found) { onDone(TryUse(found) ? std::string() : FAULT); };
+    const auto onFound = [this, onDone, onReplaced](const Found& found) {
+        if (TryUse(found)) onDone({});
+        else if (found.source == LibrarySource::Cache)
+            LocalLibraryProvider::ReplaceLibrariesData(Bind(this, onReplaced));
+        else onDone(FAULT);
+    };
+    LocalLibraryProvider::TryGetLibrariesData(Bind(this, onFound));
+}
+
+bool GameLibraryController::TryUse(const LocalLibraryProvider::Found& found) {
+    return found.document && !found.url.empty() && Platform::Loop::Guard("local library", [&] {
+               SetData(found.document, false, found.url, found.source, false);
+           });
+}
+
+void GameLibraryController::SetData(std::shared_ptr<LibrariesData> document, bool withLocalBackup,
+                                    const std::string& url, LibrarySource source, bool isActual) {
+    Switch(*document, CurrentData());
+    _documents.push_back(std::move(document));
+    _url = url;
+    Core::Debug::LogWarning("GameLibraryController.CurrentUrl = " + url);
+    if (withLocalBackup)
+        Platform::Loop::Guard("copy of the library",
+                              [&] { LocalLibraryProvider::SaveLibrariesData(*CurrentData(), url); });
+    ChangeStatus(source, isActual);
+}
+
+void GameLibraryController::ChangeStatus(LibrarySource source, bool isActual) {
+    _source = source;
+    _isActual = isActual;
+    StatusChangedEvent().Raise();
+}
+
+GameLibraryController::VersionInfo GameLibraryController::GetCurrentVersionInfo() {
+    const GameLibraryController* controller = TryGet();
+    const LibrariesData* document = controller ? controller->CurrentData() : nullptr;
+    if (!document) return {};
+    if (!document->overrideLibrary.empty()) return {document->overrideLibrary, true};
+    return {Core::LibraryData::GetLibverForShow(document->version), false};
+}
+
+std::string GameLibraryController::GetCurrentVersionForShow() {
+    const VersionInfo info = GetCurrentVersionInfo();
+    return info.isOverridden ? "prod(" + *info.name + ")" : info.name.value_or("");
+}
+
+} // namespace Quillmont::Game
