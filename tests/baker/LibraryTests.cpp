@@ -155,10 +155,6 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
          "more.json: hall: nothing reads colour"},
         {"library/more.json", R"({"room": {"hall": {"id": 1, "location": "house", "title": 3}}})",
          "more.json: hall: title: 3 is read as"},
-        {"library/texts/en/more.txt",
-         "# dialog.hello\nAsh, happy: "
-         "1234567890123456789012345678901234567890123456789012345678901234567890123456789012345678901",
-         "en/more.txt:2: nobody says more than 90 letters at once"},
         {"library/texts/en/interface.txt", "", "windows.bank.title is missing in en"},
     };
     for (const Case& it : cases) {

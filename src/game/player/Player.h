@@ -91,6 +91,9 @@ public:
     EventsController* Events = nullptr;
     WinStreakController* WinStreak = nullptr;
 
+    /// Nothing is on its way to the counters any more: they show what there is.
+    void SyncControllersFakeDatas();
+
     std::unique_ptr<SettingsController> Settings; ///< none until they are loaded
     std::string AdvertisingId;
     Match3::EFinishReason RoundFinishReason{}; ///< of the last level played
@@ -166,6 +169,8 @@ private:
 
     template<class T, class... Args>
     void SetUp(T*& controller, const Args&... args);
+    void SetupQuestController();
+    void SetupHubQuestController();
     std::shared_ptr<Core::Process> CreateSubcontrollersSetupProcess();
     void StartSaving();
     void StopSaving();

@@ -2,6 +2,21 @@
 #include "core/process/SerialProcess.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSubcontroller.h"
+#include "game/player/economy/AdsPriceController.h"
+#include "game/player/economy/BoostsController.h"
+#include "game/player/economy/DailyBonusController.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/economy/DropController.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/LiveController.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/economy/NeedsController.h"
+#include "game/player/economy/NpcController.h"
+#include "game/player/economy/PriceController.h"
+#include "game/player/economy/TutorialController.h"
+#include "game/player/economy/WinStreakController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 // Every controller of the player. One whose header is missing here stands in its place below and does nothing.
 
@@ -32,14 +47,30 @@ void Player::SetUp(T*& controller, const Args&... args) {
     }
 }
 
+void Player::SyncControllersFakeDatas() {
+    Money->SyncDatas();
+    Lives->SyncDatas();
+}
+
+void Player::SetupQuestController() {
+    SetUp(Quests);
+    Quests->CheckQuests();
+}
+
+void Player::SetupHubQuestController() {
+    const ControlClient* control = ControlLibrary::Client();
+    if (control && control->hubEnabled) SetUp(HubQuests, true);
+}
+
 std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     auto graph = std::make_shared<Core::ConditionalProcess>(true, "Player.CreateSubcontrollersSetupProcess");
     const auto add = [&](const char* tag, auto& controller) {
         return graph->AddSyncAction(Bind(this, [this, &controller] { SetUp(controller); })).SetDebugTag(tag);
     };
     // The order decides who comes first of those that are ready.
-    auto quests = add("questSetupItem", Quests);
-    auto hubQuests = add("hubQuestSetupItem", HubQuests);
+    auto quests = graph->AddSyncAction(Bind(this, &Player::SetupQuestController)).SetDebugTag("questSetupItem");
+    auto hubQuests =
+        graph->AddSyncAction(Bind(this, &Player::SetupHubQuestController)).SetDebugTag("hubQuestSetupItem");
     add("levelsSetupItem", Levels);
     add("needsSetupItem", Needs);
     auto money = add("moneySetupItem", Money);

@@ -1,6 +1,6 @@
 #include "base/Random.h"
 #include "game/player/economy/Drops.h"
-#include "game/player/economy/Price.h"
+#include "game/player/economy/PaidSettings.h"
 #include "game/player/library/EconomyLibraries.h"
 #include <gtest/gtest.h>
 
@@ -127,6 +127,14 @@ TEST(Price, IsReadFromEntriesAndPaidInParts) {
         price.SubstractPricePart(part);
     }
     EXPECT_TRUE(price.IsEmpty());
+}
+
+TEST(PaidSettings, AreMadeFromAPriceAndGiveItBack) {
+    const auto cost = [](int currency) { return PriceData{PriceItem::CURRENCY, 0, {{{currency, 30}}, 0}}; };
+    EXPECT_EQ(PaidSettings::CreateFromPrice(cost(2)).Price().GetHard(), 30);
+    EXPECT_EQ(PaidSettings::CreateFromPrice(cost(6)).Price().GetHub(), 30);
+    EXPECT_EQ(ErrorOf([&] { PaidSettings::CreateFromPrice(cost(1)); }), "За скин нельзя платить валютой с id 1");
+    EXPECT_EQ(ErrorOf([&] { PaidSettings().Price(); }), "Can't create price from an unpaid item or item for ads");
 }
 
 TEST(BoostLibItem, TellsItsTurnsAndPictures) {

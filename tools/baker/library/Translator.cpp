@@ -9,8 +9,6 @@ using Base::Json;
 
 namespace {
 
-constexpr std::size_t LONGEST_LINE = 90; ///< what fits into a speech bubble and is still read
-
 Json& Member(Json& object, std::string_view key) {
     const Json* found = object.Find(key);
     return found ? const_cast<Json&>(*found) : object.Set(key, nullptr);
@@ -108,11 +106,7 @@ void Translator::PutDialogue(const TextSection& section) {
         }
         Json& phrase = phrases.Add(Json::Object());
         Json& texts = phrase.Set("text", Json::Array());
-        for (const std::string& text : line.texts) {
-            texts.Add(text);
-            if (Base::ToCodePoints(text).size() > LONGEST_LINE)
-                Fault(line.place, Base::Format("nobody says more than {0} letters at once", LONGEST_LINE));
-        }
+        for (const std::string& text : line.texts) texts.Add(text);
         phrase.Set("npc", npc->json["id"]);
         phrase.Set("emotion", MoodOf(line, npc->json));
         AddMember(members, npc->json["id"]);

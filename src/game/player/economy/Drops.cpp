@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "platform/loop/Loop.h"
 #include <algorithm>
 #include <numeric>
 #include <optional>
@@ -139,6 +140,12 @@ Drops::Drops(const Items& items) {
             throw Base::Error("Unknown drop item type! id = " + std::to_string(item.id));
         }
     }
+}
+
+Drops Drops::Known(const std::vector<DropData>& entries) {
+    Drops drops;
+    for (const DropData& entry : entries) Platform::Loop::Guard("Drops", [&] { drops.AddToDrops(entry); });
+    return drops;
 }
 
 Drops Drops::CreateMoneyDrop(int soft, int hard, int bpToken, int hub, int gacha) {

@@ -51,6 +51,8 @@ struct Drops {
     Drops() = default;
     explicit Drops(const std::vector<DropData>& entries) { AddToDrops(entries); }
     explicit Drops(const Items& items);
+    /// Leaves out entries of unknown types, with a word in the log: for what comes from a library or a server.
+    static Drops Known(const std::vector<DropData>& entries);
     static Drops CreateMoneyDrop(int soft, int hard, int bpToken, int hub, int gacha);
     /// Each amount of hard money by itself.
     static Items CreateSeparateHardCurrencyMoneyDropItems(const DropData& entry);

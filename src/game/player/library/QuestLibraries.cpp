@@ -197,7 +197,7 @@ void QuestDropLibItem::Fields(Base::JsonFields& f) {
 }
 
 const Drops& QuestDropLibItem::Drops() const {
-    if (!_drops) _drops.emplace(drop);
+    if (!_drops) _drops = Game::Drops::Known(drop);
     return *_drops;
 }
 

@@ -1,0 +1,40 @@
+#pragma once
+#include "base/Random.h"
+#include "game/debug/SimulatedGame.h"
+#include "game/player/library/QuestLibraries.h"
+#include <map>
+
+namespace Quillmont::Game {
+
+class QuestController;
+
+/// Plays the main story from its beginning to its end, in any order that it allows, and looks whether all of it can be
+/// played and every prize comes once.
+class StoryWalk {
+public:
+    /// With `restarts` the game ends and starts again after each quest.
+    StoryWalk(std::uint64_t seed, bool restarts);
+    ~StoryWalk();
+
+    /// Fails when the story stops early, or gives anything twice or not at all.
+    void Run();
+
+    const std::vector<int>& Quests() const { return _quests; } ///< in the order in which they were completed
+    /// Everything that the walk has left in the save, in an order of its own.
+    std::string EndState() const;
+
+private:
+    class Stage;
+
+    void CompleteOneQuest();
+    void Pay(const QuestLibItem& quest);
+    void CheckPrizes() const;
+
+    Base::Random _random;
+    bool _restarts;
+    std::shared_ptr<Stage> _stage;
+    SimulatedGame _game;
+    std::vector<int> _quests;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,129 @@
+#include "game/player/economy/DropController.h"
+#include "core/logging/Debug.h"
+#include "game/player/Player.h"
+#include "game/player/economy/BoostsController.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/economy/IEconomyGame.h"
+#include "game/player/economy/LiveController.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/economy/NpcController.h"
+#include "game/player/library/HomeLibraries.h"
+#include <algorithm>
+#include <set>
+
+namespace Quillmont::Game {
+namespace {
+
+/// Null, with a word in the log, for a skin that the library no longer has.
+template<class Library>
+auto* SkinOf(const DropItem& item) {
+    auto* skin = Library::Get().GetItem(item.id);
+    if (!skin) Core::Debug::LogErrorFormat("DropController: no skin {0} of type {1}", item.id, item.type);
+    return skin;
+}
+
+void GiveDecorSkin(DecorController& decor, const DropItem& item, bool putOn) {
+    const auto* skin = SkinOf<DecorSkinLibrary>(item);
+    const DecorLibItem* place = skin ? skin->Decor() : nullptr;
+    if (!place) return;
+    decor.AddSkin(place->scenePath, skin->systemId);
+    if (!putOn) return;
+    decor.SetState(place->scenePath, skin->systemId);
+    decor.TrySetDecorFromDrop(*skin);
+}
+
+} // namespace
+
+void DropController::ApplyInstantDrop(const Drops& drops) {
+    ApplyRealDrops(drops, true, true);
+    ApplyFakeDrops(drops);
+}
+
+void DropController::ApplyRealDrops(const Drops& drops, bool setDecorSkins, bool setNpcSkins) {
+    const Player& player = Player::Get();
+    for (const DropItem& item : drops.money) player.Money->ChangeRealMoneyData(item.id, item.value);
+    player.Lives->ChangeRealLivesData(drops.lives.value, false);
+    player.Lives->AddInfiniteLives(drops.infiniteLives.value * 60);
+    player.Lives->ChangeInfiniteLivesData();
+    for (const DropItem& item : drops.decorSkins) GiveDecorSkin(*player.Decor, item, setDecorSkins);
+    for (const DropItem& item : drops.boosts) player.Boosts->ChangeBoostData(item.id, item.value, true);
+    for (const DropItem& item : drops.unlimitedBoosts) player.Boosts->AddUnlimitedBoost(item.id, item.value * 60);
+
+    std::set<int> dressed;
+    for (const DropItem& item : drops.wardrobeSkins) {
+        const auto* skin = SkinOf<NpcSkinLibrary>(item);
+        if (!skin) continue;
+        player.Npc->AddPaidSkin(skin->npc, skin->id);
+        if (!setNpcSkins) continue;
+        player.Npc->SetSkin(skin->npc, skin->id);
+        dressed.insert(skin->npc);
+    }
+    for (const int npcId : dressed) IEconomyGame::Get().DressNpc(npcId);
+    IEconomyGame::Get().ChangeTokenMultipliers(drops.bpTokenMultiplier);
+}
+
+void DropController::ApplyFakeDrops(const Drops& drops) {
+    const Player& player = Player::Get();
+    for (const DropItem& item : drops.money) player.Money->ChangeFakeMoneyData(item.id, item.value);
+    player.Lives->ChangeFakeLivesData(drops.lives.value, false);
+}
+
+int DropController::ApplyAnimatedDrop(const Drops& drops) {
+    IEconomyGame::Get().CompleteFlights();
+    ApplyRealDrops(drops, true, true);
+    _transactions.push_back({++_transactionId, drops.Clone()});
+    return _transactionId;
+}
+
+void DropController::ApplyDropPart(const DropItem& part, int transactionId) {
+    ApplyDropItem(part); // listeners may open and close transactions
+    const auto transaction = std::ranges::find(_transactions, transactionId, &DropTransaction::id);
+    if (transaction == _transactions.end()) return;
+    transaction->DeductPart(part);
+    if (!transaction->IsCompleted()) return;
+    _transactions.erase(transaction);
+    if (_transactions.empty()) Player::Get().SyncControllersFakeDatas();
+}
+
+void DropController::ApplyDropItem(const DropItem& part) {
+    const Player& player = Player::Get();
+    switch (part.type) {
+    case DropItem::CURRENCY_DROP:
+        player.Money->ChangeFakeMoneyData(part.id, part.value);
+        break;
+    case DropItem::LIVES_DROP:
+        player.Lives->ChangeFakeLivesData(part.value, false);
+        break;
+    case DropItem::INFINITE_LIVES_DROP:
+        player.Lives->ChangeInfiniteLivesData();
+        break;
+    case DropItem::DECOR_SKIN:
+        GiveDecorSkin(*player.Decor, part, false);
+        break;
+    case DropItem::BOOST_DROP:
+    case DropItem::WARDROBE_SKIN:
+    case DropItem::UNLIMITED_BOOST_DROP:
+    case DropItem::CATEGORY_TICKETS:
+        break;
+    default:
+        throw Base::Error("Unknown type - " + std::to_string(part.type));
+    }
+}
+
+// What a reward does by itself.
+
+void Drops::ApplyRealDrops(bool setDecorSkins, bool setNpcSkins) const {
+    if (const Player* player = Player::TryGet(); player && player->Drop)
+        player->Drop->ApplyRealDrops(*this, setDecorSkins, setNpcSkins);
+}
+
+void Drops::ApplyFakeDrops() const {
+    if (const Player* player = Player::TryGet(); player && player->Drop) player->Drop->ApplyFakeDrops(*this);
+}
+
+void Drops::ApplyDrops(bool autoSetSkins) const {
+    ApplyRealDrops(autoSetSkins);
+    ApplyFakeDrops();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,51 @@
+#pragma once
+#include "base/Callback.h"
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Quillmont::Core {
+class BundleLibItem;
+}
+
+namespace Quillmont::Game {
+
+class TargetingRules;
+
+struct DecorLibItem;
+struct DropItem;
+
+/// What the economy asks of the rest of the game. The answers here are those of a game without it.
+class IEconomyGame {
+public:
+    virtual ~IEconomyGame() = default;
+
+    virtual bool CheckTargeting(const TargetingRules&) const { return true; }
+    /// Fetches what a window shows. Answers once.
+    virtual void LoadBundle(Core::BundleLibItem&, Base::Action<bool> onDone) const { onDone(false); }
+
+    /// All rewards and prices that still fly to their counters land inside this call.
+    virtual void CompleteFlights() const {}
+
+    // What shows the player where to get more money.
+    virtual void OfferHardMoney() const {}
+    virtual void ShowHowToEarnSoftMoney() const {}
+    virtual void ShowHowToEarnHubMoney() const {}
+
+    /// Figures in the scene put on what they wear now.
+    virtual void DressNpc(int /*npcId*/) const {}
+    /// Shows another variant of a decor. `onLoaded` runs right before it is seen; false when the decor is not in the
+    /// scene: then it is shown when its scene is.
+    virtual bool ShowDecor(const DecorLibItem&, const std::string& /*variant*/, Base::Action<> /*onLoaded*/) const {
+        return false;
+    }
+    /// The event that counts tokens goes on with these.
+    virtual void ChangeTokenMultipliers(const std::vector<DropItem>&) const {}
+    /// Whether a boost was used during the last level.
+    virtual bool InGameBoostUsedInLastRound() const { return false; }
+
+    static const IEconomyGame& Get();
+    static void Set(std::shared_ptr<const IEconomyGame> game); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+namespace Quillmont::Game {
+
+struct LevelStatistics;
+
+/// What the economy reports to whoever studies the game.
+class IEconomyLog {
+public:
+    virtual ~IEconomyLog() = default;
+
+    /// Something was earned or spent: `type` is "reward" or "spend".
+    struct Change {
+        std::string_view place, type;
+        int soft = 0, hard = 0, life = 0;
+    };
+    virtual void DropChanged(const Change&) const {}
+    /// The level is still the current one.
+    virtual void LevelCompleted(const LevelStatistics&, std::uint32_t /*magicTimeSkipped*/) const {}
+    virtual void LevelFailed(const LevelStatistics&) const {}
+    /// A day of a daily bonus may be taken; days count from 1.
+    virtual void DailyBonusAvailable(int /*libItemId*/, int /*day*/) const {}
+
+    static const IEconomyLog& Get();
+    static void Set(std::shared_ptr<const IEconomyLog> log); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game

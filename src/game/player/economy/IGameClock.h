@@ -1,0 +1,27 @@
+#pragma once
+#include "base/Callback.h"
+#include <cstdint>
+#include <memory>
+
+namespace Quillmont::Game {
+
+/// The clocks that a player's affairs follow, in seconds since 1970.
+class IGameClock {
+public:
+    virtual ~IGameClock() = default;
+
+    /// The device's, as testers have shifted it.
+    virtual std::int64_t Now() const;
+    /// The server's, as estimated; 0 while unknown.
+    virtual std::int64_t ServerNow() const { return 0; }
+    /// Asks the server for its time. Answers once, whether that is known now or not.
+    virtual void AskServer(Base::Action<> onAnswer) const { onAnswer(); }
+
+    /// The server's time, and the device's until the server has answered.
+    std::int64_t ServerOrDeviceNow() const;
+
+    static const IGameClock& Get();
+    static void Set(std::shared_ptr<const IGameClock> clock); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game

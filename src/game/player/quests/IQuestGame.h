@@ -1,0 +1,29 @@
+#pragma once
+#include "base/Callback.h"
+#include <memory>
+#include <string>
+
+namespace Quillmont::Game {
+
+struct Drops;
+class QuestLibItem;
+
+/// What the story asks of the rest of the game. The answers here are those of a game without it.
+class IQuestGame {
+public:
+    virtual ~IQuestGame() = default;
+
+    /// The quest opens soon.
+    virtual void PreloadAssets(const QuestLibItem&) const {}
+    /// The player has jumped to another place of the story.
+    virtual void CheckAssetsForUpdate() const {}
+    /// Shows a prize that the player has got already, and brings the counters on the screen up to date.
+    virtual void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const;
+    /// Goes to the place of the chapter that has begun.
+    virtual void GoToCurrentLocation(Base::Action<> onDone) const { onDone(); }
+
+    static const IQuestGame& Get();
+    static void Set(std::shared_ptr<const IQuestGame> game); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game
