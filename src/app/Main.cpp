@@ -1,5 +1,6 @@
 #include "app/Campaign.h"
 #include "app/Options.h"
+#include "app/SceneShow.h"
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
@@ -17,8 +18,9 @@ using namespace Quillmont;
 namespace {
 
 /// What was started ends before the scene does.
-std::unique_ptr<App::Campaign> Start(const App::Options& options) {
-    if (!options.gallery) return std::make_unique<App::Campaign>(options);
+std::shared_ptr<void> Start(const App::Options& options) {
+    if (!options.scene.empty()) return std::make_shared<App::SceneShow>(options.scene);
+    if (!options.gallery) return std::make_shared<App::Campaign>(options);
     App::ShowGallery(options.galleryPage);
     return nullptr;
 }

@@ -12,6 +12,7 @@ maple-grove --level FILE     plays this level, over and over; also with:
                              3 a bomb and a rocket
   --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
+maple-grove --scene NAME     plays this cutscene, over and over
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
 )";
@@ -44,6 +45,7 @@ Options Options::Parse(int count, char** words) {
         if (word == "--help" || word == "-h") options.help = true;
         else if (word == "--drive") options.script = value();
         else if (word == "--level") options.level = value();
+        else if (word == "--scene") options.scene = value();
         else if (word == "--seed") options.seed = NumberOf(word, value());
         else if (word == "--streak") options.streak = NumberOf(word, value());
         else if (word == "--bot") options.bot = true;

@@ -10,6 +10,7 @@ struct Options {
     bool gallery = false;
     std::string galleryPage; ///< the first one when empty
     std::string level;       ///< a file to play in place of the campaign
+    std::string scene;       ///< a cutscene to play in place of the campaign
     int seed = 0;            ///< of the round; 0 for another one each time
     std::vector<int> boosts; ///< start boosts by number
     int streak = 0;          ///< levels won in a row before

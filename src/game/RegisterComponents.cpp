@@ -1,6 +1,9 @@
 #include "game/RegisterComponents.h"
 #include "game/meta/people/Figure.h"
 #include "game/services/ads/AdCard.h"
+#include "game/meta/story/CurtainController.h"
+#include "game/meta/story/SplitModeController.h"
+#include "game/meta/story/StoryTracks.h"
 #include "game/ui/windows/AlertWindows.h"
 
 namespace Quillmont::Game {
@@ -11,10 +14,14 @@ void RegisterComponents() {
              &AlertWindow::StaticType(),
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),
+             &SceneCurtain::StaticType(),
+             &SplitModeController::StaticType(),
+             &SkipCutsceneReceiver::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
+    AddStoryTracks();
 }
 
 } // namespace Quillmont::Game

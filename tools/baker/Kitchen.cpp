@@ -5,6 +5,7 @@
 #include "baker/fonts/Fonts.h"
 #include "baker/pictures/Painter.h"
 #include "baker/pictures/Sheets.h"
+#include "baker/scenes/CutsceneScript.h"
 #include "baker/sounds/SoundSheet.h"
 #include "baker/sounds/Synth.h"
 #include "baker/templates/Contracts.h"
@@ -84,6 +85,8 @@ void Kitchen::Bake() {
     BakeSounds(tray);
     PutFonts(tray, _options.content / "fonts", _options.packages);
     PutDocuments(tray, FoldersOf("templates"));
+    PutDocuments(tray, {_options.content / "scenes"});
+    PutCutscenes(tray, _options.content / "scenes");
     tray.Pack();
     Bundles bundles;
     for (const auto& [bundle, names] : tray.Bundles()) bundles.push_back(Platform::Bundle::Open(tray.FileOf(bundle)));
@@ -118,6 +121,8 @@ void Kitchen::Check(const Tray& tray, const Bundles& bundles) const {
         for (const std::string& breach :
              FindBreaches(_options.content / "templates", NamesOf(tray, ".template.json"), Platform::Assets::All()))
             faults += "\n" + breach;
+    if (faults.empty())
+        for (const std::string& missing : FindMissing(_options.content / "scenes", bundles)) faults += "\n" + missing;
     if (!faults.empty()) throw Base::Error("what the game could not use:" + faults);
     std::cout << Base::Format("{0} assets are sound\n", count);
 }

@@ -34,9 +34,9 @@ struct TimelineMoment {
     std::span<const ClipState> clips; ///< in the order of the track's
 };
 
-/// What one track does while its timeline plays. It is made with each playback and rebuild, so all that it remembers
-/// begins afresh. It may set the player's time, stop the player or destroy it. Every clip's start and end are shown
-/// exactly, in their order, however long the frame.
+/// What one track does while its timeline plays. It is made for each playback, so all that it remembers begins afresh.
+/// It may set the player's time, stop the player or destroy it. Every clip's start and end are shown exactly, in their
+/// order, however long the frame.
 class TimelineMixer {
 public:
     virtual ~TimelineMixer() = default;

@@ -20,11 +20,14 @@ DECLARE_COMPONENT(TimelinePlayer, Component) {}
 /// The mixers of all tracks that were not muted when it was made.
 class TimelinePlayer::Playback {
 public:
-    explicit Playback(const std::shared_ptr<Timeline>& timeline)
+    /// Takes over the mixers of the one before it, if there was one.
+    explicit Playback(const std::shared_ptr<Timeline>& timeline, Playback* before = nullptr)
         : _timeline(timeline), _origin("timeline " + timeline->Name()) {
+        if (before) speed = before->speed;
         for (TimelineTrack* track : timeline->Outputs()) {
             if (track->muted) continue;
-            std::unique_ptr<TimelineMixer> mixer = track->MakeMixer();
+            std::unique_ptr<TimelineMixer> mixer = before ? before->Take(*track) : nullptr;
+            if (!mixer) mixer = track->MakeMixer();
             if (!mixer) continue;
             track->CollectMoments(_moments);
             _rows.push_back({track, std::move(mixer), std::vector<ClipState>(track->clips.size())});
@@ -62,6 +65,11 @@ private:
         std::unique_ptr<TimelineMixer> mixer;
         std::vector<ClipState> states;
     };
+
+    std::unique_ptr<TimelineMixer> Take(const TimelineTrack& track) {
+        const auto row = std::ranges::find(_rows, &track, &Row::track);
+        return row == _rows.end() ? nullptr : std::move(row->mixer);
+    }
 
     void FindStates(Row& row, double time) const {
         for (std::size_t i = 0; i < row.states.size(); ++i) {
@@ -166,7 +174,8 @@ void TimelinePlayer::Evaluate() {
 }
 
 void TimelinePlayer::Rebuild() {
-    if (std::exchange(_playback, nullptr)) Current();
+    const std::shared_ptr<Playback> before = _playback; // may be showing a moment right now
+    if (before) _playback = std::make_shared<Playback>(_timeline, before.get());
 }
 
 bool TimelinePlayer::SetSpeed(double speed) {

@@ -34,7 +34,7 @@ public:
     void SkipTo(double time);
     /// Shows the present time now, whether it plays or not.
     void Evaluate();
-    /// Looks anew at what is muted; time and bindings stay.
+    /// Looks anew at what is muted; all else goes on.
     void Rebuild();
 
     /// 0 holds. It belongs to the playback: false when there is none.

@@ -15,7 +15,7 @@ struct AppContent : Base::Instance<AppContent> {
 
     /// From back to front.
     struct LayerRefs {
-        Ref<Transform> uiLower, windows, uiUpper;
+        Ref<Transform> uiLower, dialog, windows, uiUpper;
         Ref<Transform> pendingWindows; ///< where windows are made
     } layerRefs;
 };

@@ -1,0 +1,88 @@
+#include "game/meta/story/NpcsManager.h"
+#include "base/Text.h"
+#include "core/process/ParallelProcess.h"
+#include "core/process/SerialProcess.h"
+#include "game/player/library/CharacterLibraries.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+SceneNpcController::SceneNpcController(SceneObject& character, const NpcLibItem& item)
+    : _character(character), _libItem(&item), _animator(character.FindInChildren<Animator>(true)) {}
+
+int SceneNpcController::Id() const { return _libItem->id; }
+
+void SceneNpcController::Play() {
+    if (!_animator) return;
+    _animator->SetEnabled(true);
+    _animator->Rebind();
+}
+
+void SceneNpcController::SetBlendParam(float value) {
+    if (!_animator) return;
+    _animator->SetEnabled(false);
+    _animator->SetFloat("Blend", value);
+    _animator->SetEnabled(true);
+}
+
+std::shared_ptr<Core::Process> SceneNpcController::Switch(bool isHided) {
+    const auto process = std::make_shared<Core::SerialProcess>();
+    if (std::exchange(_isHided, isHided) == isHided) return process;
+    process->AddSyncAction([character = _character, isHided] {
+        if (character) character->SetActive(!isHided);
+    });
+    return process;
+}
+
+SceneNpcController* NpcsManager::AddNpcController(SceneObject& character, const NpcLibItem& item) {
+    if (FindNpc(item.id)) return nullptr;
+    return _npcs.emplace_back(std::make_unique<SceneNpcController>(character, item)).get();
+}
+
+void NpcsManager::RemoveNpcController(int npcId) {
+    std::erase_if(_npcs, [npcId](const auto& npc) { return npc->Id() == npcId; });
+}
+
+SceneNpcController* NpcsManager::FindNpc(int npcId) const {
+    for (const auto& npc : _npcs)
+        if (npc->Id() == npcId) return npc.get();
+    return nullptr;
+}
+
+SceneNpcController* NpcsManager::FindNpc(const std::string& scenePath) const {
+    for (const auto& npc : _npcs)
+        if (Base::EqualsIgnoreCase(npc->GetLibItem().scenePath, scenePath)) return npc.get();
+    return nullptr;
+}
+
+void NpcsManager::SwitchAll(std::shared_ptr<Core::Process> (SceneNpcController::*way)(), Base::Action<> onDone) {
+    const auto all = std::make_shared<Core::ParallelProcess>();
+    for (const auto& npc : _npcs)
+        if (npc->GO()) all->AddItem((*npc.*way)());
+    all->Execute(std::move(onDone));
+}
+
+void NpcsManager::PlayAll() {
+    for (const auto& npc : _npcs) npc->Play();
+}
+
+void NpcsManager::SetBlendParam(float value) {
+    for (const auto& npc : _npcs) npc->SetBlendParam(value);
+}
+
+void NpcsManager::Deactivate() { _npcs.clear(); }
+
+void NpcsManager::Dispose() {
+    Deactivate();
+    ReleaseInstance();
+}
+
+Transform& NpcsManager::GetParent(const std::string& path, Transform& root) {
+    SceneObject* current = &root.Owner();
+    for (const std::string& part : Base::Split(path, '/'))
+        if (SceneObject* next = part == current->Name() ? nullptr : current->FindChild(part)) current = next;
+    return current->GetTransform();
+}
+
+} // namespace Quillmont::Game
