@@ -49,7 +49,7 @@ void SceneCurtain::Show(bool showsSkip, bool now) {
 }
 
 void SceneCurtain::Hide() {
-    ++_shows;
+    ForgetSkip();
     _animationState->animator->SetBool("needShow", false);
     if (_nextButton) _nextButton->Owner().SetActive(false);
     SetSkipButton(false);
@@ -78,22 +78,23 @@ void SceneCurtain::AskToSkip(Ui::BaseButton&) {
             dialog->SetSiblingIndex(lower->SiblingIndex() + 1);
     }
     GameWindowManager::OpenSkipQuestWindow(Bind(this, &SceneCurtain::ResetDialogSiblingIndex),
-                                           Bind(this, &SceneCurtain::Skip), false);
+                                           Bind(this, [this, scene = _scenes] { Skip(scene); }), false);
 }
 
 void SceneCurtain::ResetDialogSiblingIndex() {
     if (Transform* dialog = DialogLayer()) dialog->SetSiblingIndex(_dialogSiblingIndex);
 }
 
-void SceneCurtain::Skip() {
+void SceneCurtain::Skip(int scene) {
     ResetDialogSiblingIndex();
+    if (scene != _scenes) return;
     if (Ui::HiderController::TryGet()) {
         Ui::CutsceneHider& hider = Ui::HiderController::Get().CreateCutsceneHider(LONGEST_CAPTION);
         hider.Load(Ui::EHiderLocale::SomeTimeLater);
         hider.Show();
     }
-    Ui::DOVirtualDbg::DelayedCall("SceneCurtain::Skip", SKIP_DELAY, Bind(this, [this, shows = _shows] {
-                                      if (shows == _shows) OnSkip.Raise();
+    Ui::DOVirtualDbg::DelayedCall("SceneCurtain::Skip", SKIP_DELAY, Bind(this, [this, scene] {
+                                      if (scene == _scenes) OnSkip.Raise();
                                   }));
 }
 

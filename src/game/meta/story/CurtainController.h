@@ -16,6 +16,8 @@ public:
     void Hide();
     void HideSkipButton() { SetSkipButton(false); }
     void ShowSkipButton() { SetSkipButton(IsShown()); }
+    /// Another scene begins: a skip that was asked for or confirmed before does not concern it.
+    void ForgetSkip() { ++_scenes; }
     bool IsShown() const;
     /// Puts the dialogue back to where it lay before the question whether to skip.
     void ResetDialogSiblingIndex();
@@ -27,13 +29,13 @@ private:
     void SyncSkipperWidget();
     void AskToSkip(Ui::BaseButton&);
     void AskToSkipByWidget() { AskToSkip(*_skipButton); }
-    void Skip();
+    void Skip(int scene);
 
     Platform::Ref<Core::AnimatorStateEvent> _animationState;
     Platform::Ref<Ui::BaseButton> _skipButton, _nextButton;
     int _dialogSiblingIndex = 0;
     bool _skipperHandlerAdded = false;
-    int _shows = 0; ///< a skip that was confirmed for an earlier one comes too late
+    int _scenes = 0; ///< counts them
 };
 
 /// The one curtain of the story.
@@ -48,6 +50,7 @@ public:
     void HideCurtain();
     void HideSkipButton() { _curtain->HideSkipButton(); }
     void ShowSkipButton();
+    void ForgetSkip() { _curtain->ForgetSkip(); } ///< whoever begins a chain of scenes calls it
 
     void Activate(); ///< passes on what the curtain tells
     void Deactivate();
