@@ -1,5 +1,5 @@
 #include "game/RegisterComponents.h"
-#include "game/meta/people/Figure.h"
+#include "game/meta/people/SceneCharacter.h"
 #include "game/services/ads/AdCard.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
@@ -19,6 +19,7 @@ void RegisterComponents() {
              &SkipCutsceneReceiver::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
+             &SceneCharacter::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
     AddStoryTracks();

@@ -48,10 +48,10 @@ IconSet OpenIcons(const BakeOptions& options) {
     return {options.packages / "@iconify-json" / "fluent-emoji", options.output / "cache" / "icons.txt"};
 }
 
-/// When it changes, so may every picture and sound; the rest of the program only reads templates.
+/// When it changes, so may every picture and sound.
 std::filesystem::path DrawingCode() {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path();
-    return build / "tools" / "baker" / "libbaker.a";
+    return build / "tools" / "baker" / "libbake_drawing.a";
 }
 
 struct SoundRecipe {
@@ -190,32 +190,51 @@ RecipeBook Kitchen::OpenBook() {
     return book;
 }
 
+/// A bundle whose recipes are the same keeps the pages that it has.
 void Kitchen::BakePictures(Tray& tray) {
     const RecipeBook book = OpenBook();
-    std::map<std::string, std::vector<DrawnPicture>> bundles;
-    for (DrawnPicture& drawn : DrawPictures(book)) {
-        const PictureRecipe& recipe = *drawn.recipe;
-        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(drawn.picture));
-        else bundles[recipe.bundle].push_back(std::move(drawn));
-    }
-    for (const auto& [bundle, pictures] : bundles) PutAtlas(tray, bundle, pictures);
-}
-
-std::vector<DrawnPicture> Kitchen::DrawPictures(const RecipeBook& book) {
     const IconSet icons = OpenIcons(_options);
     Painter painter(icons);
     Pantry pantry(_options.output / "cache" / "pictures");
-    std::vector<DrawnPicture> pictures(book.Pictures().size());
-    Parallel(pictures.size(), [&](std::size_t index) {
-        const PictureRecipe& recipe = book.Pictures()[index];
-        const std::string bytes = pantry.Get(Base::Format("{0} {1} {2} {3} {4}", _program, icons.Stamp(), recipe.width,
-                                                          recipe.height, recipe.layer.Write()),
-                                             [&] { return ToBytes(painter.Draw(recipe)); });
-        pictures[index] = {&recipe, ToPicture(bytes, recipe.width, recipe.height)};
+    const auto sourceOf = [&](const PictureRecipe& recipe) {
+        return Base::Format("{0} {1} {2} {3} {4}", _program, icons.Stamp(), recipe.width, recipe.height,
+                            recipe.layer.Write());
+    };
+
+    std::map<std::string, std::string> stamps;
+    for (const PictureRecipe& recipe : book.Pictures())
+        stamps[recipe.bundle] += pantry.Keep(sourceOf(recipe)) + recipe.Describe() + "\n";
+    const std::filesystem::path pages = _options.output / "cache" / "pages";
+    std::erase_if(stamps, [&](const auto& bundle) {
+        const std::string known = Platform::Files::TryRead(pages / bundle.first).value_or("");
+        return known.starts_with(bundle.second) && tray.Keep(bundle.first, known.substr(bundle.second.size()));
+    });
+
+    std::vector<DrawnPicture> drawn;
+    for (const PictureRecipe& recipe : book.Pictures())
+        if (stamps.contains(recipe.bundle)) drawn.push_back({&recipe, {}});
+    Parallel(drawn.size(), [&](std::size_t index) {
+        const PictureRecipe& recipe = *drawn[index].recipe;
+        const std::string bytes = pantry.Get(sourceOf(recipe), [&] { return ToBytes(painter.Draw(recipe)); });
+        drawn[index].picture = ToPicture(bytes, recipe.width, recipe.height);
     });
     pantry.Tidy();
-    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", pictures.size(), pantry.MadeCount());
-    return pictures;
+    std::cout << Base::Format("{0} pictures, {1} drawn anew\n", book.Pictures().size(), pantry.MadeCount());
+
+    std::map<std::string, std::vector<DrawnPicture>> atlases;
+    for (DrawnPicture& picture : drawn) {
+        const PictureRecipe& recipe = *picture.recipe;
+        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(picture.picture));
+        else atlases[recipe.bundle].push_back(std::move(picture));
+    }
+    std::vector<std::string> names;
+    for (const auto& [bundle, pictures] : atlases) names.push_back(bundle);
+    Parallel(names.size(), [&](std::size_t index) { PutAtlas(tray, names[index], atlases.at(names[index])); });
+    for (const auto& [bundle, stamp] : stamps) {
+        std::string files;
+        for (const std::string& file : tray.Bundles().at(bundle)) files += file + "\n";
+        WriteFile(pages / bundle, stamp + files);
+    }
 }
 
 void Kitchen::BakeSounds(Tray& tray) {

@@ -24,7 +24,6 @@ private:
     using Bundles = std::vector<std::shared_ptr<Platform::Bundle>>;
     void Check(const Tray& tray, const Bundles& bundles) const;
     void WriteContactSheets(const Tray& tray);
-    std::vector<DrawnPicture> DrawPictures(const RecipeBook& book);
     /// Recipes of a kind: those that people and those that scripts have written.
     std::vector<std::filesystem::path> FoldersOf(const char* kind) const;
     RecipeBook OpenBook();

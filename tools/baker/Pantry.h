@@ -15,6 +15,8 @@ public:
 
     /// What `source` gave before, or else what `make` gives now. Any thread.
     std::string Get(std::string_view source, const std::function<std::string()>& make);
+    /// What this source gave is still needed. The answer is its digest.
+    std::string Keep(std::string_view source);
     int MadeCount() const { return _madeCount; }
     /// Throws away what nobody has asked for this time.
     void Tidy() const;

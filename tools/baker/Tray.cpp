@@ -2,6 +2,7 @@
 #include "Parallel.h"
 #include "baker/Files.h"
 #include "base/Error.h"
+#include "base/Text.h"
 #include "platform/assets/BundleFile.h"
 #include "platform/files/Files.h"
 #include <vector>
@@ -15,6 +16,16 @@ void Tray::Put(const std::string& bundle, const std::string& name, std::string_v
         if (!_names[bundle].insert(name).second) throw Base::Error("two things are called " + name + " in " + bundle);
     }
     WriteFile(_output / "loose" / bundle / name, bytes);
+}
+
+bool Tray::Keep(const std::string& bundle, const std::string& names) {
+    std::set<std::string> files;
+    for (const std::string_view name : Base::Split(names, '\n'))
+        if (!name.empty()) files.emplace(name);
+    for (const std::string& file : files)
+        if (!std::filesystem::exists(_output / "loose" / bundle / file)) return false;
+    _names[bundle].merge(files);
+    return true;
 }
 
 void Tray::Pack() {

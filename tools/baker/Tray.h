@@ -16,6 +16,9 @@ public:
 
     /// The ending of the name says what it is. Any thread.
     void Put(const std::string& bundle, const std::string& name, std::string_view bytes);
+    /// Files that an earlier bake has made, one a line, are still good. False when one of them is gone; then nothing is
+    /// kept.
+    bool Keep(const std::string& bundle, const std::string& names);
     /// Forgets what no recipe makes any more and packs the bundles that have changed.
     void Pack();
     std::filesystem::path FileOf(const std::string& bundle) const { return _output / "bundles" / (bundle + ".bundle"); }

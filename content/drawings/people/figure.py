@@ -46,7 +46,11 @@ def hair(who, view='front', earrings=False):
     tucked = earrings and who['hair'] != 'curls'
     faces = head(who, 'idle', view, h['cast'], h['ears'], tucked)
     out = [(0, 'head', on_head(h['back'], who)), (86, 'head', on_head(h['front'], who))] + [(HEAD[n], 'head', on_head(faces[n], who)) for n in ('ears', 'hair-shadow', 'ear')]
-    if h['over']: out.append((80, 'head', on_head(fx(h['over'], shadow=(2, 6, 4, '#3a1626', .35)), who)))
+    cast = lambda svg: on_head(fx(svg, shadow=(2, 6, 4, '#3a1626', .35)), who)
+    if h['over']: out.append((80, 'head', cast(h['over'])))
+    if h['tail']:
+        _, x, y = skeleton(build(who))['tail']
+        out.append((80.1, 'tail', put(cast(h['tail']), -x, -y)))
     return [part for part in out if part[2]]
 
 
@@ -57,7 +61,7 @@ def bust(who, mood='idle', view='side'):
     parts = turned_to(view, who, naked(b, who['skin'])) + worn(who, things, view) + [(HEAD[n], 'head', svg) for n, svg in face(who, mood, view).items() if n not in ('ears', 'ear')]
     parts += hair(who, view, 'earrings' in who['wears'])
     sleeves = {layer for layer, *_ in parts} & {35, 37}
-    shown = [p for p in parts if p[2] and p[1] in ('head', 'neck', 'body', 'armL', 'armR') and not (sleeves and p[0] in (28.9, 34))]
+    shown = [p for p in parts if p[2] and p[1] in ('head', 'tail', 'neck', 'body', 'armL', 'armR') and not (sleeves and p[0] in (28.9, 34))]
     return put(''.join(place(svg, bone, skeleton(b), {}) for _, bone, svg in sorted(shown, key=lambda p: p[0])), 0, 2 + 101 * b['head'] - b['chin'])
 
 

@@ -16,6 +16,7 @@ IDS = dict(hazel=1, rowan=2, ash=3, olive=4, ivy=5, rosemary=6)
 # What others hide is left out, by layers: bare feet in shoes, turn-ups in boots, sleeves and shoulders under sleeves, a leaf
 # under hats.
 UNDER = {20: (26, 29), 27.5: (29,), 34.9: (37,), 35: (37,), 73: (37,), 73.5: (37,), 28.9: (35, 37), 34: (35, 37), 72: (73, 75), 89: (88, 90)}
+WITHOUT = {('hazel', 'coat'): [50]}      # her cardigan stays at home when she wears a dress
 
 
 class Bundle:
@@ -60,7 +61,8 @@ class Bundle:
             with open(f'{folder}/{kind}/{self.name}.json', 'w') as file: json.dump({'bundle': self.name, kind: content}, file)
 
 
-def node(pieces, **more): return dict(components=dict(FigurePart=dict(pieces=pieces, scale=1 / SHARP)), **more)
+def node(pieces, without=None, **more):
+    return dict(components=dict(FigurePart=dict(pieces=pieces, scale=1 / SHARP, **(dict(without=without) if without else {}))), **more)
 
 
 def of_face(bundle, who, name):
@@ -105,18 +107,18 @@ def rig_of(who):
 
 def write_person(folder, name):
     who, bundle = PEOPLE[name], Bundle(f'npc-{name}')
-    things = dict(skin=skin_of(bundle, who), hair=of_hair(bundle, who), **{part: of_face(bundle, who, part) for part in ('eyes', 'brows', 'lips', 'blush', 'eyeshadow')})
+    things = dict(face=skin_of(bundle, who), eye_color=of_face(bundle, who, 'eyes'), hair=of_hair(bundle, who), **{part: of_face(bundle, who, part) for part in ('brows', 'lips', 'blush', 'eyeshadow')})
     skins = {part for part, _ in WARDROBE.values()} if who is hazel else set()
     for part in [*who['wears'], *skins]: things.setdefault(part, [])
     for part, wears in who['wears'].items(): things[part] = things[part] + bundle.pieces(part, lambda view: worn(who, wears, view))
     shadow = [dict(bone='ground', layer=-1, front=bundle.part('shadow', ellipse(8, 0, build(who)['hip'] + 62, 15, 'round(#3a1626aa,#3a162600)')))]
     tall = -BUILDS[who['build']]['chin'] + 240
     bundle.templates['main'] = dict(
-        components=dict(Figure=dict(rig=rig_of(who))),
+        components=dict(Figure=dict(rig=rig_of(who)), SceneCharacter=dict(makeupHelper='Makeup', makeupTap='Makeup', dressingTap='Dressing', makeupCameraScale=.42, wardrobeCameraScale=1.25)),
         children=[dict(name='Bones', scale=round(1 / METRE, 6), children=bones_of(build(who))), dict(name='char_shadow', **node(shadow, active=False)),
                   dict(name='Makeup', position=[0, round((tall - 140) / METRE, 3)], components=dict(BoxArea=dict(size=[.5, .56, 0]))),
                   dict(name='Dressing', position=[0, round((tall - 280) / 2 / METRE, 3)], components=dict(BoxArea=dict(size=[.62, round((tall - 280) / METRE, 3), 0])))]
-        + [dict(name=part, **node(pieces)) for part, pieces in things.items()])
+        + [dict(name=part, **node(pieces, WITHOUT.get((name, part)))) for part, pieces in things.items()])
     bundle.small('bubbleDialogue', portrait(who), 232)
     bundle.write(folder)
 

@@ -58,7 +58,9 @@ protected:
     static Figure& Make(const std::string& person) {
         return Open("npc-" + person)->Get<Template>("main")->Instantiate<Figure>();
     }
-    static SceneObject& Bone(const Figure& figure, EBone bone) { return *figure.Owner().FindDescendant(ObjectOf(bone)); }
+    static SceneObject& Bone(const Figure& figure, EBone bone) {
+        return *figure.Owner().FindDescendant(ObjectOf(bone));
+    }
 };
 
 /// Whatever they do, people stand on the ground, show a face and lose neither hands nor feet.

@@ -1,5 +1,6 @@
 #include "baker/pictures/RecipeBook.h"
 #include "base/Error.h"
+#include "base/Text.h"
 #include <set>
 
 namespace Quillmont::Bake {
@@ -30,6 +31,12 @@ PictureRecipe ReadPicture(Json recipe) {
 }
 
 } // namespace
+
+std::string PictureRecipe::Describe() const {
+    std::string text = Base::Format(" {0} {1} {2} {3} {4}", name, pivotX, pivotY, set, isTexture);
+    for (const int side : border) text += " " + std::to_string(side);
+    return text;
+}
 
 void PictureRecipe::CutTo(const Picture::Box& box) {
     const int wide = box.right - box.left, high = box.bottom - box.top;

@@ -16,6 +16,8 @@ struct PictureRecipe {
     bool isTrimmed = false;            ///< the canvas will be cut to what can be seen
     Base::Json layer;
 
+    /// All that an atlas says about it.
+    std::string Describe() const;
     /// Another canvas, in pixels of the present one, on which everything keeps its place and its pivot.
     void CutTo(const Picture::Box& box);
 };

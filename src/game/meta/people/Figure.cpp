@@ -175,17 +175,24 @@ bool Figure::IsSeen(const FigurePiece& piece, const FigurePose& pose) const {
     return !HasAny(_layers, piece.under) && (piece.with.empty() || HasAny(_layers, piece.with));
 }
 
+void Figure::ListLayers(const std::vector<FigurePart*>& parts) {
+    _layers.clear();
+    for (const FigurePart* part : parts)
+        for (const FigurePiece& piece : part->Pieces()) _layers.push_back(piece.layer);
+    std::ranges::sort(_layers);
+}
+
 void Figure::Arrange() {
     _isOld = false;
     const FigurePose& pose = _motion.Shown();
     _arranged = &pose;
-    _layers.clear();
-    for (const FigurePart* part : _parts)
-        for (const FigurePiece& piece : part->Pieces()) _layers.push_back(piece.layer);
-    std::ranges::sort(_layers);
+    ListLayers(_parts);
+    std::vector<FigurePart*> worn = _parts;
+    if (std::erase_if(worn, [this](const FigurePart* part) { return HasAny(_layers, part->Without()); }))
+        ListLayers(worn);
 
     _drawn.clear();
-    for (const FigurePart* part : _parts)
+    for (const FigurePart* part : worn)
         for (const FigurePiece& piece : part->Pieces()) {
             const Sprite* sprite = piece.Find(_fromSide, ChoiceOf(piece, pose)).get();
             if (!sprite || !IsSeen(piece, pose)) continue;

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/meta/people/FigureMotion.h"
 #include "game/meta/people/FigurePart.h"
+#include "game/meta/story/IActor.h"
 #include "platform/draw/Renderer.h"
 
 namespace Quillmont::Game {
@@ -10,15 +11,16 @@ namespace Quillmont::Game {
 ///
 /// The bones are objects below the child "Bones". Each frame they take the pose first; whatever moves them afterwards,
 /// a clip or a timeline, wins. Turning the object about its vertical axis narrows and flips the person.
-class Figure final : public Platform::Renderer {
+class Figure final : public Platform::Renderer, public IActor {
     COMPONENT(Figure)
 public:
     /// Mood and pose; an unknown name is "idle". Asked for again it begins anew.
-    void ShowEmotion(const std::string& emotion);
+    void ShowEmotion(const std::string& emotion) override;
     /// What follows once the present emotion has had its time.
     void ShowNext(const std::string& emotion) { _next = emotion; }
     const std::string& Emotion() const { return _emotion; }
     void SetPose(const std::string& pose);
+    void HurryPose() { _motion.Hurry(); }  ///< is there already
     void SetMood(const std::string& mood); ///< the eyes change within a blink
     const std::string& Mood() const { return _mood; }
     void SetTalking(bool isTalking);
@@ -46,6 +48,7 @@ private:
     void Turn();
     void PlaceBones();
     void Arrange();
+    void ListLayers(const std::vector<FigurePart*>& parts);
     bool IsSeen(const FigurePiece& piece, const FigurePose& pose) const;
     const std::string& ChoiceOf(const FigurePiece& piece, const FigurePose& pose) const;
     Platform::Matrix Upright() const;

@@ -40,8 +40,7 @@ float SwayOf(EBone bone, float time) {
 void FigureMotion::Begin(const std::vector<FigurePose>& steps, float phase) {
     _steps = _before = &steps;
     _time = phase;
-    _since = BLEND + ARMS_LATE;
-    Pose();
+    Hurry();
 }
 
 void FigureMotion::GoTo(const std::vector<FigurePose>& steps) {
@@ -53,6 +52,11 @@ void FigureMotion::GoTo(const std::vector<FigurePose>& steps) {
         _from[i] = {_bones[i].angle - SwayOf(bone, _time), _bones[i].length};
     }
     _since = 0;
+}
+
+void FigureMotion::Hurry() {
+    _since = std::max(_since, BLEND + ARMS_LATE);
+    Pose();
 }
 
 void FigureMotion::Advance(float seconds) {
@@ -80,6 +84,10 @@ void FigureMotion::Pose() {
     }
     // Feet stay where they are while the hips sway.
     for (const EBone foot : {EBone::FootL, EBone::FootR}) _bones[foot].angle -= SwayOf(EBone::Hips, _time);
+    // A braid hangs down however the head is held, and swings after the body.
+    float leaning = 0;
+    for (const EBone bone : {EBone::Hips, EBone::Body, EBone::Neck, EBone::Head}) leaning += _bones[bone].angle;
+    _bones[EBone::Tail].angle = -0.85f * leaning + 2.5f * Wave(_time - 0.6f, SWAY);
     const float breath = 0.5f + 0.5f * Wave(_time, BREATH);
     _bones[EBone::Body].length += 0.012f * breath;
     _lift = 2 * (0.5f + 0.5f * Wave(_time - 0.1f, BREATH));

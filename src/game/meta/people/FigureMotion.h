@@ -12,6 +12,7 @@ public:
     /// `steps` must outlive this. `phase` keeps people from breathing in step.
     void Begin(const std::vector<FigurePose>& steps, float phase);
     void GoTo(const std::vector<FigurePose>& steps);
+    void Hurry(); ///< the pose is reached at once
     void Advance(float seconds);
 
     const PerBone<BoneTurn>& Bones() const { return _bones; }

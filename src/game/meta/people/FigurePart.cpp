@@ -52,6 +52,7 @@ namespace Quillmont::Game {
 DECLARE_COMPONENT(FigurePart, Component) {
     type.Field("pieces", &FigurePart::_pieces)
         .Field("scale", &FigurePart::_scale)
+        .Field("without", &FigurePart::_without)
         .Field("material", &FigurePart::_material);
 }
 

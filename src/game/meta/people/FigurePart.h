@@ -37,6 +37,8 @@ class FigurePart final : public Platform::Component {
 public:
     const FigurePieces& Pieces() const { return *_pieces; }
     float Scale() const { return _scale; } ///< of the pictures, in pixels of the figure
+    /// Layers of other parts with which none of it is worn.
+    const std::vector<float>& Without() const { return _without; }
 
     /// None is the plain one. Hair takes its colour from it.
     const std::shared_ptr<const Platform::Material>& GetMaterial() const { return _material; }
@@ -48,6 +50,7 @@ private:
 
     std::shared_ptr<const FigurePieces> _pieces = std::make_shared<FigurePieces>();
     std::shared_ptr<const Platform::Material> _material;
+    std::vector<float> _without;
     float _scale = 1;
     Platform::Ref<Figure> _figure; ///< while it is seen
 };

@@ -8,8 +8,8 @@ using Base::Json;
 
 EBone ParentOf(EBone bone) {
     using enum EBone;
-    static constexpr EBone PARENTS[BONE_COUNT] = {Ground,   Ground,   Hips, Body, Neck, Body, Body,  ArmL, ArmR,
-                                                  ForearmL, ForearmR, Hips, Hips, LegL, LegR, ShinL, ShinR};
+    static constexpr EBone PARENTS[BONE_COUNT] = {Ground, Ground,   Hips,     Body, Neck, Head, Body, Body,  ArmL,
+                                                  ArmR,   ForearmL, ForearmR, Hips, Hips, LegL, LegR, ShinL, ShinR};
     return PARENTS[static_cast<std::size_t>(bone)];
 }
 

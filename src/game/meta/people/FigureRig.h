@@ -17,6 +17,7 @@ enum class EBone {
     Body,
     Neck,
     Head,
+    Tail, ///< where a braid hangs from
     ArmL,
     ArmR,
     ForearmL,
@@ -30,7 +31,7 @@ enum class EBone {
     FootL,
     FootR,
 };
-constexpr std::size_t BONE_COUNT = 17;
+constexpr std::size_t BONE_COUNT = 18;
 EBone ParentOf(EBone bone);       ///< of the hips it is the ground
 std::string ObjectOf(EBone bone); ///< the name of its object, such as "armL"
 
