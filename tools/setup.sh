@@ -32,9 +32,12 @@ install_packages() {
 }
 
 configure() { # extra cmake arguments
-    [ -f "$BUILD/build.ninja" ] && return
-    local log
-    log=$(cmake -S "$ROOT" -B "$BUILD" -G Ninja "$@" 2>&1) || { echo "$log" >&2; exit 1; }
+    local log home fresh=()
+    home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$BUILD/CMakeCache.txt" 2>/dev/null || true)
+    # A folder that was copied or moved with its build would go on building what lies at the old place.
+    [ -z "$home" ] || [ "$home" -ef "$ROOT" ] || fresh=(--fresh)
+    [ -f "$BUILD/build.ninja" ] && [ ${#fresh[@]} -eq 0 ] && return
+    log=$(cmake "${fresh[@]}" -S "$ROOT" -B "$BUILD" -G Ninja "$@" 2>&1) || { echo "$log" >&2; exit 1; }
 }
 
 build() { # targets

@@ -16,6 +16,9 @@ TEST_F(StoreTests, BundlesHoldWhatIsMadeNowAndNothingElse) {
     };
     EXPECT_EQ(bake({{"A", "one.json"}, {"A", "two.json"}, {"B", "one.json"}}).size(), 2u);
     const std::string two = Platform::Files::Read(_folder / "bundles/A.bundle");
+    std::filesystem::resize_file(_folder / "bundles/A.bundle", two.size() / 2);
+    bake({{"A", "one.json"}, {"A", "two.json"}, {"B", "one.json"}});
+    EXPECT_EQ(Platform::Files::Read(_folder / "bundles/A.bundle"), two);
     std::filesystem::remove(_folder / "loose/A/two.json"); // as a bake that was broken off leaves it
     EXPECT_EQ(bake({{"A", "one.json"}}), std::vector<std::string>{"A.bundle"});
     EXPECT_LT(Platform::Files::Read(_folder / "bundles/A.bundle").size(), two.size());

@@ -9,6 +9,29 @@
 
 namespace Quillmont::Bake {
 
+namespace {
+
+namespace fs = std::filesystem;
+
+/// Whatever came or went has changed the folder; and a newer program may pack in another way.
+bool IsUpToDate(const fs::path& file, const fs::path& folder) {
+    return fs::exists(file) &&
+           std::max(fs::last_write_time(folder), fs::last_write_time("/proc/self/exe")) < fs::last_write_time(file);
+}
+
+/// A full disk or a crash may have damaged it since.
+bool IsSound(const fs::path& file) {
+    try {
+        const Platform::BundleFile bundle(file);
+        for (const Platform::BundleEntry& entry : bundle.Index().entries) bundle.Read(entry);
+        return true;
+    } catch (const Base::Error&) {
+        return false;
+    }
+}
+
+} // namespace
+
 void Tray::Put(const std::string& bundle, const std::string& name, std::string_view bytes) {
     if (bundle.empty()) throw Base::Error(name + " belongs to no bundle");
     {
@@ -29,25 +52,22 @@ bool Tray::Keep(const std::string& bundle, const std::string& names) {
 }
 
 void Tray::Pack() {
-    namespace fs = std::filesystem;
     for (const std::string& bundle : Platform::Files::List(_output / "loose"))
         if (!_names.contains(bundle)) {
             fs::remove(FileOf(bundle));
             fs::remove_all(_output / "loose" / bundle);
         }
-    std::vector<std::string> changed;
+    std::vector<std::string> bundles;
     for (const auto& [bundle, names] : _names) {
-        const fs::path folder = _output / "loose" / bundle, file = FileOf(bundle);
+        const fs::path folder = _output / "loose" / bundle;
         for (const std::string& name : Platform::Files::List(folder))
             if (!names.contains(name)) fs::remove(folder / name);
-        // Whatever came or went has changed the folder; and a newer program may pack in another way.
-        if (!fs::exists(file) ||
-            std::max(fs::last_write_time(folder), fs::last_write_time("/proc/self/exe")) >= fs::last_write_time(file))
-            changed.push_back(bundle);
+        bundles.push_back(bundle);
     }
     fs::create_directories(_output / "bundles");
-    Parallel(changed.size(), [&](std::size_t index) {
-        const std::string& bundle = changed[index];
+    Parallel(bundles.size(), [&](std::size_t index) {
+        const std::string& bundle = bundles[index];
+        if (IsUpToDate(FileOf(bundle), _output / "loose" / bundle) && IsSound(FileOf(bundle))) return;
         Platform::BundleWriter writer;
         for (const std::string& name : _names.at(bundle)) {
             const std::string bytes = Platform::Files::Read(_output / "loose" / bundle / name);
