@@ -49,6 +49,11 @@ Driver::Driver(const DriverOptions& options) : _options(options), _utcStart(Time
 
 Driver::~Driver() { Time::SetUtcMilliseconds(std::nullopt); }
 
+void Driver::SetStep(float step) {
+    if (!(step > 0)) throw Base::Error("time has to pass in each frame");
+    _options.step = step;
+}
+
 void Driver::SetSeed(std::uint64_t seed) {
     _options.seed = seed;
     _random = Base::Random(seed);
@@ -120,7 +125,10 @@ void Driver::Tap(std::string_view objectName) {
     if (!object) throw Base::Error("there is no active object \"" + std::string(objectName) + "\" to tap");
     const Rect rect = ScreenView::RectOf(*object);
     if (rect.width <= 0 || rect.height <= 0) throw Base::Error("no camera shows \"" + object->Name() + "\"");
-    Tap(rect.Center());
+    const Vec2 middle = rect.Center(), screen = Screen::Size();
+    if (middle.x < 0 || middle.y < 0 || middle.x >= screen.x || middle.y >= screen.y)
+        throw Base::Error("\"" + object->Name() + "\" is not on the screen");
+    Tap(middle);
 }
 
 void Driver::Shot(const std::string& file) const {

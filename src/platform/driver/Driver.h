@@ -37,7 +37,7 @@ public:
     /// False when it did not come true in time.
     bool RunUntil(const std::function<bool()>& condition, float atMost = 30);
     double Now() const { return _now; }
-    void SetStep(float step) { _options.step = step; }
+    void SetStep(float step); ///< above 0
     void SetSeed(std::uint64_t seed);
 
     /// The screen's size in pixels, and how much of its top a notch takes.

@@ -87,6 +87,7 @@ TEST_F(DriverTests, FaultyLinesAreNamed) {
     }
     Driver driver;
     EXPECT_THROW(Script::Parse("tap \"Nobody\"").Play(driver), Base::Error);
+    EXPECT_THROW(Script::Parse("step 0\nat 1 quit").Play(driver), Base::Error); // that moment would never come
 }
 
 class Knob final : public Component, public ITouchable {
@@ -114,6 +115,8 @@ TEST_F(DriverTests, FindsWhatAPlayerSees) {
     EXPECT_TRUE(ScreenView::List().ends_with("Door 500 600 200x400 BoxArea [touch]\n")) << ScreenView::List();
     Script::Parse("tap \"Knob\"\nat 0.2 step 1").Play(driver);
     EXPECT_EQ(log.text, "down 100 1800 up 100 1800 ");
+    knob.GetRect().SetAnchoredPosition({-100, -200}); // beyond the edge
+    EXPECT_THROW(driver.Tap("Knob"), Base::Error);
     knob.SetActive(false);
     EXPECT_THROW(driver.Tap("Knob"), Base::Error);
 }
