@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
+#include "core/storage/UniversalFile.h"
 #include "platform/files/Preferences.h"
 
 namespace Quillmont::Core {
@@ -14,8 +15,8 @@ void PlayerPrefsStorage::Save(const std::string& key, const std::string& data, c
     const auto saving = Preferences::Save();
     saving->WhenDone([key, &saved = *saving] {
         if (saved.Fault().empty()) return;
-        Base::Log::Error(saved.Fault());
         Base::Log::Warning("PlayerPrefs with key : " + key + "can't saved");
+        if (saved.IsDiskFull()) UniversalFile::NotifyDiskFull();
     });
 }
 

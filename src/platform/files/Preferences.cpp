@@ -16,7 +16,8 @@ using Values = std::map<std::string, std::variant<int, Text>, std::less<>>;
 
 struct State {
     Values values;
-    std::string path; ///< empty until the file was read
+    std::string path;                            ///< empty until the file was read
+    std::shared_ptr<const FileError> unreadable; ///< why it could not be
     std::uint64_t lastSave = 0;
 
     std::mutex writing;
@@ -31,6 +32,7 @@ State& Shared() {
 Values Parse(const std::string& text) {
     Values values;
     const Base::Json json = Base::Json::Parse(text);
+    if (!json.IsObject()) throw Base::Error("no object");
     for (const auto& [key, value] : json.Members()) {
         if (value.IsText()) values.insert_or_assign(key, std::make_shared<std::string>(value.AsText()));
         else values.insert_or_assign(key, static_cast<int>(value.AsInt()));
@@ -47,23 +49,34 @@ std::string ToFileText(const Values& values) {
     return json.Write();
 }
 
+std::string FreeName(const std::string& path) {
+    std::string name = path;
+    for (int i = 2; Files::Exists(name); ++i) name = path + std::to_string(i);
+    return name;
+}
+
 State& Loaded() {
     State& state = Shared();
     if (!state.path.empty()) return state;
     state.path = Files::DataFolder() + "/preferences.json";
     if (!Files::Exists(state.path)) return state;
+    // Somebody may still get the player's progress out of what cannot be used now: no save must replace it.
     try {
         state.values = Parse(Files::Read(state.path));
+    } catch (const FileError& error) {
+        state.unreadable = std::make_shared<const FileError>(error);
+        Base::Log::Error("nothing will be saved: " + error.Message());
     } catch (const Base::Error& error) {
-        // Somebody may still get the player's progress out of it, so the next save must not replace it.
-        Base::Log::Error("the preferences cannot be read and are set aside: " + error.Message());
-        Loop::Guard("preferences", [&state] { Files::Rename(state.path, state.path + ".damaged"); });
+        Base::Log::Error("the preferences are damaged and set aside: " + error.Message());
+        Loop::Guard("preferences", [&state] { Files::Rename(state.path, FreeName(state.path + ".damaged")); });
     }
     return state;
 }
 
 /// Any thread may write; what is older than the file is not written any more.
-void Write(const Values& values, const std::string& path, std::uint64_t save) {
+void Write(const Values& values, const std::string& path, std::uint64_t save,
+           const std::shared_ptr<const FileError>& unreadable) {
+    if (unreadable) throw FileError(*unreadable);
     State& state = Shared();
     const std::lock_guard lock(state.writing);
     if (save <= state.lastWritten) return;
@@ -100,33 +113,39 @@ void Preferences::Delete(std::string_view key) {
     if (const auto found = values.find(key); found != values.end()) values.erase(found);
 }
 
-std::shared_ptr<AsyncOperation> Preferences::Save() {
+std::shared_ptr<PreferencesSave> Preferences::Save() {
     static const int atExit = std::atexit([] { Loop::Guard("preferences", Flush); });
     (void)atExit;
     State& state = Loaded();
-    auto operation = std::make_shared<AsyncOperation>();
+    auto operation = std::make_shared<PreferencesSave>();
     auto fault = std::make_shared<std::string>();
     Loop::RunWorker(
-        [values = state.values, path = state.path, save = ++state.lastSave, fault] {
+        [values = state.values, path = state.path, save = ++state.lastSave, unreadable = state.unreadable, operation,
+         fault] {
             try {
-                Write(values, path, save);
+                Write(values, path, save, unreadable);
             } catch (const FileError& error) {
                 *fault = error.Message();
+                operation->_isDiskFull = error.IsDiskFull();
             }
         },
-        [operation, fault] { operation->Finish(*fault); });
+        [operation, fault] {
+            if (!fault->empty()) Base::Log::Error(*fault); // what the player has won is lost with the program
+            operation->Finish(*fault);
+        });
     return operation;
 }
 
 void Preferences::Flush() {
     State& state = Shared();
-    if (!state.path.empty()) Write(state.values, state.path, state.lastSave);
+    if (!state.path.empty() && !state.unreadable) Write(state.values, state.path, state.lastSave, nullptr);
 }
 
 void Preferences::Reload() {
     State& state = Shared();
     state.values.clear();
     state.path.clear();
+    state.unreadable = nullptr;
 }
 
 } // namespace Quillmont::Platform

@@ -94,26 +94,32 @@ TEST_F(FilesTest, PreferencesKeepTextsAndNumbers) {
     EXPECT_EQ(Preferences::GetText("gone", "fallback"), "fallback");
 }
 
-TEST_F(FilesTest, FailedSavesSaySoAndDamagedPreferencesAreSetAside) {
+/// Whatever has happened to the player's progress, the game must not write over it.
+TEST_F(FilesTest, PreferencesThatCannotBeUsedAreKept) {
     const std::string path = Files::DataFolder() + "/preferences.json";
+    const auto save = [] {
+        Preferences::SetInt("x", 1);
+        const auto saving = Preferences::Save();
+        while (!saving->IsDone()) Frames(1);
+        return saving->Fault();
+    };
     Files::CreateFolder(path + "/no file"); // exists, but cannot be read
     EXPECT_FALSE(Preferences::Has("PlayerData"));
-    EXPECT_EQ(TakeFaults().size(), 1u);
-    EXPECT_TRUE(Files::Exists(path + ".damaged/no file"));
-    Files::DeleteTree(path + ".damaged");
-    Preferences::Reload();
-
-    Files::Write(path, "{\"PlayerData\":\"half of i");
-    EXPECT_FALSE(Preferences::Has("PlayerData"));
-    EXPECT_EQ(TakeFaults().size(), 1u);
-    EXPECT_EQ(Files::Read(path + ".damaged"), "{\"PlayerData\":\"half of i");
-
-    Files::CreateFolder(path + "/in the way");
-    Preferences::SetInt("x", 1);
-    const auto save = Preferences::Save();
-    while (!save->IsDone()) Frames(1);
-    EXPECT_NE(save->Fault(), "");
+    EXPECT_NE(save(), "");
+    Preferences::Flush();
+    EXPECT_TRUE(Files::Exists(path + "/no file"));
+    EXPECT_EQ(TakeFaults().size(), 2u);
     Files::DeleteTree(path);
+
+    int number = 0;
+    for (const char* damaged : {"{\"PlayerData\":\"half of i", "[]", "5"}) {
+        Preferences::Reload();
+        Files::Write(path, damaged);
+        EXPECT_FALSE(Preferences::Has("PlayerData"));
+        EXPECT_EQ(TakeFaults().size(), 1u);
+        EXPECT_EQ(save(), "");
+        EXPECT_EQ(Files::Read(path + ".damaged" + (++number == 1 ? "" : std::to_string(number))), damaged);
+    }
 }
 
 TEST_F(FilesTest, TheLastSaveIsWrittenBeforeTheProgramEnds) {
