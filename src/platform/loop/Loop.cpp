@@ -56,6 +56,7 @@ void Loop::RunFrame(float seconds, bool draw) {
     SceneRunner::RunStarts();
     Guard("input", Phases::PollInput);
     Guard("touches", Phases::SendTouches);
+    Guard("connection", Phases::WatchConnection);
     RunPosted();
     SceneRunner::RunFrames();
     RoutineRunner::RunDue();

@@ -1,4 +1,5 @@
 #include "platform/net/Reachability.h"
+#include "platform/loop/Phases.h"
 #include "platform/loop/Time.h"
 #include <arpa/inet.h>
 #include <ifaddrs.h>
@@ -67,10 +68,13 @@ EReachability Reachability::Kind() {
 void Reachability::SetForced(std::optional<EReachability> kind) {
     Shared().forced = kind;
     Shared().lookedAt = -SECONDS_BETWEEN_LOOKS;
-    Kind();
 }
 
 Base::Event<EReachability>& Reachability::OnChanged() { return Shared().onChanged; }
+
+void Phases::WatchConnection() {
+    if (!Shared().onChanged.IsEmpty()) Reachability::Kind();
+}
 
 std::string Reachability::OwnAddress() { return Look().address; }
 

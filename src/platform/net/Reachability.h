@@ -7,7 +7,7 @@ namespace Quillmont::Platform {
 
 enum class EReachability { None, Cellular, Local };
 
-/// Whether and how the device is connected. It is looked up at most once a second, when somebody asks.
+/// Whether and how the device is connected. It is looked up at most once a second, when somebody asks or listens.
 class Reachability {
 public:
     static EReachability Kind();

@@ -227,10 +227,11 @@ TEST_F(WebRequestTest, CertificatesAreVerified) {
 TEST_F(WebRequestTest, ReachabilityCanBeForced) {
     std::vector<EReachability> heard;
     const auto listening = Reachability::OnChanged().Subscribe([&](EReachability kind) { heard.push_back(kind); });
-    Reachability::SetForced(EReachability::Cellular);
-    Reachability::SetForced(EReachability::None);
-    EXPECT_FALSE(Reachability::IsAvailable());
-    Reachability::SetForced(EReachability::Local);
+    for (const EReachability kind : {EReachability::Cellular, EReachability::None, EReachability::Local}) {
+        Reachability::SetForced(kind);
+        Frames(1); // nobody asks
+        EXPECT_EQ(Reachability::IsAvailable(), kind != EReachability::None);
+    }
     EXPECT_EQ(heard, (std::vector{EReachability::Cellular, EReachability::None, EReachability::Local}));
     Reachability::SetForced(std::nullopt);
 }
