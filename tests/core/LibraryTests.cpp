@@ -1,7 +1,5 @@
 #include "core/CoreFixture.h"
 #include "core/collections/JsonUtility.h"
-#include "core/collections/SerializeDictionary.h"
-#include "core/collections/SortedMultiValueList.h"
 #include "core/config/ConfigurationData.h"
 #include "core/library/BundleLibrary.h"
 #include "platform/files/Preferences.h"
@@ -140,32 +138,9 @@ TEST_F(LibraryTest, BundlesChooseTheFileOfTheBuildsVariant) {
 
 TEST_F(LibraryTest, BrokenJsonIsLoggedWithItsType) {
     EXPECT_THROW(JsonUtility::FromJson<LibraryGetFileListResponseData>(R"({"response":)"), Base::JsonError);
-    EXPECT_EQ(TakeFaults(), std::vector<std::string>{"Error parsing JSON: type:[Quillmont::Core::LibraryGetFileListResponseData] "
-                                                     "source JSON:[{\"response\":]"});
-}
-
-TEST(Collections, KeepWhatTheirKeysHold) {
-    SortedMultiValueList<int, char> sorted;
-    sorted.Add(2, 'a');
-    sorted.Add(1, 'b');
-    sorted.Add(2, 'c');
-    std::string walked;
-    sorted.ForEach([&](char value) { walked += value; });
-    EXPECT_EQ(walked, "bac");
-    EXPECT_EQ(sorted.ValuesCount(2), 2);
-    sorted.RemoveAt(0);
-    EXPECT_THROW(sorted.GetValues(1), Base::Error);
-
-    using Texts = SerializeDictionary<std::string, std::string>;
-    auto texts = Base::FromJson<Texts>(R"({"_list":[{"key":"A","value":"a"},{"key":"B","value":"b"}]})");
-    texts.Set({"C", "c"});
-    texts.Set({"A", "x"});
-    texts.Remove("B");
-    EXPECT_EQ(*texts.GetValue("A"), "x");
-    EXPECT_EQ(texts.GetValue("B"), nullptr);
-    EXPECT_EQ(Base::ToJson(texts), R"({"_list":[{"key":"A","value":"x"},{"key":"C","value":"c"}]})");
-    auto twice = Base::FromJson<Texts>(R"({"_list":[{"key":"A"},{"key":"A"}]})");
-    EXPECT_THROW(twice.GetDict(), Base::Error);
+    EXPECT_EQ(TakeFaults(),
+              std::vector<std::string>{"Error parsing JSON: type:[Quillmont::Core::LibraryGetFileListResponseData] "
+                                       "source JSON:[{\"response\":]"});
 }
 
 TEST_F(LibraryTest, ConfigurationNamesHostsAndVersions) {

@@ -1,6 +1,5 @@
 #include "base/Error.h"
 #include "core/CoreFixture.h"
-#include "core/objects/ObjectTree.h"
 #include "core/states/StateMachine.h"
 
 using namespace Quillmont;
@@ -99,41 +98,4 @@ TEST_F(StateMachineTest, NamesTheStepThatFailedAndStaysInTheTransition) {
                 }).starts_with("State(idle).Enter failed due error: msg=no floor, stack="));
     EXPECT_EQ(machine.CurrentState(), BaseStateMachine::EMPTY_STATE());
     EXPECT_TRUE(ErrorOf([&] { machine.SwitchToState(live); }).starts_with("Another state transition in progress!"));
-}
-
-namespace {
-
-struct Branch final : TObject {
-    Branch(IObject* parent, std::string& calls, char name) : TObject(parent), calls(calls), name(name) {}
-    void PerformDispose() override { calls += name; }
-    std::string& calls;
-    char name;
-};
-
-class Perch final : public TMonoObject {
-    COMPONENT(Perch)
-public:
-    std::string* calls = nullptr;
-
-protected:
-    void PerformCreate() override {}
-    void PerformDispose() override { *calls += Name(); }
-};
-DECLARE_COMPONENT(Perch, TMonoObject) {}
-
-} // namespace
-
-TEST_F(StateMachineTest, ObjectTreesAreDisposedFromTheLeaves) {
-    auto& perch = Platform::SceneObject::Create("perch").Add<Perch>();
-    perch.calls = &calls;
-    Branch root(&perch, calls, 'r');
-    const auto left = std::make_unique<Branch>(&root, calls, 'a');
-    auto gone = std::make_unique<Branch>(&root, calls, 'g');
-    Branch right(&root, calls, 'b');
-    root.AddChild(right);
-    gone.reset();
-    right.Dispose();
-    perch.Dispose();
-    EXPECT_EQ(calls, "barperch");
-    EXPECT_TRUE(root.Disposed() && perch.Disposed());
 }

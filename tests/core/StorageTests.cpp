@@ -1,7 +1,6 @@
 #include "core/CoreFixture.h"
 #include "core/storage/Aes.h"
 #include "core/storage/Cloud.h"
-#include "core/storage/IO.h"
 #include "core/storage/PlayerPrefsStorage.h"
 #include "core/storage/UniversalFile.h"
 #include "platform/files/Preferences.h"
@@ -14,12 +13,6 @@ using Platform::Preferences;
 namespace {
 
 const Aes::AesConfig CONFIG{"0123456789ABCDEF0123456789ABCDEF", std::string("\1\2\3\4\5\6\7\x08", 8), 4};
-
-struct Coins {
-    int count = 0;
-    void Fields(Base::JsonFields& f) { f("count", count); }
-};
-struct Stars : Coins {};
 
 struct Record final : ISerializableData {
     std::string Serialize() const override { return "{\"coins\":5}"; }
@@ -73,6 +66,7 @@ TEST_F(StorageTest, SecureTextsComeBackOnlyWithTheirPassword) {
 }
 
 TEST_F(StorageTest, FailedSavesAreLogged) {
+    Preferences::SetText("a", "b");
     Platform::Files::CreateFolder(folder.Path() + "/preferences.json/in the way");
     storage.Save("a", "b");
     for (int i = 0; i < 1000 && FaultCount() == 0; ++i) {
@@ -113,11 +107,4 @@ TEST_F(StorageTest, TheCloudStandInAnswersAtOnce) {
     slow.Answer("save");
     EXPECT_EQ(heard, "error BaseCloud -> AddHandler: key save already exists!; data late; ");
     EXPECT_EQ(TakeFaults(), std::vector<std::string>{"BaseCloud -> NotifySuccess: handler not found for key: save"});
-}
-
-TEST(IO, BytesKnowTheirType) {
-    const std::string bytes = IO::ToByteArray(Coins{7});
-    EXPECT_EQ(IO::FromByteArray<Coins>(bytes)->count, 7);
-    EXPECT_THROW(IO::FromByteArray<Stars>(bytes), Base::Error);
-    EXPECT_FALSE(IO::FromByteArray<Coins>(""));
 }

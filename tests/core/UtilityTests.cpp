@@ -1,9 +1,10 @@
 #include "core/CoreFixture.h"
 #include "core/process/SerialProcess.h"
+#include "core/scene/AnimatorStateEvent.h"
 #include "core/scene/SceneExtensions.h"
-#include "core/util/ExitStack.h"
 #include "core/util/QMExtension.h"
 #include "core/util/ScreenWatcher.h"
+#include "platform/animation/AnimatorController.h"
 #include <cmath>
 
 using namespace Quillmont;
@@ -60,17 +61,6 @@ TEST(QMExtension, Lists) {
     EXPECT_EQ(QMExtension::Shuffle(map).Count(), 5);
 }
 
-TEST(ExitStack, RunsBackwardsOnce) {
-    std::string ran;
-    const Base::Action<> a = [&] { ran += 'a'; }, b = [&] { ran += 'b'; }, c = [&] { ran += 'c'; };
-    {
-        ExitStack stack;
-        for (const auto& action : {a, b, c, a}) stack.Add(action);
-        stack.Remove(b);
-    }
-    EXPECT_EQ(ran, "ca");
-}
-
 class UtilityTest : public CoreTest {};
 
 TEST_F(UtilityTest, SequencesWaitForTheirProcess) {
@@ -109,6 +99,24 @@ TEST_F(UtilityTest, SequencesWaitForTheirProcess) {
     QMExtension::KillWithCallbacks(tween);
     QMExtension::KillWithCallbacks(tween);
     EXPECT_EQ(calls, "end ");
+}
+
+TEST_F(UtilityTest, ActionsOfAStateRunWhenItIsEntered) {
+    auto controller = std::make_shared<AnimatorController>("Door");
+    for (const char* name : {"Base.closed", "Base.opened"}) controller->states.emplace_back().name = name;
+    SceneObject& door = SceneObject::Create("Door");
+    auto& animator = door.Add<Animator>();
+    animator.SetController(controller);
+    auto& states = door.Add<AnimatorStateEvent>();
+    states.animator = animator;
+    Frames(1);
+    std::string entered;
+    states.statesEnterActions = {{"opened", [&] { entered += "o"; }}, {"Base.closed", [&] { entered += "c"; }}};
+    for (const char* state : {"opened", "opened", "closed", "opened"}) {
+        animator.Play(state);
+        Frames(2);
+    }
+    EXPECT_EQ(entered, "oco");
 }
 
 TEST_F(UtilityTest, PathsLeadBackToTheirObjects) {

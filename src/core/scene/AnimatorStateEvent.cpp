@@ -12,10 +12,8 @@ void AnimatorStateEvent::OnStart() {
 void AnimatorStateEvent::OnFrame() {
     if (!animator || animator->CurrentState() == _lastState) return;
     _lastState = animator->CurrentState();
-    const auto found = statesEnterActions.find(_lastState);
-    if (found == statesEnterActions.end()) return;
-    const Base::Action<> action = found->second;
-    action();
+    for (const auto& [state, action] : std::map(statesEnterActions)) // one of them may change the list
+        if (state == _lastState || state == animator->CurrentShortName()) action();
 }
 
 } // namespace Quillmont::Core

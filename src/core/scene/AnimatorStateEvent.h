@@ -5,7 +5,7 @@
 
 namespace Quillmont::Core {
 
-/// Runs an action when its animator enters the state of that name.
+/// Runs an action when its animator enters the state of that name, with or without what stands before its last dot.
 class AnimatorStateEvent final : public Platform::Component {
     COMPONENT(AnimatorStateEvent)
 public:
