@@ -1,6 +1,5 @@
 #include "app/gallery/Gallery.h"
 #include "app/gallery/Widgets.h"
-#include "base/Text.h"
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
 #include "game/ui/windows/GameWindowManager.h"
@@ -8,7 +7,6 @@
 #include "platform/input/Input.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/LayoutGroup.h"
-#include "ui/framework/IUiGame.h"
 #include "ui/framework/buttons/SwitchButtons.h"
 
 namespace Quillmont::App {
@@ -18,24 +16,6 @@ using Base::Bind;
 using Game::GameWindowManager;
 
 namespace {
-
-constexpr std::string_view TEXTS = R"({"windows": {
-    "quit": {"title": "Leaving?", "description": "Your friends in the grove will miss you. Shall we wait for you?", "cancel": "Stay", "confirm": "Leave"},
-    "skipQuest": {"title": "Skip it?", "description": "The room will be ready at once.", "cancel": "No", "confirm": "Skip"},
-    "runnerClose": {"title": "Stop running?", "description": "You will keep what you have found.", "playBtn": "Run on", "exitBtn": "Stop"},
-    "internetAlert": {"title": "No internet", "subtitle": "Please check your connection and try again.", "downloadBtn": "Try again"},
-    "sessionErrorWindow": {"title": "Oh no!", "description": "The game is running on another device.", "okBtn": "Reload"}}})";
-
-/// English texts, and the sound of buttons.
-class MenuTexts final : public Ui::IUiGame {
-    std::string Text(std::string_view place) const override {
-        static const auto* texts = new Base::Json(Base::Json::Parse(TEXTS));
-        const Base::Json* at = texts;
-        for (const std::string& step : Base::Split(place, '.'))
-            if (at) at = at->Find(step);
-        return at && at->IsText() ? at->AsText() : std::string();
-    }
-};
 
 constexpr std::string_view MENU = R"({
     "rect": {"anchors": "stretch", "size": [0, 0]},
@@ -56,7 +36,6 @@ public:
     void Open() {
         Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
         Core::Juggler::Execute();
-        Ui::IUiGame::Set(std::make_shared<MenuTexts>());
         UiRect& canvas = Owner().GetRect();
         SceneObject& menu = MakeFromText(canvas, MENU);
         _queue = menu.FindDescendant("Queue")->Get<Ui::ToggleSlideButton>();
@@ -90,10 +69,7 @@ private:
     void OnFrame() override {
         if (Input::KeyWentDown(EKey::Back)) _manager->CloseCurrent(false);
     }
-    void OnDestroyed() override {
-        _manager->Dispose();
-        Ui::IUiGame::Set(nullptr);
-    }
+    void OnDestroyed() override { _manager->Dispose(); }
 
     std::unique_ptr<GameWindowManager> _manager;
     Ref<Ui::ToggleSlideButton> _queue;

@@ -52,10 +52,10 @@ void WindowsHider::OnHidden() {
 }
 
 void WindowsHider::ChangeTargetColor(Color newColor) {
-    _targetColor = newColor;
+    _targetColor = Shade(newColor.a);
     if (_state != WindowsHiderState::Showing && _state != WindowsHiderState::Show) return;
     if (Tweens::KillTarget(*_view) > 0) OnShown();
-    _view->SetColor(newColor);
+    _view->SetColor(_targetColor);
 }
 
 void WindowsHider::UnlockState() {

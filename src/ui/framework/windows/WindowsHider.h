@@ -15,7 +15,7 @@ public:
     static constexpr float SHOW_DURATION = 0.2f;
     static constexpr float HIDE_DURATION = 0.15f;
 
-    /// The game's darkness. Whoever wants more or less of it says how much.
+    /// The game's darkness, #2a1030.
     static constexpr Color Shade(float alpha) { return {0.1647f, 0.0627f, 0.1882f, alpha}; }
 
     Event<> OnHiderHide; ///< it has faded out
@@ -26,7 +26,7 @@ public:
     /// These turn a fade around from where it is.
     void TryShow();
     void TryHide();
-    void ChangeTargetColor(Color newColor);
+    void ChangeTargetColor(Color newColor); ///< only how dark it is: the shade is the same everywhere
     /// Until it is unlocked, which hides it, it stays as it is.
     void LockState() { _isLocked = true; }
     void UnlockState();
