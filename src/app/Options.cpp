@@ -15,6 +15,9 @@ maple-grove --level FILE     plays this level, over and over; also with:
 maple-grove --scene NAME     plays this cutscene, over and over
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
+Progress is kept in ~/.local/share/maple-grove, or in the folder that MAPLE_DATA names.
+Delete that folder to begin anew.
+
 )";
 
 namespace {
