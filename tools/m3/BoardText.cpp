@@ -9,53 +9,6 @@ using namespace Match3;
 
 namespace {
 
-struct Element {
-    std::string_view name;
-    bool (*isIn)(const BoardCell& cell);
-};
-
-template<auto Slot>
-bool IsIn(const BoardCell& cell) {
-    return static_cast<bool>(cell.*Slot);
-}
-
-constexpr Element ELEMENTS[] = {
-    {"box", IsIn<&BoardCell::box>},
-    {"color-box", IsIn<&BoardCell::colorBox>},
-    {"ice", IsIn<&BoardCell::iceElement>},
-    {"ice-block", IsIn<&BoardCell::iceBlockElement>},
-    {"chain", IsIn<&BoardCell::chainElement>},
-    {"spreading element", IsIn<&BoardCell::spreadableElement>},
-    {"gift", IsIn<&BoardCell::gift>},
-    {"grass", IsIn<&BoardCell::grassElement>},
-    {"grass-sack", IsIn<&BoardCell::grassSack>},
-    {"jam", IsIn<&BoardCell::hasJam>},
-    {"parquet", IsIn<&BoardCell::hasParquet>},
-    {"hollow", IsIn<&BoardCell::hasHollow>},
-    {"blanket", IsIn<&BoardCell::blanket>},
-    {"blanket button", IsIn<&BoardCell::blanketButton>},
-    {"wallpaper", IsIn<&BoardCell::wallpaper>},
-    {"donut-box", IsIn<&BoardCell::donutBox>},
-    {"lollipop-box", IsIn<&BoardCell::lollipopBox>},
-    {"envelope", IsIn<&BoardCell::envelopeBox>},
-    {"shelf", IsIn<&BoardCell::shelf>},
-    {"bookcase", IsIn<&BoardCell::bookcase>},
-    {"aquarium", IsIn<&BoardCell::aquarium>},
-    {"ticket", IsIn<&BoardCell::ticket>},
-    {"tv", IsIn<&BoardCell::tv>},
-    {"ice-cream", IsIn<&BoardCell::iceCreamStand>},
-    {"popcorn", IsIn<&BoardCell::popcorn>},
-    {"bulb", IsIn<&BoardCell::bulbStandSlot>},
-    {"sculpt", IsIn<&BoardCell::sculpt>},
-    {"liana", IsIn<&BoardCell::lianaFlower>},
-    {"ruler", IsIn<&BoardCell::ruler>},
-    {"towel", IsIn<&BoardCell::towel>},
-    {"hydrant", IsIn<&BoardCell::hydrant>},
-    {"safe", IsIn<&BoardCell::safe>},
-    {"camera", IsIn<&BoardCell::camera>},
-    {"receiver", IsIn<&BoardCell::isGuidableTileReceiver>},
-};
-
 /// Gives each thing on the board a small letter, one of its own name while there is a free one.
 class Legend {
 public:
@@ -100,8 +53,12 @@ std::string CellText(const BoardCell& cell, Legend& legend) {
             if (tile->ColorId() > 0) text += ColorSign(tile->ColorId());
         }
     }
-    for (const Element& element : ELEMENTS)
-        if (element.isIn(cell)) text += legend.SignOf(element.name);
+    for (const std::string& element : cell.ElementNames()) text += legend.SignOf(element);
+    for (const auto& [name, isThere] : {std::pair{"jam", cell.hasJam},
+                                        {"parquet", cell.hasParquet},
+                                        {"hollow", cell.hasHollow},
+                                        {"receiver", cell.isGuidableTileReceiver}})
+        if (isThere) text += legend.SignOf(name);
     return text;
 }
 

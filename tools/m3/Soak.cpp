@@ -32,6 +32,7 @@ struct Tally {
     std::atomic<int> moveCount = 0;
     std::atomic<int> refusedCount = 0;
     std::array<std::atomic<int>, 3> endCounts{}; ///< by EFinishReason
+    std::atomic<std::uint64_t> digest = 0;       ///< of all rounds, in any order
 };
 
 using Boosts = StandardListeners::Boosts;
@@ -164,6 +165,7 @@ std::string PlayAndReplay(const std::string& levelText, int seed, Tally& tally) 
         PlayBack(levelText, replayText, player);
         CheckSnapshots(levelText, seed);
         tally.moveCount += player.MoveCount();
+        tally.digest += player.Digest();
         ++tally.endCounts[static_cast<std::size_t>(*player.listeners.FinishReason())];
     } catch (const LevelFault& fault) {
         if (fault.code != LevelLoadingResultCode::LEVEL_PAINT_FAILED) return fault.Message();
@@ -195,9 +197,9 @@ int Run(Arguments& arguments) {
     }
     const auto& [wonCount, lostCount, quitCount] = tally.endCounts;
     std::cout << Base::Format(
-        "{0} rounds with {1} moves are sound: {2} won, {3} lost, {4} quit; {5} boards had no move\n",
+        "{0} rounds with {1} moves are sound: {2} won, {3} lost, {4} quit; {5} boards had no move; digest {6}\n",
         roundCount - tally.refusedCount, tally.moveCount.load(), wonCount.load(), lostCount.load(), quitCount.load(),
-        tally.refusedCount.load());
+        tally.refusedCount.load(), std::to_string(tally.digest.load()));
     return 0;
 }
 
@@ -208,7 +210,8 @@ extern const Command SOAK{
     "    Plays random boards, or these levels, to their end on all cores, with random moves and boosts, tutorials\n"
     "    and offers to go on. Whenever a round rests, every lock must be open and nothing may be\n"
     "    left to fall; it must end once, and its replay must go the same way, and so must a round\n"
-    "    that is put back to a snapshot. Prints the level, the seed and the replay of the first failure.",
+    "    that is put back to a snapshot. Prints the level, the seed and the replay of the first failure, or\n"
+    "    a digest that two builds share when all their rounds went alike.",
     Run};
 
 } // namespace Quillmont::M3Tool

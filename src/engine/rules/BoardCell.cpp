@@ -1,6 +1,31 @@
 #include "engine/rules/BoardCell.h"
+#include "base/Error.h"
 
 namespace Quillmont::Match3 {
+
+namespace {
+
+std::vector<std::string>& ElementKindNames() {
+    static std::vector<std::string> names;
+    return names;
+}
+
+} // namespace
+
+std::size_t NewElementKind(const std::type_info& type) {
+    const std::string name = Base::TypeName(type);
+    ElementKindNames().push_back(name.substr(name.rfind(':') + 1));
+    if (ElementKindNames().size() > ELEMENT_KIND_LIMIT)
+        throw Base::Error("cells have no place for one more kind of element");
+    return ElementKindNames().size() - 1;
+}
+
+std::vector<std::string> BoardCell::ElementNames() const {
+    std::vector<std::string> names;
+    for (std::size_t kind = 0; kind < ElementKindNames().size(); ++kind)
+        if (_elements[kind]) names.push_back(ElementKindNames()[kind]);
+    return names;
+}
 
 BoardCell* BoardCell::GetAdjCell(GridDir dir) const {
     switch (dir) {

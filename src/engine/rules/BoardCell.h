@@ -3,6 +3,8 @@
 #include "engine/rules/Fwd.h"
 #include <array>
 #include <string>
+#include <typeinfo>
+#include <vector>
 
 namespace Quillmont::Match3 {
 
@@ -20,8 +22,14 @@ private:
     std::size_t _count = 0;
 };
 
-/// A cell of the board, with one slot for each kind of element. A mech puts its element into its slot of every cell
-/// that the element covers and takes it out again; the cell checks nothing. Every cell of the board's rectangle
+/// Each class of elements has a number, which it gets as the program starts.
+inline constexpr int ELEMENT_KIND_LIMIT = 48;
+std::size_t NewElementKind(const std::type_info& type);
+template<class E>
+inline const std::size_t ELEMENT_KIND = NewElementKind(typeid(E));
+
+/// A cell of the board, with one place for each class of elements. A mech puts its element into every cell that the
+/// element covers and takes it out again; the cell checks nothing. Every cell of the board's rectangle
 /// exists, the disabled ones too. What falls and matches read stands in the first 64 bytes.
 class alignas(64) BoardCell {
 public:
@@ -44,6 +52,23 @@ public:
     NearCells EnumerateAdjCells(bool includeSelf = false, bool nullAllowed = false) const;
     /// The same, then up-left, up-right, down-left, down-right.
     NearCells EnumerateAroundCells(bool includeSelf = false, bool nullAllowed = false) const;
+
+    /// The element of that very class in the cell, or none.
+    template<class E>
+    E* Find() const {
+        return static_cast<E*>(_elements[ELEMENT_KIND<E>]);
+    }
+    template<class E>
+    void Put(E* element) {
+        _elements[ELEMENT_KIND<E>] = element;
+    }
+    template<class E>
+    void Clear() {
+        _elements[ELEMENT_KIND<E>] = nullptr;
+    }
+
+    /// The classes of what is in the cell, for people who look for faults.
+    std::vector<std::string> ElementNames() const;
 
     static int CompareByRowCol(const BoardCell& a, const BoardCell& b) {
         return GridCell::CompareByRowCol(a._pos, b._pos);
@@ -83,47 +108,16 @@ public:
     JetCell* jetCell = nullptr;
     bool isGuidableTileReceiver = false;
 
-    // Elements.
+    // What mechs ask each other about.
     bool boxTileRevealInProgress = false;
     bool hasParquet = false;
     bool hasHollow = false;
     bool hasJam = false;
     bool hasMegaBoostMark = false;
-    int donutBoxHitCount = 0;
-    int tvHitCount = 0;
-    int iceCreamHitCount = 0;
-    int safeHitCount = 0;
     int nestingCatProcessCount = 0;
-    IceElement* iceElement = nullptr;
-    BaseBox* box = nullptr;
-    DonutBox* donutBox = nullptr;
-    Gift* gift = nullptr;
-    Shelf* shelf = nullptr;
-    EnvelopeBox* envelopeBox = nullptr;
-    SpreadableElement* spreadableElement = nullptr;
-    Ruler* ruler = nullptr;
-    Blanket* blanket = nullptr;
-    BlanketButton* blanketButton = nullptr;
-    ChainElement* chainElement = nullptr;
-    Tv* tv = nullptr;
-    IceCreamStand* iceCreamStand = nullptr;
-    LollipopBox* lollipopBox = nullptr;
-    Wallpaper* wallpaper = nullptr;
-    Popcorn* popcorn = nullptr;
-    Bookcase* bookcase = nullptr;
-    Camera* camera = nullptr;
-    BulbStandSlot* bulbStandSlot = nullptr;
-    Aquarium* aquarium = nullptr;
-    Sculpt* sculpt = nullptr;
-    LianaFlower* lianaFlower = nullptr;
-    Ticket* ticket = nullptr;
-    Towel* towel = nullptr;
-    Hydrant* hydrant = nullptr;
-    Safe* safe = nullptr;
-    GrassElement* grassElement = nullptr;
-    GrassSack* grassSack = nullptr;
-    IceBlockElement* iceBlockElement = nullptr;
-    BaseBox* colorBox = nullptr;
+
+private:
+    std::array<void*, ELEMENT_KIND_LIMIT> _elements{};
 };
 
 } // namespace Quillmont::Match3

@@ -45,35 +45,4 @@ struct IInputMech;
 struct IJetHitCellMarker;
 struct IParquetCarryProcess;
 
-// What stands in, over and under cells. The mech of each kind owns its elements.
-class Aquarium;
-class BaseBox;
-class Blanket;
-class BlanketButton;
-class Bookcase;
-class BulbStandSlot;
-class Camera;
-class ChainElement;
-class DonutBox;
-class EnvelopeBox;
-class Gift;
-class GrassElement;
-class GrassSack;
-class Hydrant;
-class IceBlockElement;
-class IceCreamStand;
-class IceElement;
-class LianaFlower;
-class LollipopBox;
-class Popcorn;
-class Ruler;
-class Safe;
-class Sculpt;
-class Shelf;
-class SpreadableElement;
-class Ticket;
-class Towel;
-class Tv;
-class Wallpaper;
-
 } // namespace Quillmont::Match3

@@ -182,7 +182,7 @@ bool MechApi::IsUnhiddenTileOfColor(const Tile& tile, int colorId) const {
     if (!tile.hasColor || tile.ColorId() != colorId || tile.colorLockCount != 0) return false;
     const BoardCell* cell = GetBoardCell(tile.NearestGridCell());
     if (!cell || IsCellHidden(*cell)) return false;
-    return !tile.fixedCell || (!tile.fixedCell->blanket && !tile.fixedCell->wallpaper);
+    return !tile.fixedCell || TestActivityAllowedAtCell(*tile.fixedCell);
 }
 
 int MechApi::GetMostCommonTileColorIdOnBoard() const {

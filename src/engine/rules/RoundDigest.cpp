@@ -58,7 +58,7 @@ std::string FindFaultsAtRest(MechApi& api) {
         if (cell.matchMark != 0 || cell.matchMark2 != 0) report(cell, "has match marks");
         if (cell.fixedTile && cell.fixedTile->fixedCell != &cell) report(cell, "holds a tile that lies elsewhere");
         if (cell.fixedTile && !cell.IsEnabled()) report(cell, "is out of play and holds a tile");
-        if (cell.fixedTile && !cell.envelopeBox && api.TestCellTileSlotOccupied(cell))
+        if (cell.fixedTile && api.TestCellTileSlotOccupied(cell) && cell.fixedTile->ParentMechId() != MechId::ENVELOPE)
             report(cell, "holds a tile where an element stands");
         for (const IMultiCellObjectOwnMech* mech : api.GetMechsOfType<IMultiCellObjectOwnMech>())
             if (const IMultiCellObject* object = mech->GetMultiCellObjectAtCell(cell))

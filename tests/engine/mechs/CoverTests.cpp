@@ -1,5 +1,6 @@
 #include "engine/mechs/ElementTest.h"
 #include "engine/mechs/blockers/BoxMech.h"
+#include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/boosts/ComboMech.h"
 #include "engine/mechs/covers/BlanketMech.h"
 #include "engine/mechs/covers/BubbleMech.h"
@@ -39,13 +40,13 @@ TEST(Ice, KeepsItsTileUntilItHasMelted) {
     EXPECT_TRUE(ice.BlocksNearbyPosActionWithCellsStably(test.Cell(0, 1), cell));
 
     HitCell(test, 0, 0, EHitStrength::Weak);
-    EXPECT_EQ(cell.iceElement->level, 2);
+    EXPECT_EQ(cell.Find<IceElement>()->level, 2);
     HitCell(test, 0, 0);
-    EXPECT_EQ(cell.iceElement->level, 1);
+    EXPECT_EQ(cell.Find<IceElement>()->level, 1);
     EXPECT_EQ(GoalCount(test), 0);
     EXPECT_EQ(Steps(ice).CurrentCount(), 1);
     HitCell(test, 0, 0);
-    EXPECT_FALSE(cell.iceElement);
+    EXPECT_FALSE(cell.Find<IceElement>());
     EXPECT_FALSE(tile.IsInPool()) << "the ice took the hits";
     test.Settle();
     EXPECT_EQ(tile.fixedCell, &cell) << "there is ice below";
@@ -63,7 +64,7 @@ TEST(Chains, LetTilesFallThrough) {
          .blocks = {Goals(MechId::CHAIN, 1), TestLevel::Block("chain", 55, R"({"elems":[{"p":1,"l":2,"f":1}]})")}});
     ChainMech& chains = *test.round.FindMech<ChainMech>();
     BoardCell& cell = test.Cell(1, 0);
-    EXPECT_TRUE(cell.chainElement->isFlipped);
+    EXPECT_TRUE(cell.Find<ChainElement>()->isFlipped);
     Tile& first = test.Put(0, 0);
     test.Settle();
     EXPECT_EQ(first.fixedCell, &test.Cell(2, 0));
@@ -73,7 +74,7 @@ TEST(Chains, LetTilesFallThrough) {
     EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&cell));
     HitCell(test, 1, 0, EHitStrength::Weak);
     HitCell(test, 1, 0);
-    EXPECT_EQ(cell.chainElement->level, 1);
+    EXPECT_EQ(cell.Find<ChainElement>()->level, 1);
     EXPECT_TRUE(chains.ReactOnRobotMove(test.Cell(0, 0), cell));
     EXPECT_FALSE(chains.ReactOnRobotMove(test.Cell(0, 0), cell));
     EXPECT_FALSE(second.IsInPool());
@@ -94,9 +95,9 @@ TEST(Covers, RideBelts) {
     }));
     const IConveyorMovingReactMech::Move move{&to, gifts.GetConveyorMovableElementAtCell(from)};
     gifts.UnfixElementInCellForConveyor(from);
-    EXPECT_FALSE(from.gift);
+    EXPECT_FALSE(from.Find<Gift>());
     gifts.FixElementsInCellsForConveyor({&move, 1});
-    EXPECT_TRUE(to.gift && to.gift->hasFlower);
+    EXPECT_TRUE(to.Find<Gift>() && to.Find<Gift>()->hasFlower);
     EXPECT_EQ(moved, &to);
 }
 
@@ -119,12 +120,12 @@ TEST(Hollows, AndJamTakeOneHitForTheWholeCell) {
         EXPECT_TRUE(cell.IsUnhidden());
         EXPECT_FALSE(tile.IsInPool());
         HitCell(test, 1, 2);
-        EXPECT_TRUE(test.Cell(1, 2).box) << "the layer shields the box";
+        EXPECT_TRUE(test.Cell(1, 2).Find<BaseBox>()) << "the layer shields the box";
         EXPECT_EQ(GoalCount(test), isJam ? 2 : 0);
         HitCell(test, 1, 0);
         HitCell(test, 1, 2);
         EXPECT_TRUE(tile.IsInPool());
-        EXPECT_FALSE(test.Cell(1, 2).box);
+        EXPECT_FALSE(test.Cell(1, 2).Find<BaseBox>());
     }
 }
 
@@ -135,7 +136,7 @@ TEST(Jam, LeavesAWholeObjectAtOnce) {
     HitCell(test, 0, 1);
     EXPECT_EQ(GoalCount(test), 4);
     EXPECT_EQ(test.round.FindMech<JamMech>()->JamCells(), (std::vector{&test.Cell(0, 2), &test.Cell(1, 2)}));
-    EXPECT_TRUE(test.Cell(0, 0).safe) << "the jam took the hit";
+    EXPECT_TRUE(test.Cell(0, 0).Find<Safe>()) << "the jam took the hit";
 }
 
 TEST(Gifts, ShowTheirTileBeforeTheyOpen) {
@@ -173,7 +174,7 @@ TEST(Gifts, GetAsManyFlowersAsTheGoalAsksFor) {
     TestRound test(make(2, gifts));
     GiftMech& mech = *test.round.FindMech<GiftMech>();
     EXPECT_EQ(std::ranges::count_if(mech.Elements(), &Gift::hasFlower), 2);
-    EXPECT_FALSE(test.Cell(0, 3).gift->hasFlower);
+    EXPECT_FALSE(test.Cell(0, 3).Find<Gift>()->hasFlower);
     EXPECT_EQ(Steps(mech).TotalCount(), 4);
     HitCell(test, 0, 0);
     EXPECT_EQ(Steps(mech).CurrentCount(), 1);
@@ -214,17 +215,17 @@ TEST(Grass, IsMownBelowTheTilesAndGrowsWithItsGoal) {
     GrassMech& mech = *test.round.FindMech<GrassMech>();
     Tile& tile = test.Put(0, 1);
     HitCell(test, 0, 1, EHitStrength::Weak);
-    EXPECT_EQ(test.Cell(0, 1).grassElement->level, 2);
+    EXPECT_EQ(test.Cell(0, 1).Find<GrassElement>()->level, 2);
     HitCell(test, 0, 1);
     EXPECT_TRUE(tile.IsInPool());
-    EXPECT_EQ(test.Cell(0, 1).grassElement->level, 1) << "one hit for both";
+    EXPECT_EQ(test.Cell(0, 1).Find<GrassElement>()->level, 1) << "one hit for both";
     HitCell(test, 0, 1);
-    EXPECT_FALSE(test.Cell(0, 1).grassElement);
+    EXPECT_FALSE(test.Cell(0, 1).Find<GrassElement>());
 
     for (BoardCell* cell : {&test.Cell(0, 0), &test.Cell(0, 1), &test.Cell(0, 2), static_cast<BoardCell*>(nullptr)})
         mech.TrySpawnMaxLevelElementAtCell(cell);
     EXPECT_EQ(mech.Elements().size(), 2u);
-    EXPECT_EQ(test.Cell(0, 0).grassElement->level, 2);
+    EXPECT_EQ(test.Cell(0, 0).Find<GrassElement>()->level, 2);
     EXPECT_EQ(Steps(mech).TotalCount(), 3) << "only new grass makes the goal longer";
     EXPECT_EQ(LoadCode({.blocks = {grass}}), LevelLoadingResultCode::GRASS_GOAL_NOT_FOUND);
 }
@@ -263,7 +264,7 @@ TEST(Blankets, ComeOffRowByRowAfterTheirLastButton) {
     test.Settle();
     HitCell(test, 0, 1);
     HitCell(test, 0, 0, EHitStrength::Weak);
-    EXPECT_EQ(test.Cell(0, 0).blanketButton->level, 1);
+    EXPECT_EQ(test.Cell(0, 0).Find<BlanketButton>()->level, 1);
     EXPECT_EQ(GoalCount(test), 0);
     HitCell(test, 0, 0);
     HitCell(test, 1, 0);
@@ -271,9 +272,9 @@ TEST(Blankets, ComeOffRowByRowAfterTheirLastButton) {
     EXPECT_EQ(Steps(blankets).CurrentCount(), 3);
     EXPECT_EQ(Steps(blankets).TotalCount(), 4);
     test.round.Update(699);
-    EXPECT_TRUE(test.Cell(0, 1).blanket);
+    EXPECT_TRUE(test.Cell(0, 1).Find<Blanket>());
     test.round.Update(399 + 1);
-    EXPECT_FALSE(test.Cell(0, 1).blanket);
+    EXPECT_FALSE(test.Cell(0, 1).Find<Blanket>());
     EXPECT_EQ(lower.fixedCell, &test.Cell(1, 1)) << "the upper row comes first";
     test.round.Update(1);
     EXPECT_FALSE(lower.fixedCell);
@@ -497,10 +498,10 @@ struct Showcase : TestRound {
     /// The levels of what there is, and how many bubbles are left.
     std::string Text() {
         const auto level = [](const auto* element) { return element ? Base::ToText(element->level) : "-"; };
-        return level(Cell(0, 0).iceElement) + level(Cell(0, 1).chainElement) + level(Cell(0, 2).gift) +
-               (Cell(0, 2).fixedTile ? "tile" : "") + (Cell(0, 3).hasJam ? "jam" : "") +
-               (Cell(0, 4).hasHollow ? "hollow" : "") + level(Cell(0, 5).spreadableElement) +
-               level(Cell(0, 6).blanketButton) +
+        return level(Cell(0, 0).Find<IceElement>()) + level(Cell(0, 1).Find<ChainElement>()) +
+               level(Cell(0, 2).Find<Gift>()) + (Cell(0, 2).fixedTile ? "tile" : "") +
+               (Cell(0, 3).hasJam ? "jam" : "") + (Cell(0, 4).hasHollow ? "hollow" : "") +
+               level(Cell(0, 5).Find<SpreadableElement>()) + level(Cell(0, 6).Find<BlanketButton>()) +
                (round.FindMech<PipeMech>()->HasPipe({GridCell{0, 7}, GridCell{1, 7}}) ? "pipe" : "") +
                Base::ToText(round.FindMech<BubbleMech>()->BubbledTiles().size());
     }
@@ -523,7 +524,7 @@ TEST(Covers, ComeBackFromASnapshot) {
     test.HitAll();
     test.HitAll();
     EXPECT_EQ(test.Text(), "--2tile--1");
-    EXPECT_FALSE(test.Cell(0, 6).blanket);
+    EXPECT_FALSE(test.Cell(0, 6).Find<Blanket>());
 }
 
 TEST(Covers, ShowJetsWhatOpensThem) {

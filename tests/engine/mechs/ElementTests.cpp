@@ -60,9 +60,9 @@ TEST(Box, ShutsItsTileInUntilTheLastHit) {
     EXPECT_EQ(above.fixedCell, &test.Cell(1, 1)) << "it can only fall aside";
     EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&cell));
     HitCell(test, 1, 0, EHitStrength::Weak);
-    EXPECT_EQ(cell.box->level, 1);
+    EXPECT_EQ(cell.Find<BaseBox>()->level, 1);
     HitCell(test, 1, 0);
-    EXPECT_FALSE(cell.box);
+    EXPECT_FALSE(cell.Find<BaseBox>());
     EXPECT_EQ(GoalCount(test), 1);
     EXPECT_FALSE(test.api.IsTileSpawnOrReplaceAllowedAtCell(&cell)) << "the tile is on its way back";
     test.round.Update(1);
@@ -141,7 +141,7 @@ TEST(Plants, GrowAfterATurnThatDidThemNoHarm) {
     EXPECT_EQ(test.api.GoalMech().RoundGoalProgress().front().TotalCount(), 3);
     HitCell(test, 0, 2);
     HitCell(test, 0, 2);
-    EXPECT_FALSE(test.Cell(0, 2).spreadableElement);
+    EXPECT_FALSE(test.Cell(0, 2).Find<SpreadableElement>());
 }
 
 TEST(RollUp, KeepsItsSpeedWhileHitsComeIn) {
@@ -188,6 +188,7 @@ namespace {
 /// Shoots one blue tile at the best cell.
 struct ShootingMech final : BaseMech, AimedFlights<ShootingMech> {
     static constexpr int ID = MechId::TV;
+    IAimedFlightListener* listener = nullptr;
     Aiming<ITvAffectMech> aiming;
     AimingArea area;
     const GridCell preferred[1] = {{0, 3}};
@@ -203,8 +204,6 @@ struct ShootingMech final : BaseMech, AimedFlights<ShootingMech> {
                     {100, 1000});
         return target->cell;
     }
-    void OnFlightStarted(const AimedFlight&) {}
-    void OnFlightDone(const AimedFlight&) {}
 };
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/blockers/TowelMech.h"
 #include "engine/rules/RoundState.h"
+#include <numeric>
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -21,15 +22,13 @@ void KeepBusy(TestRound& test) {
     test.api.ScheduleAction(10, [] {});
 }
 
-int JetCounts(TestRound& test, int BoardCell::*count) {
-    int sum = 0;
-    for (const BoardCell& cell : test.api.BoardCells()) sum += cell.*count;
-    return sum;
+int JetCounts(const SquareObject& object) {
+    return std::accumulate(object.jetCounts.begin(), object.jetCounts.end(), 0);
 }
 
 /// Writes down what happens to rulers or towels, each with its time.
-template<class M, class Listener, class Object>
-class RollTrace final : public Listener {
+template<class M, class Object>
+class RollTrace final : public IRollingListener<Object> {
 public:
     explicit RollTrace(TestRound& test) : _api(test.api) { test.round.FindMech<M>()->listener = this; }
     std::string text;
@@ -38,18 +37,14 @@ private:
     void Write(const char* event) {
         text += (text.empty() ? "" : " ") + Base::ToText(_api.LevelRoundPassedTime()) + event;
     }
-    void OnRulerReducingStepDone(Object&) { Write("step"); }
-    void OnRulerRemoved(Object&) { Write("gone"); }
-    void OnRulerReducingStarted(Object&) { Write("start"); }
-    void OnRulerReducingStopped(Object&) { Write("stop"); }
-    void OnTowelReducingStepDone(Object&) { Write("step"); }
-    void OnTowelRemoved(Object&) { Write("gone"); }
-    void OnTowelReducingStarted(Object&) { Write("start"); }
-    void OnTowelReducingStopped(Object&) { Write("stop"); }
+    void OnReducingStepDone(Object&) override { Write("step"); }
+    void OnRemoved(Object&) override { Write("gone"); }
+    void OnReducingStarted(Object&) override { Write("start"); }
+    void OnReducingStopped(Object&) override { Write("stop"); }
     MechApi& _api;
 };
-using RulerTrace = RollTrace<RulerMech, IRulerMechListener, Ruler>;
-using TowelTrace = RollTrace<TowelMech, ITowelMechListener, Towel>;
+using RulerTrace = RollTrace<RulerMech, Ruler>;
+using TowelTrace = RollTrace<TowelMech, Towel>;
 
 } // namespace
 
@@ -57,8 +52,8 @@ TEST(Safe, OpensByOneLevelForEachBoost) {
     TestRound test({.rows = {"...", "...", "..."},
                     .blocks = {Goals(MechId::SAFE, 1), TestLevel::Block("safe", 71, R"({"safes":[{"p":3,"l":3}]})")}});
     const Safe& safe = *test.round.FindMech<SafeMech>()->Objects().front();
-    EXPECT_EQ(test.Cell(1, 0).safeHitCount + test.Cell(1, 1).safeHitCount, 2);
-    EXPECT_EQ(JetCounts(test, &BoardCell::safeHitCount), 3);
+    EXPECT_EQ(safe.JetCountAt(test.Cell(1, 0)) + safe.JetCountAt(test.Cell(1, 1)), 2);
+    EXPECT_EQ(JetCounts(safe), 3);
     KeepBusy(test);
     HitCell(test, 1, 0, WEAK, 0, FIRST);
     EXPECT_EQ(safe.level, 3);
@@ -70,7 +65,7 @@ TEST(Safe, OpensByOneLevelForEachBoost) {
     EXPECT_EQ(safe.level, 1) << "after a rest all counts afresh";
     HitCell(test, 2, 1, STRONG, 0, NOBODY);
     EXPECT_EQ(GoalCount(test), 1);
-    EXPECT_FALSE(test.Cell(1, 0).safe);
+    EXPECT_FALSE(test.Cell(1, 0).Find<Safe>());
     test.round.Update(2999);
     EXPECT_EQ(test.Cell(1, 0).tileFixLockCount, 1);
     ExpectRest(test);
@@ -95,7 +90,7 @@ TEST(DonutBox, GivesNineDonuts) {
                     TestLevel::Block("donut-box", 73, R"({"boxes":[{"p":4,"l":2}],"maxTotal":11,"donuts":[10]})")}});
     DonutBoxMech& donuts = *test.round.FindMech<DonutBoxMech>();
     const DonutBox& box = *donuts.Objects().front();
-    EXPECT_EQ(JetCounts(test, &BoardCell::donutBoxHitCount), 9);
+    EXPECT_EQ(JetCounts(box), 9);
     KeepBusy(test);
     HitCell(test, 1, 0, WEAK, 0, FIRST);
     HitCell(test, 2, 0, WEAK, 0, FIRST);
@@ -126,7 +121,7 @@ TEST(IceCream, GivesEachMatchACupOfItsColour) {
         for (const auto& socket : stand.sockets) text += socket.isFilled ? '#' : '-';
         return text;
     };
-    EXPECT_EQ(JetCounts(test, &BoardCell::iceCreamHitCount), 6);
+    EXPECT_EQ(JetCounts(stand), 6);
     HitCell(test, 1, 0, WEAK, 1, FIRST);
     HitCell(test, 1, 1, WEAK, 1, FIRST);
     EXPECT_EQ(cups(), "-#####");
@@ -243,7 +238,7 @@ TEST(Liana, GoesWithItsFirstOpenFlower) {
         test.round.Update(time);
         if (!closed.empty()) closed += ' ';
         for (int col = 0; col < 5; ++col)
-            closed += test.Cell(0, col).lianaFlower ? '*' : test.Cell(0, col).tileFixLockCount ? '+' : '.';
+            closed += test.Cell(0, col).Find<LianaFlower>() ? '*' : test.Cell(0, col).tileFixLockCount ? '+' : '.';
     }
     EXPECT_EQ(closed, "***** +++++ +++++ +.+++ +.+++ ...++ ...++ ....+ ....+ .....");
     ExpectRest(test);
@@ -276,9 +271,9 @@ TEST(MultiCellObjects, ShieldTheirCellsAgainstQuestionsWithoutHarm) {
         HitWave question(STRONG, 0, FIRST, false, true);
         test.api.HitMech().HitCell(*test.api.GetBoardCell(pos), question);
     }
-    EXPECT_EQ(test.Cell(0, 0).safe->level, 2);
-    EXPECT_FALSE(test.Cell(2, 0).bulbStandSlot->lightIsOn);
-    EXPECT_EQ(test.Cell(1, 2).towel->Length(), 3);
+    EXPECT_EQ(test.Cell(0, 0).Find<Safe>()->level, 2);
+    EXPECT_FALSE(test.Cell(2, 0).Find<BulbStandSlot>()->lightIsOn);
+    EXPECT_EQ(test.Cell(1, 2).Find<Towel>()->Length(), 3);
     EXPECT_TRUE(test.round.AreAllMechIsStable());
     const auto level = TestLevel{.blocks = {TestLevel::Block("safe", 71, R"({"safes":[{"p":0},{"p":1}]})")}}.Make();
     LevelRound round(Mechs());
@@ -306,10 +301,11 @@ public:
         ExpectRest(*this);
     }
     std::string Text() {
-        return Base::Format("{0} {1} {2} {3} {4} {5} {6}", Cell(0, 0).safe->level, Cell(0, 2).donutBox->donutCount,
-                            Cell(0, 4).iceCreamStand->FilledSocketCount(), Cell(0, 6).lianaFlower->level,
-                            Cell(0, 7).bulbStandSlot->lightIsOn ? "on" : "off", Cell(2, 0).ruler ? "there" : "gone",
-                            Cell(2, 2).towel->Length());
+        return Base::Format(
+            "{0} {1} {2} {3} {4} {5} {6}", Cell(0, 0).Find<Safe>()->level, Cell(0, 2).Find<DonutBox>()->donutCount,
+            Cell(0, 4).Find<IceCreamStand>()->FilledSocketCount(), Cell(0, 6).Find<LianaFlower>()->level,
+            Cell(0, 7).Find<BulbStandSlot>()->lightIsOn ? "on" : "off", Cell(2, 0).Find<Ruler>() ? "there" : "gone",
+            Cell(2, 2).Find<Towel>()->Length());
     }
 };
 
@@ -323,7 +319,7 @@ TEST(MultiCellObjects, ComeBackFromASnapshot) {
     const auto state = test.round.SaveState();
     HitCell(test, 1, 6);
     test.HitAll();
-    EXPECT_FALSE(test.Cell(0, 6).lianaFlower);
+    EXPECT_FALSE(test.Cell(0, 6).Find<LianaFlower>());
     test.round.LoadState(*state);
     EXPECT_EQ(test.Text(), once);
     EXPECT_EQ(FindFaultsAtRest(test.api), "");

@@ -2,8 +2,10 @@
 #include "engine/mechs/blockers/ColorBoxMech.h"
 #include "engine/mechs/blockers/EnvelopeMech.h"
 #include "engine/mechs/blockers/HydrantMech.h"
+#include "engine/mechs/blockers/RulerMech.h"
 #include "engine/mechs/blockers/SculptMech.h"
 #include "engine/mechs/covers/ConveyorMech.h"
+#include "engine/mechs/covers/GrassMech.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Match3;
@@ -65,8 +67,8 @@ TEST(Popcorn, BurstsOverAllThatIsNear) {
     EXPECT_EQ(GoalCount(test), 0);
     test.round.Update(1);
     EXPECT_EQ(GoalCount(test), 1);
-    EXPECT_EQ(test.Cell(2, 2).box->level, 1);
-    EXPECT_EQ(test.Cell(0, 3).box->level, 1);
+    EXPECT_EQ(test.Cell(2, 2).Find<BaseBox>()->level, 1);
+    EXPECT_EQ(test.Cell(0, 3).Find<BaseBox>()->level, 1);
     ExpectRest(test);
 }
 
@@ -79,17 +81,17 @@ TEST(GrassSack, HoldsTheGrassGoalUntilItsGrassIsThere) {
     HitCell(test, 2, 2);
     test.round.Update(300);
     for (const auto& [row, col] : {std::pair(2, 2), {1, 1}, {1, 2}, {2, 1}})
-        EXPECT_TRUE(test.Cell(row, col).grassElement);
+        EXPECT_TRUE(test.Cell(row, col).Find<GrassElement>());
 }
 
 TEST(ColorBox, FearsMatchesOfItsColourAndAllBoosts) {
     TestRound test({.blocks = {Goals(MechId::COLOR_BOX, 1),
                                TestLevel::Block("color-box", 84, R"({"boxes":[{"p":4,"l":3,"c":2}]})")}});
     HitCell(test, 1, 1, WEAK, 1);
-    EXPECT_EQ(test.Cell(1, 1).colorBox->level, 3);
+    EXPECT_EQ(test.Cell(1, 1).Find<ColorBox>()->level, 3);
     HitCell(test, 1, 1, WEAK, 2);
     HitCell(test, 1, 1, STRONG, 1);
-    EXPECT_EQ(test.Cell(1, 1).colorBox->level, 1);
+    EXPECT_EQ(test.Cell(1, 1).Find<ColorBox>()->level, 1);
 }
 
 TEST(Envelope, TearsOffOneAfterTheOther) {
@@ -128,7 +130,7 @@ TEST(Hydrant, StrikesWithTheThirdHit) {
     test.round.Update(1);
     EXPECT_EQ(GoalCount(test), 1) << "three cells away";
     ExpectRest(test);
-    EXPECT_EQ(test.Cell(0, 1).hydrant->chargeCount, 0);
+    EXPECT_EQ(test.Cell(0, 1).Find<Hydrant>()->chargeCount, 0);
 }
 
 TEST(Conveyor, MovesAllButWhatIsHeldAndWhatStandsBehindIt) {
@@ -161,7 +163,7 @@ TEST(Conveyor, StopsBehindAnObstacleAsFarAsTheNextGap) {
     test.HoldTiles();
     test.Put(0, 1, 2);
     SpendTurn(test);
-    EXPECT_TRUE(test.Cell(0, 0).box) << "a box rides into the gap";
+    EXPECT_TRUE(test.Cell(0, 0).Find<BaseBox>()) << "a box rides into the gap";
     EXPECT_TRUE(test.Cell(0, 1).fixedTile) << "held by the ruler";
-    EXPECT_TRUE(test.Cell(0, 2).ruler);
+    EXPECT_TRUE(test.Cell(0, 2).Find<Ruler>());
 }

@@ -1,4 +1,5 @@
 #include "engine/mechs/ElementTest.h"
+#include "engine/mechs/blockers/BoxMech.h"
 #include "engine/mechs/transfer/AquariumMech.h"
 #include "engine/mechs/transfer/BookMech.h"
 #include "engine/mechs/transfer/FlowerPotMech.h"
@@ -50,13 +51,13 @@ TEST(FlowerPot, FliesToTheShelfOfTheFirstGroup) {
     ExpectBetween(trace.flightTimes[0], 765, 934);
     EXPECT_EQ(pots.GetAccurateRoundGoalProgress(0)->Text(), M3CountRelation(3, 3, true).Text());
     HitCell(test, 2, 0);
-    EXPECT_TRUE(test.Cell(2, 0).shelf) << "shelves take no damage";
+    EXPECT_TRUE(test.Cell(2, 0).Find<Shelf>()) << "shelves take no damage";
     ExpectRest(test);
     EXPECT_EQ(GoalCount(test), 2);
     EXPECT_EQ(trace.removals.size(), 4u);
     EXPECT_EQ(std::ranges::count(trace.removals, "750"), 1) << "two flowers";
     EXPECT_EQ(std::ranges::count(trace.removals, "667"), 1) << "one flower";
-    EXPECT_FALSE(test.Cell(2, 0).shelf);
+    EXPECT_FALSE(test.Cell(2, 0).Find<Shelf>());
 }
 
 TEST(TileReceivers, MustHaveRoomForAllTilesAndNeedSome) {
@@ -85,11 +86,12 @@ TEST(TileReceivers, MustHaveRoomForAllTilesAndNeedSome) {
 }
 
 TEST(Book, FillsANarrowSlotAndCountsAtOnce) {
-    TestRound test({.rows = {"....", "....", "....", "....", "....", "....", "...."},
-                    .blocks = {Goals(MechId::BOOK, 4),
-                               TestLevel::Block("book", 59,
-                                                R"({"books":[{"p":24,"c":1},{"p":25,"c":1},{"p":26,"c":1},{"p":27,"c":1}],)"
-                                                R"("bookcases":[{"p1":17,"p2":22,"c":2}]})")}});
+    TestRound test(
+        {.rows = {"....", "....", "....", "....", "....", "....", "...."},
+         .blocks = {Goals(MechId::BOOK, 4),
+                    TestLevel::Block("book", 59,
+                                     R"({"books":[{"p":24,"c":1},{"p":25,"c":1},{"p":26,"c":1},{"p":27,"c":1}],)"
+                                     R"("bookcases":[{"p1":17,"p2":22,"c":2}]})")}});
     BookMech& books = *test.round.FindMech<BookMech>();
     Bookcase& bookcase = *books.Receivers().front();
     EXPECT_EQ(bookcase.slots.size(), 6u);
@@ -115,7 +117,7 @@ TEST(Aquarium, IsFedByAnyHitUntilItsFishHaveEnough) {
                                                 R"({"fishFoods":[8,9,10],)"
                                                 R"("aquariums":[{"p":0,"c":2,"g":2},{"p":2,"c":1,"g":1}]})")}});
     AquariumMech& aquariums = *test.round.FindMech<AquariumMech>();
-    const Aquarium *first = test.Cell(0, 2).aquarium, *second = test.Cell(0, 0).aquarium;
+    const Aquarium *first = test.Cell(0, 2).Find<Aquarium>(), *second = test.Cell(0, 0).Find<Aquarium>();
     HitCell(test, 2, 0, WEAK);
     HitCell(test, 2, 1, WEAK);
     EXPECT_EQ(first->transferringFishFoodCount, 1);
@@ -167,17 +169,17 @@ TEST(Robot, StopsAtWhatItCannotPassAndBreaksWhatItCan) {
     HitCell(test, 1, 0);
     HitCell(test, 1, 1);
     ExpectRest(test);
-    EXPECT_FALSE(test.Cell(0, 1).box);
+    EXPECT_FALSE(test.Cell(0, 1).Find<BaseBox>());
     EXPECT_EQ(robot.roadIndex, 1u);
     EXPECT_EQ(robot.chargeCount, 0) << "lost at the safe";
 }
 
 TEST(Ticket, FallsFromTheEndsOfItsTape) {
-    TestRound test({.rows = {"....."},
-                    .blocks = {Goals(MechId::TICKET, 3),
-                               TestLevel::Block("ticket", 67,
-                                                R"({"scissorsList":[{"p":3,"c":1},{"p":4,"c":2}],)"
-                                                R"("ticketTapes":[{"p1":0,"p2":2}]})")}});
+    TestRound test(
+        {.rows = {"....."},
+         .blocks = {Goals(MechId::TICKET, 3), TestLevel::Block("ticket", 67,
+                                                               R"({"scissorsList":[{"p":3,"c":1},{"p":4,"c":2}],)"
+                                                               R"("ticketTapes":[{"p1":0,"p2":2}]})")}});
     Tile& frozen = test.Put(0, 1);
     HitCell(test, 0, 1);
     EXPECT_EQ(frozen.fixedCell, &test.Cell(0, 1)) << "tickets shield what lies under them";
@@ -186,7 +188,7 @@ TEST(Ticket, FallsFromTheEndsOfItsTape) {
     test.Settle();
     EXPECT_EQ(GoalCount(test), 1);
     EXPECT_EQ(tickets.Tapes().front()->RemainingTickets().size(), 2u);
-    EXPECT_TRUE(test.Cell(0, 1).ticket);
+    EXPECT_TRUE(test.Cell(0, 1).Find<Ticket>());
     HitCell(test, 0, 4);
     ExpectRest(test);
     EXPECT_EQ(GoalCount(test), 3) << "the last two fall together";
@@ -219,13 +221,14 @@ TEST(Tv, ShootsATileForEachSourceAndGoesWithItsLast) {
 TEST(LollipopBox, ThrowsItsLollipopsWhenItBreaks) {
     TestRound test({.rows = {"....", "...."},
                     .blocks = {Goals(MechId::LOLLIPOP_BOX, 2), TestLevel::Block("lollipop", 55, "{}"),
-                               TestLevel::Block("lollipop-box", 55, R"({"boxes":[{"p":0,"l":2,"ic":[2,-1],)"
-                                                                    R"("pcl":[1,2,3,4,5]}]})")}});
+                               TestLevel::Block("lollipop-box", 55,
+                                                R"({"boxes":[{"p":0,"l":2,"ic":[2,-1],)"
+                                                R"("pcl":[1,2,3,4,5]}]})")}});
     Tile& old = test.Put(1, 2, 1);
     HitCell(test, 0, 0, WEAK, 0, 7);
-    EXPECT_EQ(test.Cell(0, 0).lollipopBox->level, 1);
+    EXPECT_EQ(test.Cell(0, 0).Find<LollipopBox>()->level, 1);
     HitCell(test, 0, 0, WEAK, 0, 7);
-    EXPECT_FALSE(test.Cell(0, 0).lollipopBox);
+    EXPECT_FALSE(test.Cell(0, 0).Find<LollipopBox>());
     EXPECT_EQ(GoalCount(test), 1);
     EXPECT_EQ(test.round.FindMech<LollipopBoxMech>()->Flights().size(), 2u);
     EXPECT_EQ(old.hitLockCount, 1);

@@ -12,30 +12,24 @@ public:
     Tile* hiddenTile = nullptr; ///< lay in the cell when the level began, and comes back when the box is gone
 };
 
-struct IBaseBoxMechListener {
-    virtual void OnBoxLevelChanged(BaseBox& box) = 0;
-    virtual void OnBoxDestroyed(BaseBox& box) = 0;
-    virtual void OnBoxMoved(BaseBox& box) = 0;
-};
-
 /// Boxes fill a cell, shut its tile in and open after some hits. A kind of box says with TestHitAllowed(box, hit) which
 /// ones harm it.
-template<class M, class Box, auto SLOT>
-class BaseBoxMech : public CellElementMech<M, Box, SLOT>,
+template<class M, class Box>
+class BaseBoxMech : public CellElementMech<M, Box>,
                     public BoxVetoes<M>,
                     public Hindrance<M>,
                     public Rider<M>,
                     public IRobotReactMech,
                     public ITileGeneratingMech,
                     public IWeakHitSenseMech {
-    using Base = CellElementMech<M, Box, SLOT>;
+    using Base = CellElementMech<M, Box>;
 
 public:
     static constexpr int GOAL_PRIORITY = 6;
     static constexpr int HIT_REACT_ORDER = HitOrder::SHIELD;
-    IBaseBoxMechListener* listener = nullptr;
     using Base::Api;
     using Base::Closes;
+    using Base::listener;
 
     void Load(Level& level) override {
         _robotMech = Api().template FindMech<IRobotMech>();
@@ -56,16 +50,9 @@ public:
     }
 
     void ReactOnElementHit(Box& box, const Hit& hit) {
-        if (!this->Self().TestHitAllowed(box, hit)) return;
-        if (box.level < 2) return DestroyBox(box, false);
-        --box.level;
-        if (listener) listener->OnBoxLevelChanged(box);
-        _goal.AddSteps(1);
+        if (this->Self().TestHitAllowed(box, hit)) Base::ReactOnElementHit(box, hit);
     }
     void RemoveElement(Box& box) { DestroyBox(box, false); }
-    void OnElementMoved(Box& box) {
-        if (listener) listener->OnBoxMoved(box);
-    }
     void SetUp(Box&, const BoxLevelMech::Box&) {}
     /// Asked about cells in sight and out of it.
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const {
@@ -118,7 +105,7 @@ private:
         _goal.AddSteps(box.level);
         Api().OnGravityRouteAffected(cell);
         Api().OnFixTilesInCellAffected(cell);
-        if (listener) listener->OnBoxDestroyed(box);
+        if (listener) listener->OnDestroyed(box);
         this->UpdateGravityAround(cell);
     }
 

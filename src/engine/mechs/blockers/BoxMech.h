@@ -4,7 +4,7 @@
 namespace Quillmont::Match3 {
 
 /// The plain box: every hit harms it.
-class BoxMech final : public BaseBoxMech<BoxMech, BaseBox, &BoardCell::box> {
+class BoxMech final : public BaseBoxMech<BoxMech, BaseBox> {
 public:
     static constexpr int ID = MechId::BOX;
     static bool TestHitAllowed(const BaseBox&, const Hit&) { return true; }

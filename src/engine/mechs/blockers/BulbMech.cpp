@@ -43,7 +43,7 @@ int BulbMech::TryPostLoad(Level&) {
 
 void BulbMech::ReactOnObjectHit(BulbStand& stand, BoardCell& cell, const Hit&) {
     constexpr int STAND_REMOVAL_DELAY = 1700;
-    BulbStandSlot& slot = *cell.bulbStandSlot;
+    BulbStandSlot& slot = *cell.Find<BulbStandSlot>();
     if (slot.lightIsOn) return;
     slot.lightIsOn = true;
     if (listener) listener->OnStandBulbSwitchedOn(slot);
@@ -60,7 +60,8 @@ void BulbMech::DestroyStand(BulbStand& stand) {
 }
 
 bool BulbMech::WillHaveEffectOnCellStrongHit(const BoardCell& cell) const {
-    return cell.bulbStandSlot && !cell.bulbStandSlot->lightIsOn;
+    const BulbStandSlot* slot = cell.Find<BulbStandSlot>();
+    return slot && !slot->lightIsOn;
 }
 
 bool BulbMech::TestIsLeftBehind(const BulbStand& stand, const GridRect& currentPageArea,

@@ -28,7 +28,7 @@ struct IBulbMechListener {
 };
 
 /// Any hit switches a bulb on, and each counts. A stand whose bulbs are all on goes.
-class BulbMech final : public MultiCellMech<BulbMech, BulbStand, &BoardCell::bulbStandSlot>,
+class BulbMech final : public MultiCellMech<BulbMech, BulbStand, BulbStandSlot>,
                        public RobotVeto<BulbMech>,
                        public IWeakHitSenseMech {
 public:

@@ -6,14 +6,14 @@ namespace Quillmont::Match3 {
 
 class Camera : public CellElement {};
 
-struct ICameraMechListener {
+/// Cameras have no levels, and go all together.
+struct ICameraMechListener : IElementListener<Camera> {
     virtual void OnCameraTriggered(Camera& camera) = 0;
-    virtual void OnCameraMoved(Camera& camera) = 0;
     virtual void OnAllCamerasRemoved() = 0;
 };
 
 /// A camera takes a photo whenever its cell is hit, and is never worn. When there are enough photos all cameras go.
-class CameraMech final : public CellElementMech<CameraMech, Camera, &BoardCell::camera>,
+class CameraMech final : public CellElementMech<CameraMech, Camera, ICameraMechListener>,
                          public Occupier<CameraMech>,
                          public Rider<CameraMech>,
                          public RobotVeto<CameraMech>,
@@ -22,15 +22,11 @@ public:
     static constexpr int ID = MechId::CAMERA;
     static constexpr int GOAL_PRIORITY = 6;
     static constexpr int HIT_REACT_ORDER = HitOrder::SHIELD;
-    ICameraMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
     void ReactOnElementHit(Camera& camera, const Hit& hit);
-    void OnElementMoved(Camera& camera) {
-        if (listener) listener->OnCameraMoved(camera);
-    }
     void Open(BoardCell&) {} ///< a page that is left keeps its cameras
     void MarkOne(IJetHitCellMarker& marker, const Camera& camera) const;
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell&) const { MarkAll(marker, true); }

@@ -12,8 +12,7 @@ public:
 };
 
 /// Boxes in a colour: of the matches beside them only those of that colour harm them.
-class ColorBoxMech final : public BaseBoxMech<ColorBoxMech, ColorBox, &BoardCell::colorBox>,
-                           public IColorGroupObjectOwnMech {
+class ColorBoxMech final : public BaseBoxMech<ColorBoxMech, ColorBox>, public IColorGroupObjectOwnMech {
 public:
     static constexpr int ID = MechId::COLOR_BOX;
 

@@ -36,12 +36,12 @@ void DonutBoxMech::ReactOnObjectHit(DonutBox& box, BoardCell&, const Hit& hit) {
     if (box.donutCount == FULL_COUNT && !box.hitSources.TryAccept(hit.SourceId())) return;
     if (box.level > 1) {
         --box.level;
-        if (listener) listener->OnDonutBoxDamaged(box);
+        if (listener) listener->OnLevelChanged(box);
         return;
     }
     if (box.donutCount < 2) return DestroyBox(box);
     --box.donutCount;
-    if (listener) listener->OnDonutBoxDamaged(box);
+    if (listener) listener->OnLevelChanged(box);
     _goal.AddOne();
 }
 
@@ -49,7 +49,7 @@ void DonutBoxMech::DestroyBox(DonutBox& box) {
     constexpr int CELL_LOCK_TIME = 500;
     for (BoardCell* cell : box.cells) Api().AddTemporaryCellLock(*cell, CELL_LOCK_TIME);
     TakeOutOfCells(box);
-    if (listener) listener->OnDonutBoxDestroyed(box);
+    if (listener) listener->OnDestroyed(box);
     _goal.Add(box.donutCount);
     Api().OnCellTileSlotsUnoccupied(box.cells);
 }

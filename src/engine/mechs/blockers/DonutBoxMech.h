@@ -11,19 +11,14 @@ public:
     SourceFilter hitSources;
 };
 
-struct IDonutBoxMechListener {
-    virtual void OnDonutBoxDamaged(DonutBox& box) = 0; ///< a layer or a donut less
-    virtual void OnDonutBoxDestroyed(DonutBox& box) = 0;
-};
-
 /// Boxes full of donuts, which any hit takes out one by one, and loose donuts among the tiles. Each donut counts.
 class DonutBoxMech final
-    : public FilteringHitSources<SquareObjectMech<DonutBoxMech, DonutBox, &BoardCell::donutBox,
-                                                  &BoardCell::donutBoxHitCount, PlainTiles<OwnTileMech<Tile>>>>,
+    : public FilteringHitSources<SquareObjectMech<DonutBoxMech, DonutBox, PlainTiles<OwnTileMech<Tile>>>>,
       public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::DONUT_BOX;
-    IDonutBoxMechListener* listener = nullptr;
+    /// A layer or a donut less is a change of level.
+    IElementListener<DonutBox>* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;

@@ -78,7 +78,7 @@ Tile& EnvelopeMech::CreateEnvelopeTile(int colorId) {
 }
 
 void EnvelopeMech::ReactOnTilePainted(Tile& tile) {
-    if (EnvelopeBox* box = tile.fixedCell ? tile.fixedCell->envelopeBox : nullptr)
+    if (EnvelopeBox* box = tile.fixedCell ? FindElement(*tile.fixedCell) : nullptr)
         box->envelopeColorIds.back() = tile.ColorId();
 }
 
@@ -95,19 +95,20 @@ void EnvelopeMech::UnlockMatching(EnvelopeBox& box) {
 void EnvelopeMech::OnElementMoved(EnvelopeBox& box) {
     UnlockMatching(box);
     LockMatching(box);
-    if (listener) listener->OnBoxMoved(box);
+    CellElementMech::OnElementMoved(box);
 }
 
 // --- Hits
 
 bool EnvelopeMech::AcceptsHits(const BoardCell& cell) const {
-    return cell.envelopeBox && cell.envelopeBox->level > 0 && Api().HitMech().TestTileHitAllowed(cell.fixedTile);
+    const EnvelopeBox* box = FindElement(cell);
+    return box && box->level > 0 && Api().HitMech().TestTileHitAllowed(cell.fixedTile);
 }
 
 void EnvelopeMech::ReactOnCellHit(BoardCell& cell, Hit& hit) {
     if (!AcceptsHits(cell)) return;
     hit.Stop();
-    if (!hit.IsHypo()) ReactOnElementHit(*cell.envelopeBox, hit);
+    if (!hit.IsHypo()) ReactOnElementHit(*FindElement(cell), hit);
 }
 
 /// Several strong hits take several envelopes, one shortly after the other.
@@ -115,7 +116,7 @@ void EnvelopeMech::ReactOnElementHit(EnvelopeBox& box, const Hit& hit) {
     constexpr int MIN_TIME_FROM_HIT_TILL_ENVELOPE_REMOVAL = 133, MIN_TIME_BETWEEN_SAME_BOX_ENVELOPE_REMOVALS = 100;
     if (!hit.IsStrong() && (box.tempProcessCount > 0 || hit.ColorId() != box.envelopeColorIds.back())) return;
     --box.level;
-    if (listener) listener->OnBoxGotHit(box);
+    if (listener) listener->OnLevelChanged(box);
     Api().AddTileColorLock(*box.cell->fixedTile);
     const int now = Api().LevelRoundPassedTime();
     box.lastEnvelopeRemovalTime = std::max(now + MIN_TIME_FROM_HIT_TILL_ENVELOPE_REMOVAL,
@@ -152,7 +153,7 @@ void EnvelopeMech::TakeBoxOffBoard(EnvelopeBox& box, bool isForced) {
     Api().KillTile(*cell.fixedTile, true);
     TakeOutOfCell(box);
     if (listener && isForced) listener->OnBoxDestroyedInForceMode(box);
-    if (listener && !isForced) listener->OnBoxDestroyed(box);
+    if (listener && !isForced) listener->OnDestroyed(box);
     UnlockMatching(box);
     Api().OnCellTileSlotUnoccupied(cell);
     if (_robotMech) _robotMech->OnReactorReadyStateChanged();
@@ -166,7 +167,7 @@ bool EnvelopeMech::IsReadyToReactOnRobotMove(const BoardCell&, const BoardCell& 
 
 bool EnvelopeMech::ReactOnRobotMove(BoardCell&, BoardCell& to) {
     if (!Closes(to)) return false;
-    RemoveElement(*to.envelopeBox);
+    RemoveElement(*FindElement(to));
     return true;
 }
 

@@ -11,20 +11,18 @@ public:
     int tempProcessCount = 0;          ///< envelopes that are about to go
     int lastEnvelopeRemovalTime = 0;
     BoardCell* matchLockedCell = nullptr; ///< when its envelopes do not match
-    bool IsOnBoard() const { return cell->envelopeBox == this; }
+    bool IsOnBoard() const { return cell->Find<EnvelopeBox>() == this; }
 };
 
-struct IEnvelopeMechListener {
-    virtual void OnBoxGotHit(EnvelopeBox& box) = 0;
+/// The level changes as soon as a hit has asked for an envelope, which goes a little later.
+struct IEnvelopeMechListener : IElementListener<EnvelopeBox> {
     virtual void OnBoxEnvelopeRemove(EnvelopeBox& box, int envelopeIndex) = 0;
-    virtual void OnBoxDestroyed(EnvelopeBox& box) = 0;
-    virtual void OnBoxDestroyedInForceMode(EnvelopeBox& box) = 0;
-    virtual void OnBoxMoved(EnvelopeBox& box) = 0;
+    virtual void OnBoxDestroyedInForceMode(EnvelopeBox& box) = 0; ///< in place of OnDestroyed
 };
 
 /// Boxes with a pile of envelopes. The top one is a tile that matches by its colour and never falls; its match, or one
 /// of that colour beside it, takes it off.
-class EnvelopeMech final : public CellElementMech<EnvelopeMech, EnvelopeBox, &BoardCell::envelopeBox>,
+class EnvelopeMech final : public CellElementMech<EnvelopeMech, EnvelopeBox, IEnvelopeMechListener>,
                            public Occupier<EnvelopeMech>,
                            public Rider<EnvelopeMech>,
                            public ShuffleVeto<EnvelopeMech>,
@@ -35,7 +33,6 @@ class EnvelopeMech final : public CellElementMech<EnvelopeMech, EnvelopeBox, &Bo
                            public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::ENVELOPE, GOAL_PRIORITY = 3, HIT_REACT_ORDER = HitOrder::ELEMENTS;
-    IEnvelopeMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;

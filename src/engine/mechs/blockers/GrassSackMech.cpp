@@ -17,17 +17,10 @@ int GrassSackMech::TryPostLoad(Level& level) {
     return SolidElementMech::TryPostLoad(level);
 }
 
-void GrassSackMech::ReactOnElementHit(GrassSack& sack, const Hit&) {
-    if (sack.level < 2) return RemoveElement(sack);
-    --sack.level;
-    if (listener) listener->OnSackLevelChanged(sack);
-    _goal.AddSteps(1);
-}
-
 void GrassSackMech::RemoveElement(GrassSack& sack) {
     constexpr int CELL_LOCK_TIME = 500, GRASS_DELAY = 300;
     BoardCell& cell = *sack.cell;
-    if (listener) listener->OnSackDestroy(sack);
+    if (listener) listener->OnDestroyed(sack);
     Api().AddTemporaryCellLock(cell, CELL_LOCK_TIME);
     TakeOutOfCell(sack);
     _goal.AddOne();

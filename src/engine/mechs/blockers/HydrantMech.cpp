@@ -37,7 +37,7 @@ void HydrantMech::Load(Level& level) {
         Hydrant& hydrant = *_hydrants.emplace_back(&_pool.GetItem());
         hydrant.cell = Api().GetBoardCell(pos);
         hydrant.outletDirs = outletDirs;
-        hydrant.cell->hydrant = &hydrant;
+        hydrant.cell->Put(&hydrant);
     }
 }
 
@@ -50,7 +50,7 @@ int HydrantMech::TryPostLoad(Level&) {
 /// A busy one lets hits pass.
 void HydrantMech::ReactOnCellHit(BoardCell& cell, Hit& hit) {
     constexpr int MAX_CHARGE_COUNT = 3;
-    Hydrant* hydrant = cell.hydrant;
+    Hydrant* hydrant = cell.Find<Hydrant>();
     if (!hydrant || hydrant->isBusy) return;
     hit.Stop();
     if (hit.IsHypo()) return;

@@ -58,7 +58,7 @@ public:
     void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker&, BoardCell&, Hit&) override {}
 
     // For CellAnswers: nothing removes it.
-    bool Closes(const BoardCell& cell) const { return cell.hydrant; }
+    bool Closes(const BoardCell& cell) const { return cell.Find<Hydrant>(); }
     void Open(BoardCell&) {}
     void MarkToOpen(IJetHitCellMarker&, BoardCell&) const {}
     void MarkAll(IJetHitCellMarker&, bool) const {}

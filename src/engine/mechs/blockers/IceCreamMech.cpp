@@ -61,7 +61,7 @@ void IceCreamMech::EmptySocket(IceCreamStand& stand, IceCreamStand::Socket& sock
 
 void IceCreamMech::RemoveStand(IceCreamStand& stand) {
     TakeOutOfCells(stand);
-    if (listener) listener->OnIceCreamStandDestroyed(stand);
+    if (listener) listener->OnDestroyed(stand);
     Api().AddCellsLock(stand.cells);
     Api().OnCellTileSlotsUnoccupied(stand.cells);
     Api().RemoveCellsLock(stand.cells);

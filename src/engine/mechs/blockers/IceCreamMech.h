@@ -17,15 +17,13 @@ public:
     int FilledSocketCount() const { return static_cast<int>(std::ranges::count_if(sockets, &Socket::isFilled)); }
 };
 
-struct IIceCreamMechListener {
+/// Stands have no levels.
+struct IIceCreamMechListener : IElementListener<IceCreamStand> {
     virtual void OnIceCreamStandDamaged(IceCreamStand& stand, IceCreamStand::Socket& socket) = 0;
-    virtual void OnIceCreamStandDestroyed(IceCreamStand& stand) = 0;
 };
 
 /// A match beside a stand takes a cup of its colour, a boost takes any; each of them one. Each cup counts.
-class IceCreamMech final
-    : public SquareObjectMech<IceCreamMech, IceCreamStand, &BoardCell::iceCreamStand, &BoardCell::iceCreamHitCount>,
-      public IWeakHitSenseMech {
+class IceCreamMech final : public SquareObjectMech<IceCreamMech, IceCreamStand>, public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::ICE_CREAM;
     IIceCreamMechListener* listener = nullptr;

@@ -45,7 +45,7 @@ int LianaMech::TryPostLoad(Level&) {
 void LianaMech::ReactOnObjectHit(Liana& liana, BoardCell& cell, const Hit&) {
     constexpr int END_FLOWER_RISE_TIME = 900;
     if (liana.IsComplete()) return;
-    LianaFlower& flower = *cell.lianaFlower;
+    LianaFlower& flower = *cell.Find<LianaFlower>();
     --flower.level;
     if (listener) listener->OnLianaFlowerLevelChanged(flower);
     if (!liana.IsComplete()) return;

@@ -31,7 +31,7 @@ struct ILianaMechListener {
 };
 
 /// Every hit opens a flower a little; the first one that is open takes the whole liana with it.
-class LianaMech final : public MultiCellMech<LianaMech, Liana, &BoardCell::lianaFlower>,
+class LianaMech final : public MultiCellMech<LianaMech, Liana, LianaFlower>,
                         public RobotVeto<LianaMech>,
                         public IWeakHitSenseMech {
 public:

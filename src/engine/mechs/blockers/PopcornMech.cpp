@@ -4,13 +4,6 @@ namespace Quillmont::Match3 {
 
 extern const MechKind POPCORN_MECH = MechKindOf<PopcornMech>;
 
-void PopcornMech::ReactOnElementHit(Popcorn& popcorn, const Hit&) {
-    if (popcorn.level < 2) return RemoveElement(popcorn);
-    --popcorn.level;
-    if (listener) listener->OnPopcornLevelChanged(popcorn);
-    _goal.AddSteps(1);
-}
-
 void PopcornMech::RemoveElement(Popcorn& popcorn) {
     constexpr int BLOW_DELAY = 500, BLOW_AREA_LOCK_TIME = 1000;
     BoardCell& cell = *popcorn.cell;
@@ -21,7 +14,7 @@ void PopcornMech::RemoveElement(Popcorn& popcorn) {
     Api().ScheduleAction(BLOW_DELAY, [this, &cell] { Blow(cell); });
     _goal.AddOne();
     _goal.AddSteps(popcorn.level);
-    if (listener) listener->OnPopcornDestroyed(popcorn);
+    if (listener) listener->OnDestroyed(popcorn);
 }
 
 void PopcornMech::Blow(BoardCell& cell) {

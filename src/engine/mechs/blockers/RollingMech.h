@@ -21,19 +21,28 @@ public:
     GridCell GetPos(int index) const { return headPos + headDir.Vector() * index; }
 };
 
+template<class E>
+struct IRollingListener {
+    virtual void OnReducingStarted(E&) {}
+    virtual void OnReducingStepDone(E&) {}
+    virtual void OnReducingStopped(E&) {}
+    virtual void OnRemoved(E&) {}
+};
+
 /// The base of rulers and towels: every hit makes them a cell shorter. M says in which order a cell comes free, and
 /// how the object goes:
 ///     void FreeCell(E& object, BoardCell& cell);
 ///     void RemoveObject(E& object);
-///     void OnRollStarted(E& object);
 ///     void OnRollStopped(E& object);
-template<class M, class E, auto SLOT>
-class RollingMech : public FilteringHitSources<MultiCellMech<M, E, SLOT>>,
+template<class M, class E>
+class RollingMech : public FilteringHitSources<MultiCellMech<M, E>>,
                     public RobotVeto<M, EVeto::Either>,
                     public IDirectionHitReactMech,
                     public IProgressionReactMech,
                     public IWeakHitSenseMech {
 public:
+    IRollingListener<E>* listener = nullptr;
+
     int GoalPriority() const override { return 3; }
     int HitReactOrder() const override { return HitOrder::CELL_AND_EDGE; }
     /// Lines end at an object that lies along their way.
@@ -54,7 +63,7 @@ public:
     }
 
 protected:
-    using FilteringHitSources<MultiCellMech<M, E, SLOT>>::Api;
+    using FilteringHitSources<MultiCellMech<M, E>>::Api;
 
     /// Puts it into its cells, from the head on.
     void LayOut(E& object, GridCell headPos, GridDir headDir) {
@@ -73,7 +82,7 @@ private:
         if (object.Length() == 1) return this->Self().RemoveObject(object);
         object.roll.Start(Api().LevelRoundPassedTime());
         ScheduleStep(object);
-        this->Self().OnRollStarted(object);
+        if (listener) listener->OnReducingStarted(object);
     }
     void ScheduleStep(E& object) {
         Api().ScheduleAction(object.roll.GetNextStepDelay(Api().LevelRoundPassedTime()),

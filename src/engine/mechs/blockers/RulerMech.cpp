@@ -25,23 +25,23 @@ int RulerMech::TryPostLoad(Level&) {
 }
 
 void RulerMech::FreeCell(Ruler& ruler, BoardCell& cell) {
-    if (listener) listener->OnRulerReducingStepDone(ruler);
-    cell.ruler = nullptr;
+    if (listener) listener->OnReducingStepDone(ruler);
+    cell.Clear<Ruler>();
     Api().OnCellTileSlotUnoccupied(cell);
     _goal.AddSteps(1);
 }
 
 void RulerMech::OnRollStopped(Ruler& ruler) {
     if (ruler.Length() == 1) RemoveObject(ruler);
-    else if (listener) listener->OnRulerReducingStopped(ruler);
+    else if (listener) listener->OnReducingStopped(ruler);
 }
 
 void RulerMech::RemoveObject(Ruler& ruler) {
     constexpr int CELL_LOCK_TIME = 100;
     BoardCell& cell = *ruler.cells.front();
     LeaveList(ruler);
-    if (listener) listener->OnRulerRemoved(ruler);
-    cell.ruler = nullptr;
+    if (listener) listener->OnRemoved(ruler);
+    cell.Clear<Ruler>();
     Api().AddTemporaryCellLock(cell, CELL_LOCK_TIME);
     _goal.AddOne();
     Api().OnCellTileSlotUnoccupied(cell);

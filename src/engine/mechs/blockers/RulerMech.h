@@ -12,27 +12,16 @@ public:
     GridEdge HeadEdge() const { return headPos.GetEdge(headDir.BackDir()); }
 };
 
-struct IRulerMechListener {
-    virtual void OnRulerReducingStepDone(Ruler& ruler) = 0;
-    virtual void OnRulerRemoved(Ruler& ruler) = 0;
-    virtual void OnRulerReducingStarted(Ruler& ruler) = 0;
-    virtual void OnRulerReducingStopped(Ruler& ruler) = 0;
-};
-
 /// Rulers of steel: whatever hits them rolls them up by a cell. When only the head is left they are gone.
-class RulerMech final : public RollingMech<RulerMech, Ruler, &BoardCell::ruler> {
+class RulerMech final : public RollingMech<RulerMech, Ruler> {
 public:
     static constexpr int ID = MechId::RULER;
-    IRulerMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
     void FreeCell(Ruler& ruler, BoardCell& cell);
     void RemoveObject(Ruler& ruler);
-    void OnRollStarted(Ruler& ruler) {
-        if (listener) listener->OnRulerReducingStarted(ruler);
-    }
     void OnRollStopped(Ruler& ruler);
 };
 

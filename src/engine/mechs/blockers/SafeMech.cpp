@@ -38,14 +38,14 @@ void SafeMech::ReactOnObjectHit(Safe& safe, BoardCell&, const Hit& hit) {
     if (!hit.IsStrong() || !safe.hitSources.TryAccept(hit.SourceId())) return;
     if (safe.level < 2) return DestroySafe(safe);
     --safe.level;
-    if (listener) listener->OnSafeDamaged(safe);
+    if (listener) listener->OnLevelChanged(safe);
 }
 
 void SafeMech::DestroySafe(Safe& safe) {
     constexpr int CELL_LOCK_TIME = 3000;
     for (BoardCell* cell : safe.cells) Api().AddTemporaryCellLock(*cell, CELL_LOCK_TIME);
     TakeOutOfCells(safe);
-    if (listener) listener->OnSafeDestroyed(safe);
+    if (listener) listener->OnDestroyed(safe);
     _goal.AddOne();
     Api().OnCellTileSlotsUnoccupied(safe.cells);
 }

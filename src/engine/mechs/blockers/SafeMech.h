@@ -9,17 +9,11 @@ public:
     SourceFilter hitSources;
 };
 
-struct ISafeMechListener {
-    virtual void OnSafeDamaged(Safe& safe) = 0;
-    virtual void OnSafeDestroyed(Safe& safe) = 0;
-};
-
 /// Safes give way to boosts only, one level for each of them.
-class SafeMech final
-    : public FilteringHitSources<SquareObjectMech<SafeMech, Safe, &BoardCell::safe, &BoardCell::safeHitCount>> {
+class SafeMech final : public FilteringHitSources<SquareObjectMech<SafeMech, Safe>> {
 public:
     static constexpr int ID = MechId::SAFE;
-    ISafeMechListener* listener = nullptr;
+    IElementListener<Safe>* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;

@@ -18,19 +18,12 @@ int SculptMech::TryPostLoad(Level& level) {
     return result;
 }
 
-void SculptMech::ReactOnElementHit(Sculpt& sculpt, const Hit&) {
-    if (sculpt.level < 2) return RemoveElement(sculpt);
-    --sculpt.level;
-    if (listener) listener->OnSculptLevelChanged(sculpt);
-    _goal.AddSteps(1);
-}
-
 /// While the goal is open the sculpture flies to it, and leaves its cell sooner.
 void SculptMech::RemoveElement(Sculpt& sculpt) {
     constexpr int CELL_LOCK_TIME = 600, CELL_LOCK_TIME_FOR_GOAL = 350;
     Api().AddTemporaryCellLock(*sculpt.cell, _goal.IsDone() ? CELL_LOCK_TIME : CELL_LOCK_TIME_FOR_GOAL);
     TakeOutOfCell(sculpt);
-    if (listener) listener->OnSculptDestroyed(sculpt);
+    if (listener) listener->OnDestroyed(sculpt);
     _goal.AddOne();
     _goal.AddSteps(sculpt.level);
     Api().OnCellTileSlotUnoccupied(*sculpt.cell);

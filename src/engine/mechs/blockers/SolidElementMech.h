@@ -8,8 +8,8 @@ namespace Quillmont::Match3 {
 
 /// The base of elements that stand in a cell in place of a tile, ride on belts, give way to robots and keep parquet
 /// out: sculpts, popcorn, sacks of seed, blocks of ice.
-template<class M, class E, auto SLOT>
-class SolidElementMech : public CellElementMech<M, E, SLOT>,
+template<class M, class E>
+class SolidElementMech : public CellElementMech<M, E>,
                          public Occupier<M>,
                          public Rider<M>,
                          public RobotVictim<M>,

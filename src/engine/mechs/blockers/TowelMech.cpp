@@ -25,14 +25,14 @@ int TowelMech::TryPostLoad(Level&) {
 }
 
 void TowelMech::FreeCell(Towel& towel, BoardCell& cell) {
-    cell.towel = nullptr;
-    if (listener) listener->OnTowelReducingStepDone(towel);
+    cell.Clear<Towel>();
+    if (listener) listener->OnReducingStepDone(towel);
     _goal.AddSteps(1);
     Api().OnCellTileSlotUnoccupied(cell);
 }
 
 void TowelMech::OnRollStopped(Towel& towel) {
-    if (listener) listener->OnTowelReducingStopped(towel);
+    if (listener) listener->OnReducingStopped(towel);
     if (towel.isLastHitDue) RemoveObject(towel);
 }
 
@@ -41,10 +41,10 @@ void TowelMech::RemoveObject(Towel& towel) {
     BoardCell& cell = *towel.cells.front();
     towel.roll.EndStep();
     towel.cells.clear();
-    cell.towel = nullptr;
+    cell.Clear<Towel>();
     Api().AddTemporaryCellLock(cell, CELL_LOCK_TIME);
     LeaveList(towel);
-    if (listener) listener->OnTowelRemoved(towel);
+    if (listener) listener->OnRemoved(towel);
     _goal.AddSteps(1);
     _goal.AddOne();
     Api().OnCellTileSlotUnoccupied(cell);
@@ -52,8 +52,9 @@ void TowelMech::RemoveObject(Towel& towel) {
 
 /// A towel that lies in both cells is marked once.
 void TowelMech::MarkJetHitCellsForRobotMoveAllowance(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to) {
-    if (from.towel) MarkOne(marker, *from.towel);
-    if (to.towel && to.towel != from.towel) MarkOne(marker, *to.towel);
+    const Towel *first = FindObject(from), *second = FindObject(to);
+    if (first) MarkOne(marker, *first);
+    if (second && second != first) MarkOne(marker, *second);
 }
 
 } // namespace Quillmont::Match3

@@ -14,18 +14,10 @@ public:
     void SetColorIdForColorGroup(int newColorId) override { colorId = newColorId; }
 };
 
-struct ITowelMechListener {
-    virtual void OnTowelReducingStepDone(Towel& towel) = 0;
-    virtual void OnTowelRemoved(Towel& towel) = 0;
-    virtual void OnTowelReducingStarted(Towel& towel) = 0;
-    virtual void OnTowelReducingStopped(Towel& towel) = 0;
-};
-
 /// Boosts roll towels up by a cell, and matches of their colour do. The last cell takes a hit of its own.
-class TowelMech final : public RollingMech<TowelMech, Towel, &BoardCell::towel>, public IColorGroupObjectOwnMech {
+class TowelMech final : public RollingMech<TowelMech, Towel>, public IColorGroupObjectOwnMech {
 public:
     static constexpr int ID = MechId::TOWEL;
-    ITowelMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
@@ -35,14 +27,12 @@ public:
     }
     void MarkJetHitCellsForRobotMoveAllowance(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to) override;
     IColorGroupObject* FindColorGroupObjectAtCell(const BoardCell& cell) const override {
-        return cell.towel && !cell.towel->hasRandomColor ? cell.towel : nullptr;
+        Towel* towel = FindObject(cell);
+        return towel && !towel->hasRandomColor ? towel : nullptr;
     }
 
     void FreeCell(Towel& towel, BoardCell& cell);
     void RemoveObject(Towel& towel);
-    void OnRollStarted(Towel& towel) {
-        if (listener) listener->OnTowelReducingStarted(towel);
-    }
     void OnRollStopped(Towel& towel);
 };
 

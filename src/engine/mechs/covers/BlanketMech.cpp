@@ -37,12 +37,13 @@ void BlanketMech::Load(Level& level) {
     for (const GridRect& rect : data.blanketRects) AddCover(rect);
     for (const auto& [pos, buttonLevel] : data.buttons) {
         BoardCell& cell = *Api().GetBoardCell(pos);
-        if (!cell.blanket || cell.blanketButton)
+        auto* blanket = cell.Find<Blanket>();
+        if (!blanket || FindButton(cell))
             throw M3Exception(*this, "a button needs a place of its own on a blanket: " + cell.Text());
         BlanketButton& button = _buttonPool.GetItem();
-        button = {&cell, buttonLevel, cell.blanket};
-        cell.blanketButton = &button;
-        cell.blanket->buttons.push_back(&button);
+        button = {&cell, buttonLevel, blanket};
+        cell.Put(&button);
+        blanket->buttons.push_back(&button);
     }
 }
 
@@ -62,24 +63,25 @@ int BlanketMech::TryPostLoad(Level&) {
 }
 
 void BlanketMech::ReactOnCellHit(BoardCell& cell, Hit& hit) {
-    if (!cell.blanket) return;
+    if (!Closes(cell)) return;
     hit.Stop();
-    if (cell.blanketButton && !hit.IsHypo()) DamageButton(*cell.blanketButton);
+    BlanketButton* button = FindButton(cell);
+    if (button && !hit.IsHypo()) DamageButton(*button);
 }
 
 void BlanketMech::DamageButton(BlanketButton& button) {
     if (button.level < 2) return RemoveButton(button);
     --button.level;
-    if (listener) listener->OnBlanketButtonLevelChanged(button);
+    if (listener) listener->OnLevelChanged(button);
     _goal.AddSteps(1);
 }
 
 void BlanketMech::RemoveButton(BlanketButton& button) {
     constexpr int BLANKET_REMOVAL_DELAY = 700;
     Blanket& blanket = *button.parentBlanket;
-    button.cell->blanketButton = nullptr;
+    button.cell->Clear<BlanketButton>();
     std::erase(blanket.buttons, &button);
-    if (listener) listener->OnBlanketButtonRemoved(button);
+    if (listener) listener->OnDestroyed(button);
     _goal.AddOne();
     _goal.AddSteps(button.level);
     if (blanket.buttons.empty())

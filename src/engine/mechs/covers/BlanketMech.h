@@ -1,7 +1,10 @@
 #pragma once
+#include "engine/mechs/shared/ElementListener.h"
 #include "engine/mechs/shared/RectCoverMech.h"
 
 namespace Quillmont::Match3 {
+
+class Blanket;
 
 class BlanketButton {
 public:
@@ -15,14 +18,12 @@ public:
     std::vector<BlanketButton*> buttons; ///< those still sewn on
 };
 
-struct IBlanketMechListener {
-    virtual void OnBlanketButtonLevelChanged(BlanketButton& button) = 0;
-    virtual void OnBlanketButtonRemoved(BlanketButton& button) = 0;
+struct IBlanketMechListener : IElementListener<BlanketButton> {
     virtual void OnBlanketRemovalStarted(Blanket& blanket) = 0;
 };
 
 /// A blanket lies over part of the board until all of its buttons have been hit off. The goal counts buttons.
-class BlanketMech final : public RectCoverMech<BlanketMech, Blanket, &BoardCell::blanket> {
+class BlanketMech final : public RectCoverMech<BlanketMech, Blanket> {
 public:
     static constexpr int ID = MechId::BLANKET;
     IBlanketMechListener* listener = nullptr;
@@ -33,8 +34,8 @@ public:
     void KeepState(StateKeeper& keeper) override;
 
     void ReactOnCellHit(BoardCell& cell, Hit& hit) override;
-    bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return cell.blanketButton; }
-    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return cell.blanketButton; }
+    bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return FindButton(cell); }
+    bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return FindButton(cell); }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,
                                                     const GridRect& nextPageArea) const override;
     void OnCoverRemovalStarted(Blanket& blanket) {
@@ -44,14 +45,15 @@ public:
     // --- For CellAnswers
     /// A page that is left takes its buttons along.
     void Open(BoardCell& cell) {
-        if (cell.blanketButton) RemoveButton(*cell.blanketButton);
+        if (BlanketButton* button = FindButton(cell)) RemoveButton(*button);
     }
-    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { MarkButtons(marker, *cell.blanket); }
+    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { MarkButtons(marker, *cell.Find<Blanket>()); }
     void MarkAll(IJetHitCellMarker& marker, bool) const {
         for (const Blanket* blanket : Blankets()) MarkButtons(marker, *blanket);
     }
 
 private:
+    static BlanketButton* FindButton(const BoardCell& cell) { return cell.Find<BlanketButton>(); }
     void DamageButton(BlanketButton& button);
     void RemoveButton(BlanketButton& button);
     void MarkButtons(IJetHitCellMarker& marker, const Blanket& blanket) const;

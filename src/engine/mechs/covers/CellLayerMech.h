@@ -6,9 +6,12 @@
 
 namespace Quillmont::Match3 {
 
+struct ICellLayerListener {
+    virtual void OnLayerRemoved(BoardCell& cell) = 0;
+};
+
 /// The base of jam and hollows: layers that hide whole cells, of which the first hit of any strength frees one, or all
-/// cells of the object that stands there. FLAG is the field of the cells that says whether the layer is there. M hears
-/// OnLayerRemoved(cell).
+/// cells of the object that stands there. FLAG is the field of the cells that says whether the layer is there.
 template<class M, auto FLAG>
 class CellLayerMech : public BaseMech,
                       public HiddenCellVetoes<M>,
@@ -17,6 +20,8 @@ class CellLayerMech : public BaseMech,
                       public IHinderingMech,
                       public IWeakHitSenseMech {
 public:
+    ICellLayerListener* listener = nullptr;
+
     /// Where the layer still is, in the order of the level.
     const std::vector<BoardCell*>& LayerCells() const { return _cells; }
     std::span<BoardCell* const> EnumerateHiddenCells() const override { return _cells; }
@@ -70,7 +75,8 @@ private:
         constexpr int UPDATE_DELAY = 1;
         cell.*FLAG = false;
         _cells.erase(std::ranges::find(_cells, &cell));
-        static_cast<M&>(*this).OnLayerRemoved(cell);
+        if (listener) listener->OnLayerRemoved(cell);
+        static_cast<M&>(*this).CountRemoved();
         Api().OnUnhideCell(cell);
         Api().ScheduleAction(UPDATE_DELAY, [this, &cell] { Api().UpdateStateForCell(cell); });
     }

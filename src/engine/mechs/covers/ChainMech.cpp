@@ -42,18 +42,13 @@ int ChainMech::TryPostLoad(Level&) {
 
 void ChainMech::ReactOnElementHit(ChainElement& chain, const Hit& hit) {
     if (!hit.IsStrong()) return;
-    if (chain.level < 2) RemoveElement(chain);
-    else {
-        --chain.level;
-        if (listener) listener->OnChainElementLevelChanged(chain);
-        _goal.AddSteps(1);
-    }
+    CellElementMech::ReactOnElementHit(chain, hit);
     Api().MatchMech().RecheckMatchAtCell(*chain.cell);
 }
 
 void ChainMech::RemoveElement(ChainElement& chain) {
     TakeOutOfCell(chain);
-    if (listener) listener->OnChainElementDestroyed(chain);
+    if (listener) listener->OnDestroyed(chain);
     _goal.AddOne();
     _goal.AddSteps(chain.level);
 }

@@ -9,28 +9,18 @@ public:
     bool isFlipped = false; ///< only for the eye
 };
 
-struct IChainMechListener {
-    virtual void OnChainElementLevelChanged(ChainElement& chain) = 0;
-    virtual void OnChainElementDestroyed(ChainElement& chain) = 0;
-    virtual void OnChainElementMoved(ChainElement& chain) = 0;
-};
-
 /// Keeps players and boosts from the tile of its cell. Unlike ice it lets tiles fall, and stays where it is.
-class ChainMech final : public CellElementMech<ChainMech, ChainElement, &BoardCell::chainElement>,
+class ChainMech final : public CellElementMech<ChainMech, ChainElement>,
                         public WrapVetoes<ChainMech>,
                         public RobotVictim<ChainMech> {
 public:
     static constexpr int ID = MechId::CHAIN, GOAL_PRIORITY = 5, HIT_REACT_ORDER = HitOrder::SHIELD;
-    IChainMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
 
     void ReactOnElementHit(ChainElement& chain, const Hit& hit);
     void RemoveElement(ChainElement& chain);
-    void OnElementMoved(ChainElement& chain) {
-        if (listener) listener->OnChainElementMoved(chain);
-    }
 };
 
 } // namespace Quillmont::Match3

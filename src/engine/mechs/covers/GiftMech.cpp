@@ -81,7 +81,7 @@ int GiftMech::TryGenerateExtraFlowers() {
     Api().Random().ShuffleList(_flowerMarkCells);
     for (const BoardCell* cell : std::span(_flowerMarkCells).first(count)) {
         if (cell->fixedTile) throw M3Exception(*this, "cell must be free of tiles!");
-        cell->gift->hasFlower = true;
+        FindElement(*cell)->hasFlower = true;
     }
     return LevelLoadingResultCode::OK;
 }
@@ -118,7 +118,7 @@ void GiftMech::ReactOnElementHit(Gift& gift, const Hit&) {
     if (gift.level < 2) TakeOff(gift);
     else {
         --gift.level;
-        if (listener) listener->OnGiftLevelChanged(*gift.cell, gift.level);
+        if (listener) listener->OnLevelChanged(gift);
         if (gift.hasFlower) _goal.AddSteps(1);
     }
     Api().MatchMech().RecheckMatchAtCell(*gift.cell);
@@ -132,10 +132,10 @@ void GiftMech::RemoveElement(Gift& gift) {
 
 /// The robot takes the tile along before it could match.
 bool GiftMech::ReactOnRobotMove(BoardCell&, BoardCell& to) {
-    if (!to.gift) return false;
-    Gift& gift = *to.gift;
-    RevealTile(gift);
-    TakeOff(gift);
+    Gift* gift = FindElement(to);
+    if (!gift) return false;
+    RevealTile(*gift);
+    TakeOff(*gift);
     return true;
 }
 
@@ -146,7 +146,7 @@ void GiftMech::RevealTile(Gift& gift) {
 
 void GiftMech::TakeOff(Gift& gift) {
     TakeOutOfCell(gift);
-    if (listener) listener->OnGiftDestroyed(*gift.cell, gift.hasFlower);
+    if (listener) listener->OnDestroyed(gift);
     if (gift.hasFlower) {
         _goal.AddOne();
         _goal.AddSteps(gift.level);

@@ -10,14 +10,9 @@ public:
     Tile* innerTile = nullptr; ///< what lay in the cell, as long as the gift hides it
 };
 
-struct IGiftMechListener {
-    virtual void OnGiftLevelChanged(BoardCell& giftCell, int giftLevel) = 0;
-    virtual void OnGiftDestroyed(BoardCell& giftCell, bool hasFlower) = 0;
-};
-
 /// Gift wrap around a cell: every hit takes a layer off it, and under the thick ones nobody sees the tile. The goal
 /// counts flowers, which lie in some gifts in place of a tile.
-class GiftMech final : public CellElementMech<GiftMech, Gift, &BoardCell::gift>,
+class GiftMech final : public CellElementMech<GiftMech, Gift>,
                        public WrapVetoes<GiftMech>,
                        public FallVeto<GiftMech>,
                        public KiteVeto<GiftMech>,
@@ -28,7 +23,6 @@ class GiftMech final : public CellElementMech<GiftMech, Gift, &BoardCell::gift>,
                        public ITileGeneratingMech {
 public:
     static constexpr int ID = MechId::GIFT, GOAL_PRIORITY = 3, HIT_REACT_ORDER = HitOrder::SHIELD;
-    IGiftMechListener* listener = nullptr;
 
     struct MovedGift {
         BoardCell* formerCell;
@@ -44,14 +38,14 @@ public:
     void RemoveElement(Gift& gift);
     bool IsReadyToReactOnRobotMove(const BoardCell&, const BoardCell&) const override { return true; }
     bool ReactOnRobotMove(BoardCell& from, BoardCell& to) override;
-    void OnElementMoved(Gift&) {} ///< all at once, with ElementsMovedToCells
     void FixElementsInCellsForConveyor(std::span<const Move> moves) override;
 
     bool TestAllowPostComboHitToBoostCell(const BoardCell& cell) const override { return !Closes(cell); }
     /// Until the flowers are laid nobody knows.
     bool KnowsCellsWithoutSimpleTiles() const override { return _areFlowersGenerated; }
     bool AllowsSimpleTileSpawnAtStart(const BoardCell& cell) const override {
-        return !cell.gift || !cell.gift->hasFlower;
+        const Gift* gift = FindElement(cell);
+        return !gift || !gift->hasFlower;
     }
 
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,

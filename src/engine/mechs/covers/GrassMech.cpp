@@ -42,12 +42,12 @@ void GrassMech::ReactOnElementHit(GrassElement& element, const Hit& hit) {
     if (!hit.IsStrong()) return;
     if (element.level < 2) return RemoveElement(element);
     --element.level;
-    if (listener) listener->OnElementLevelChanged(element);
+    if (listener) listener->OnLevelChanged(element);
 }
 
 void GrassMech::RemoveElement(GrassElement& element) {
     TakeOutOfCell(element);
-    if (listener) listener->OnElementDestroyed(element);
+    if (listener) listener->OnDestroyed(element);
     _pool.ReleaseItem(element);
     _goal.AddOne();
 }
@@ -60,14 +60,14 @@ bool GrassMech::TestCellIsGoodForGrassSpawn(const BoardCell* cell) const {
 
 void GrassMech::TrySpawnMaxLevelElementAtCell(BoardCell* cell) {
     if (!TestCellIsGoodForGrassSpawn(cell)) return;
-    if (GrassElement* element = cell->grassElement) {
+    if (GrassElement* element = FindElement(*cell)) {
         if (element->level >= MAX_GRASS_LEVEL) return;
         element->level = MAX_GRASS_LEVEL;
-        if (listener) listener->OnElementLevelChanged(*element);
+        if (listener) listener->OnLevelChanged(*element);
         return;
     }
     GrassElement& element = AddElement(cell->Pos(), MAX_GRASS_LEVEL);
-    if (listener) listener->OnElementCreated(element);
+    if (listener) listener->OnAdded(element);
     _goal.ExtendGoals();
 }
 

@@ -3,21 +3,14 @@
 
 namespace Quillmont::Match3 {
 
+/// Elements come and go, and the memory of one may be the next one's.
 class GrassElement : public CellElement {};
 
-/// Elements come and go, and the memory of one may be the next one's: know them by their cell.
-struct IGrassMechListener {
-    virtual void OnElementLevelChanged(GrassElement& element) = 0;
-    virtual void OnElementDestroyed(GrassElement& element) = 0;
-    virtual void OnElementCreated(GrassElement& element) = 0;
-};
-
 /// Grass under the tiles. A strong hit mows it once the tile above has taken its part; sacks of seed bring more.
-class GrassMech final : public CellElementMech<GrassMech, GrassElement, &BoardCell::grassElement> {
+class GrassMech final : public CellElementMech<GrassMech, GrassElement> {
 public:
     static constexpr int ID = MechId::GRASS, GOAL_PRIORITY = 5, HIT_REACT_ORDER = HitOrder::GRASS;
     static constexpr int MAX_GRASS_LEVEL = 2;
-    IGrassMechListener* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;

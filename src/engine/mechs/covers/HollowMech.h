@@ -3,21 +3,14 @@
 
 namespace Quillmont::Match3 {
 
-struct IHollowMechListener {
-    virtual void OnHollowCellRemoved(BoardCell& cell) = 0;
-};
-
 /// Covers cells so that nobody sees what is in them. No goal asks for it.
 class HollowMech final : public CellLayerMech<HollowMech, &BoardCell::hasHollow>, public IHidingMech {
 public:
     static constexpr int ID = MechId::HOLLOW;
-    IHollowMechListener* listener = nullptr;
 
     const std::vector<BoardCell*>& HollowCells() const { return LayerCells(); }
     void Load(Level& level) override;
-    void OnLayerRemoved(BoardCell& cell) {
-        if (listener) listener->OnHollowCellRemoved(cell);
-    }
+    void CountRemoved() {}
     bool HidesTileSlotAtCell(const BoardCell& cell) const override { return Closes(cell); }
     void MarkJetHitCellsForPossibleTileSlotUnhides(IJetHitCellMarker& marker) override { MarkEdge(marker); }
 };

@@ -39,21 +39,9 @@ int IceMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-void IceMech::ReactOnElementHit(IceElement& element, const Hit& hit) {
-    if (!hit.IsStrong()) return;
-    --element.level;
-    _goal.AddSteps(1);
-    if (element.level > 0) {
-        if (listener) listener->OnIceElementLevelChanged(element);
-        return;
-    }
-    RemoveElement(element);
-    Api().MatchMech().RecheckMatchAtCell(*element.cell);
-}
-
 void IceMech::RemoveElement(IceElement& element) {
     TakeOutOfCell(element);
-    if (listener) listener->OnIceElementDestroyed(element);
+    if (listener) listener->OnDestroyed(element);
     _goal.AddOne();
     _goal.AddSteps(element.level);
     Api().OnGravityRouteAffected(*element.cell);

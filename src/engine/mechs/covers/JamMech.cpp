@@ -26,11 +26,6 @@ int JamMech::TryPostLoad(Level&) {
     return LevelLoadingResultCode::OK;
 }
 
-void JamMech::OnLayerRemoved(BoardCell& cell) {
-    if (listener) listener->OnJamCellRemoved(cell);
-    _goal.AddOne();
-}
-
 bool JamMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const>, const GridRect& currentPageArea,
                                                          const GridRect& nextPageArea) const {
     return std::ranges::none_of(

@@ -4,20 +4,15 @@
 
 namespace Quillmont::Match3 {
 
-struct IJamMechListener {
-    virtual void OnJamCellRemoved(BoardCell& cell) = 0;
-};
-
 /// Jam on the cells, which has to be licked off.
 class JamMech final : public CellLayerMech<JamMech, &BoardCell::hasJam>, public IGoalProvideMech {
 public:
     static constexpr int ID = MechId::JAM;
-    IJamMechListener* listener = nullptr;
 
     const std::vector<BoardCell*>& JamCells() const { return LayerCells(); }
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;
-    void OnLayerRemoved(BoardCell& cell);
+    void CountRemoved() { _goal.AddOne(); }
 
     int GoalPriority() const override { return 1; }
     bool AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* const> goals, const GridRect& currentPageArea,

@@ -28,7 +28,7 @@ void SpreadableElementMech::ReactOnElementHit(SpreadableElement& element, const 
     --element.level;
     _needAdvancementOnStabilization = false;
     if (element.level < 1) return RemoveElement(element, 1);
-    if (listener) listener->OnElementLevelChanged(*element.cell, element.level);
+    if (listener) listener->OnLevelChanged(element);
     _goal.AddStepsUntilComplete(1);
 }
 
@@ -38,7 +38,7 @@ void SpreadableElementMech::RemoveElement(SpreadableElement& element, int stepCo
     _needAdvancementOnStabilization = false;
     Api().AddTemporaryCellLock(cell, CELL_LOCK_TIME);
     TakeOutOfCell(element);
-    if (listener) listener->OnElementDestroyed(cell);
+    if (listener) listener->OnDestroyed(element);
     _goal.AddOne();
     _goal.AddStepsUntilComplete(stepCount);
     Api().OnCellTileSlotUnoccupied(cell);
@@ -67,8 +67,9 @@ void SpreadableElementMech::TrySpreadSomeElement() {
 
 void SpreadableElementMech::SpawnElementAtCell(BoardCell& cell) {
     Api().AddCellLock(cell);
-    AddElement(cell.Pos(), 1).parentMech = this;
-    if (listener) listener->OnElementSpawn(cell, 1, cell.fixedTile);
+    SpreadableElement& element = AddElement(cell.Pos(), 1);
+    element.parentMech = this;
+    if (listener) listener->OnAdded(element); // the tile that it kills still lies there
     if (cell.fixedTile) Api().KillTile(*cell.fixedTile, true);
     _goal.ExtendGoals();
     _goal.AddStepsUntilComplete(-1);
@@ -82,7 +83,7 @@ void SpreadableElementMech::TryLevelUpSomeElement() {
     if (_candidates.empty()) return;
     SpreadableElement& element = *Api().Random().ChooseFromList(_candidates);
     ++element.level;
-    if (listener) listener->OnElementLevelChanged(*element.cell, element.level);
+    if (listener) listener->OnLevelChanged(element);
     _goal.AddStepsUntilComplete(-1);
 }
 

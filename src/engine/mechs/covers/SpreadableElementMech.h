@@ -4,34 +4,27 @@
 
 namespace Quillmont::Match3 {
 
-/// One cell of a plant. All kinds of plants share the slot of the cells.
+/// One cell of a plant. All kinds of plants share the place in the cells. Elements come and go, and the memory of one
+/// may be the next one's.
 class SpreadableElement : public CellElement {
 public:
     const BaseMech* parentMech = nullptr;
 };
 
-struct ISpreadableElementMechListener {
-    virtual void OnElementLevelChanged(BoardCell& cell, int level) = 0;
-    virtual void OnElementDestroyed(BoardCell& cell) = 0;
-    virtual void OnElementSpawn(BoardCell& cell, int level, Tile* tileToKill) = 0;
-};
-
 /// Plants that grow over the board: after every turn in which none of them was harmed one spreads into a cell beside
 /// it, and one that is not fully grown gains a level. A kind of plant names its ID, its highest level and its place
 /// among the reactions to a stable round.
-class SpreadableElementMech
-    : public CellElementMech<SpreadableElementMech, SpreadableElement, &BoardCell::spreadableElement>,
-      public Occupier<SpreadableElementMech>,
-      public ParquetVeto<SpreadableElementMech>,
-      public BeltVeto<SpreadableElementMech>,
-      public RobotVictim<SpreadableElementMech>,
-      public IWeakHitSenseMech,
-      public ITurnReactMech,
-      public IStabilizationReactMech {
+class SpreadableElementMech : public CellElementMech<SpreadableElementMech, SpreadableElement>,
+                              public Occupier<SpreadableElementMech>,
+                              public ParquetVeto<SpreadableElementMech>,
+                              public BeltVeto<SpreadableElementMech>,
+                              public RobotVictim<SpreadableElementMech>,
+                              public IWeakHitSenseMech,
+                              public ITurnReactMech,
+                              public IStabilizationReactMech {
 public:
     static constexpr int GOAL_PRIORITY = 3;
     static constexpr int HIT_REACT_ORDER = HitOrder::ELEMENTS;
-    ISpreadableElementMechListener* listener = nullptr;
 
     explicit SpreadableElementMech(int elementMaxLevel) : _elementMaxLevel(elementMaxLevel) {}
     void Load(Level& level) override;
@@ -39,7 +32,7 @@ public:
     void KeepState(StateKeeper& keeper) override { KeepPooledState(keeper); }
 
     SpreadableElement* FindElement(const BoardCell& cell) const {
-        SpreadableElement* element = cell.spreadableElement;
+        SpreadableElement* element = cell.Find<SpreadableElement>();
         return element && element->parentMech == this ? element : nullptr;
     }
     void ReactOnElementHit(SpreadableElement& element, const Hit& hit);

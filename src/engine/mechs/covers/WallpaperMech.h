@@ -15,8 +15,7 @@ struct IWallpaperMechListener {
 };
 
 /// Covers part of the board until a goal of its own is reached, which another mech counts. No hit harms it.
-class WallpaperMech final : public RectCoverMech<WallpaperMech, Wallpaper, &BoardCell::wallpaper>,
-                            public IGoalDestinationMech {
+class WallpaperMech final : public RectCoverMech<WallpaperMech, Wallpaper>, public IGoalDestinationMech {
 public:
     static constexpr int ID = MechId::WALLPAPER;
     IWallpaperMechListener* listener = nullptr;
@@ -26,7 +25,7 @@ public:
     int TryPostLoad(Level& level) override;
 
     void ReactOnCellHit(BoardCell& cell, Hit& hit) override {
-        if (cell.wallpaper) hit.Stop();
+        if (Closes(cell)) hit.Stop();
     }
     bool WillHaveEffectOnCellStrongHit(const BoardCell&) const override { return false; }
     bool WillDamageHindranceOnStrongCellHit(const BoardCell&) const override { return false; }
@@ -36,8 +35,8 @@ public:
                                                     const GridRect& nextPageArea) const override;
 
     // --- For CellAnswers
-    void Open(BoardCell& cell) { StartRemoval(*cell.wallpaper); }
-    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { MarkOne(marker, *cell.wallpaper); }
+    void Open(BoardCell& cell) { StartRemoval(*cell.Find<Wallpaper>()); }
+    void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { MarkOne(marker, *cell.Find<Wallpaper>()); }
     void MarkAll(IJetHitCellMarker& marker, bool) const {
         for (Wallpaper* wallpaper : Wallpapers()) MarkOne(marker, *wallpaper);
     }

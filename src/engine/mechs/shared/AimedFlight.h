@@ -17,8 +17,13 @@ struct AimedFlight {
     int duration = 0;
 };
 
+struct IAimedFlightListener {
+    virtual void OnFlightStarted(AimedFlight&) {}
+    virtual void OnFlightDone(AimedFlight&) {}
+};
+
 /// The flights of a mech that shoots tiles. From start to landing the cell and its tile are closed to all, and nobody
-/// else aims there. The mech hears OnFlightStarted(flight) and OnFlightDone(flight).
+/// else aims there. The mech's listener is an IAimedFlightListener.
 template<class M>
 class AimedFlights : public ITvAffectMech,
                      public ILollipopBoxAffectMech,
@@ -53,11 +58,12 @@ protected:
         }
         api.AddCellLock(*target.cell);
         api.ScheduleAction(started.duration, [this, &started] { Land(started); });
-        static_cast<M&>(*this).OnFlightStarted(started);
+        if (auto* listener = Self().listener) listener->OnFlightStarted(started);
     }
 
 private:
-    MechApi& Hub() { return static_cast<M&>(*this).Api(); }
+    M& Self() { return static_cast<M&>(*this); }
+    MechApi& Hub() { return Self().Api(); }
     bool IsAimedAt(const BoardCell& cell) const {
         return std::ranges::any_of(_flights, [&](const AimedFlight* flight) { return flight->destCell == &cell; });
     }
@@ -68,7 +74,7 @@ private:
 
     void Land(AimedFlight& flight) {
         MechApi& api = Hub();
-        static_cast<M&>(*this).OnFlightDone(flight);
+        if (auto* listener = Self().listener) listener->OnFlightDone(flight);
         Tile* oldTile = flight.destTile.Get();
         if (oldTile) {
             api.HitMech().RemoveTileHitLock(*oldTile);

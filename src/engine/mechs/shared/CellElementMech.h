@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/M3Exception.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/ElementListener.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
 
@@ -14,21 +15,21 @@ struct CellElement {
 };
 
 /// The base of mechs whose elements stand in single cells and count for one goal: boxes, cameras, bushes, sculpts. It
-/// keeps the elements, their slot in the cells and the goal, and answers hits, pages and jets. M is the mech itself, E
-/// its element, SLOT the field of the cell that points to it.
+/// keeps the elements, their place in the cells and the goal, and answers hits, pages and jets. M is the mech itself, E
+/// its element, L its listener.
 ///
-/// M names GOAL_PRIORITY and HIT_REACT_ORDER, loads its elements with AddElement, and says what a hit does and how an
-/// element goes:
-///     void ReactOnElementHit(E& element, const Hit& hit);
+/// M names GOAL_PRIORITY and HIT_REACT_ORDER, loads its elements with AddElement, and says how an element goes:
 ///     void RemoveElement(E& element);
-/// What the elements are in the way of comes from the mixins in CellAnswers.h.
-template<class M, class E, auto SLOT>
+/// A hit takes a layer off, unless M has a ReactOnElementHit of its own. What the elements are in the way of comes from
+/// the mixins in CellAnswers.h.
+template<class M, class E, class L = IElementListener<E>>
 class CellElementMech : public OneGoalMech, public ICellHitReactMech {
 public:
     using Element = E;
+    L* listener = nullptr;
     /// In the order of loading; one that a belt has moved comes last.
     const std::vector<E*>& Elements() const { return _elements; }
-    E* FindElement(const BoardCell& cell) const { return static_cast<E*>(cell.*SLOT); }
+    E* FindElement(const BoardCell& cell) const { return cell.Find<E>(); }
 
     // --- Hits
     int HitReactOrder() const override { return M::HIT_REACT_ORDER; }
@@ -38,6 +39,13 @@ public:
         if (!element) return;
         if (M::HIT_REACT_ORDER <= 0) hit.Stop();
         if (!hit.IsHypo()) Self().ReactOnElementHit(*element, hit);
+    }
+    /// The last layer takes the element along.
+    void ReactOnElementHit(E& element, const Hit&) {
+        if (element.level < 2) return Self().RemoveElement(element);
+        --element.level;
+        if (listener) listener->OnLevelChanged(element);
+        _goal.AddSteps(1);
     }
     bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override { return Self().FindElement(cell); }
     void MarkJetHitCellsForCellHitStopReactionRemoval(IJetHitCellMarker& marker, BoardCell& cell, Hit&) override {
@@ -70,13 +78,17 @@ public:
     }
     void PutIntoCell(E& element, BoardCell& cell) {
         element.cell = &cell;
-        cell.*SLOT = &element;
+        cell.Put(&element);
         _elements.push_back(&element);
     }
     /// It still knows where it stood.
     void TakeOutOfCell(E& element) {
         _elements.erase(std::ranges::find(_elements, &element));
-        element.cell->*SLOT = nullptr;
+        element.cell->template Clear<E>();
+    }
+    /// A belt has put it into another cell.
+    void OnElementMoved(E& element) {
+        if (listener) listener->OnMoved(element);
     }
 
     void KeepState(StateKeeper& keeper) override {
@@ -100,11 +112,22 @@ protected:
     }
     E& AddElement(GridCell pos, int level) {
         BoardCell& cell = *Api().GetBoardCell(pos);
-        if (cell.*SLOT) throw M3Exception(*this, "two elements in cell " + cell.Text());
+        if (cell.Find<E>()) throw M3Exception(*this, "two elements in cell " + cell.Text());
         E& element = _pool.GetItem();
         element.level = level;
         PutIntoCell(element, cell);
         return element;
+    }
+    /// What ice does with a hit: the goal counts first, and once the cell is free its tile may match.
+    void Melt(E& element) {
+        --element.level;
+        _goal.AddSteps(1);
+        if (element.level > 0) {
+            if (listener) listener->OnLevelChanged(element);
+            return;
+        }
+        Self().RemoveElement(element);
+        Api().MatchMech().RecheckMatchAtCell(*element.cell);
     }
     /// Of all levels together, where the goal asks for every element.
     void StartFineCount() {

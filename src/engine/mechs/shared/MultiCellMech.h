@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/mechs/moves/Hit.h"
 #include "engine/mechs/shared/CellAnswers.h"
+#include "engine/mechs/shared/ElementListener.h"
 #include "engine/mechs/shared/GoalBook.h"
 #include "engine/mechs/shared/JetUtil.h"
 #include "engine/mechs/shared/SourceFilter.h"
@@ -16,13 +17,13 @@ struct MultiCellObject : IMultiCellObject {
 };
 
 /// The base of mechs whose objects fill several cells: safes, rulers, lianas. It keeps the objects and their slots in
-/// the cells, and answers hits, pages and jets. M is the mech itself, E its object, SLOT the field of the cell that
-/// points to the object, or to the part of it that stands there and knows its `object`.
+/// the cells, and answers hits, pages and jets. M is the mech itself, E its object, Part what
+/// the cells point to: the object, or the part of it that stands there and knows its `object`.
 ///
 /// M adds its objects with AddObject, and says what a hit does and how the whole object goes at once:
 ///     void ReactOnObjectHit(E& object, BoardCell& cell, const Hit& hit);
 ///     void Open(BoardCell& cell);
-template<class M, class E, auto SLOT, class Base = OneGoalMech>
+template<class M, class E, class Part = E, class Base = OneGoalMech>
 class MultiCellMech : public Base,
                       public ICellHitReactMech,
                       public IMultiCellObjectOwnMech,
@@ -34,8 +35,8 @@ public:
     /// In the order of the level.
     const std::vector<E*>& Objects() const { return _objects; }
     E* FindObject(const BoardCell& cell) const {
-        auto* part = cell.*SLOT;
-        if constexpr (std::is_same_v<decltype(part), E*>) return part;
+        Part* part = cell.Find<Part>();
+        if constexpr (std::is_same_v<Part, E>) return part;
         else return part ? part->object : nullptr;
     }
     const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override { return FindObject(cell); }
@@ -69,10 +70,10 @@ public:
     void MarkJetHitCellsForOwnGoals(IJetHitCellMarker& marker, Goal&) override { Self().MarkAll(marker, true); }
 
     // --- For CellAnswers
-    bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
+    bool Closes(const BoardCell& cell) const { return cell.Find<Part>(); }
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const { Self().MarkOne(marker, *FindObject(cell)); }
     void MarkOne(IJetHitCellMarker& marker, const E& object) const {
-        for (BoardCell* cell : object.cells) MarkCell(marker, *cell, Self().JetCount(*cell));
+        for (BoardCell* cell : object.cells) MarkCell(marker, *cell, Self().JetCount(object, *cell));
     }
     /// With search also where more of them may be hidden.
     void MarkAll(IJetHitCellMarker& marker, bool withSearch) const {
@@ -80,7 +81,7 @@ public:
         if (withSearch) JetUtil::MarkHitCellsForProbableTileSlotUnhides(marker, Api());
     }
     /// So many jets may come to the cell.
-    int JetCount(const BoardCell&) const { return 1; }
+    int JetCount(const E&, const BoardCell&) const { return 1; }
 
     void KeepState(StateKeeper& keeper) override {
         Base::KeepState(keeper);
@@ -95,12 +96,11 @@ protected:
         _objects.push_back(&object);
         return object;
     }
-    /// `part` is what stands there: the object itself, or a part of its own for each cell.
-    template<class Part>
+    /// `part` is what stands there.
     BoardCell& AddCell(E& object, GridCell pos, Part& part) {
         BoardCell& cell = *Api().GetBoardCell(pos);
-        if (cell.*SLOT) throw M3Exception(*this, "two objects in cell " + cell.Text());
-        cell.*SLOT = &part;
+        if (Closes(cell)) throw M3Exception(*this, "two objects in cell " + cell.Text());
+        cell.Put(&part);
         object.cells.push_back(&cell);
         return cell;
     }
@@ -108,7 +108,7 @@ protected:
     /// It still knows where it stood.
     void TakeOutOfCells(E& object) {
         LeaveList(object);
-        for (BoardCell* cell : object.cells) cell->*SLOT = nullptr;
+        for (BoardCell* cell : object.cells) cell->template Clear<Part>();
     }
     /// All of them before anything falls in.
     void FreeCells(const E& object) {

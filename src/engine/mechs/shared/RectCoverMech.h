@@ -14,8 +14,8 @@ struct RectCover {
 
 /// The base of blankets and wallpapers: nothing under them moves, matches or is hit, until the cells come free row by
 /// row. M says what a hit does, how a cover is opened and marked for jets (see CellAnswers.h) and when a page may be
-/// left, and hears OnCoverRemovalStarted(cover). SLOT is the field of the cells that points to the cover.
-template<class M, class Cover, auto SLOT>
+/// left, and hears OnCoverRemovalStarted(cover).
+template<class M, class Cover>
 class RectCoverMech : public OneGoalMech,
                       public CoverVetoes<M>,
                       public Hindrance<M>,
@@ -26,7 +26,7 @@ class RectCoverMech : public OneGoalMech,
 public:
     /// Those that still cover something, in the order of the level.
     const std::vector<Cover*>& Covers() const { return _covers; }
-    bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
+    bool Closes(const BoardCell& cell) const { return cell.Find<Cover>(); }
 
     void MarkJetHitCellsForGravityRouteAllowance(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to,
                                                  EMovingType) override {
@@ -49,7 +49,7 @@ public:
 
     int HitReactOrder() const override { return HitOrder::COVER; }
     void ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) override {
-        if (from.*SLOT && from.*SLOT == to.*SLOT) hit.Stop();
+        if (Closes(from) && from.Find<Cover>() == to.Find<Cover>()) hit.Stop();
     }
 
     void KeepState(StateKeeper& keeper) override {
@@ -63,8 +63,8 @@ protected:
         cover.rect = rect;
         for (const GridCell pos : rect.Cells()) {
             BoardCell& cell = *Api().GetBoardCell(pos);
-            if (cell.*SLOT) throw M3Exception(*this, "two covers in cell " + cell.Text());
-            cell.*SLOT = &cover;
+            if (Closes(cell)) throw M3Exception(*this, "two covers in cell " + cell.Text());
+            cell.Put(&cover);
             cover.cells.push_back(&cell);
             Api().AddMatchingAtCellLock(cell);
         }
@@ -88,7 +88,7 @@ protected:
 
     void StartRemoval(Cover& cover) {
         constexpr int ROW_REMOVAL_TIME = 200;
-        for (BoardCell* cell : cover.cells) cell->*SLOT = nullptr;
+        for (BoardCell* cell : cover.cells) cell->template Clear<Cover>();
         _covers.erase(std::ranges::find(_covers, &cover));
         Api().AddCellsLock(cover.cells);
         Self().OnCoverRemovalStarted(cover);
@@ -102,8 +102,8 @@ private:
     M& Self() { return static_cast<M&>(*this); }
     /// One cover over both counts once.
     void MarkCoversOf(IJetHitCellMarker& marker, BoardCell& from, BoardCell& to) {
-        if (from.*SLOT) Self().MarkToOpen(marker, from);
-        if (to.*SLOT && to.*SLOT != from.*SLOT) Self().MarkToOpen(marker, to);
+        if (Closes(from)) Self().MarkToOpen(marker, from);
+        if (Closes(to) && to.Find<Cover>() != from.Find<Cover>()) Self().MarkToOpen(marker, to);
     }
     void FreeRow(const Cover& cover, int row) {
         const auto colCount = static_cast<std::size_t>(cover.rect.colCount);

@@ -7,17 +7,24 @@ namespace Quillmont::Match3 {
 struct SquareObject : MultiCellObject {
     static constexpr int SIZE = 2;
     GridRect rect;
+    std::array<int, SIZE * SIZE> jetCounts{}; ///< how many jets may come to each cell
+
+    int JetCountAt(const BoardCell& cell) const { return jetCounts[IndexOf(cell)]; }
+    int& JetCountAt(const BoardCell& cell) { return jetCounts[IndexOf(cell)]; }
+
+private:
+    std::size_t IndexOf(const BoardCell& cell) const { return static_cast<std::size_t>(rect.IndexOfCell(cell.Pos())); }
 };
 
-/// The base of mechs with square objects. HIT_COUNT is the field of the cells that says how many jets may come there.
-template<class M, class E, auto SLOT, auto HIT_COUNT, class Base = OneGoalMech>
-class SquareObjectMech : public MultiCellMech<M, E, SLOT, Base>, public RobotVeto<M> {
+/// The base of mechs with square objects.
+template<class M, class E, class Base = OneGoalMech>
+class SquareObjectMech : public MultiCellMech<M, E, E, Base>, public RobotVeto<M> {
 public:
     /// What reaches into the next page comes along.
     bool TestIsLeftBehind(const E& object, const GridRect& currentPageArea, const GridRect& nextPageArea) const {
         return object.rect.Intersects(currentPageArea) && !object.rect.Intersects(nextPageArea);
     }
-    int JetCount(const BoardCell& cell) const { return cell.*HIT_COUNT; }
+    int JetCount(const E& object, const BoardCell& cell) const { return object.JetCountAt(cell); }
 
 protected:
     E& AddSquareObject(const GridRect& rect) {
@@ -28,13 +35,13 @@ protected:
     }
     /// Spreads the hits that the object takes over its cells, so that jets come to all of them: one each, and the rest
     /// by chance, a draw a hit.
-    void SpreadHits(const E& object, int count) {
+    void SpreadHits(E& object, int count) {
         for (BoardCell* cell : object.cells) {
             if (count < 1) return;
-            ++(cell->*HIT_COUNT);
+            ++object.JetCountAt(*cell);
             --count;
         }
-        for (; count > 0; --count) ++(this->Api().Random().ChooseFromList(object.cells)->*HIT_COUNT);
+        for (; count > 0; --count) ++object.JetCountAt(*this->Api().Random().ChooseFromList(object.cells));
     }
 };
 

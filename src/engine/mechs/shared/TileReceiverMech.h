@@ -41,12 +41,12 @@ struct SlottedReceiver : TileReceiver {
 };
 
 /// The base of mechs whose tiles fly to receivers: flower pots to shelves, books to bookcases, fish food to aquariums.
-/// A jet removes a receiver by hitting the tiles. T is the tile, E the receiver, SLOT its field of the cell.
+/// A jet removes a receiver by hitting the tiles. T is the tile, E the receiver.
 ///
 /// The mech says what a hit on a tile does, and
 ///     bool NeedsTiles(const E& receiver, const BoardCell& cell) const; whether that cell of it may not be left behind
 ///     void RemoveReceiver(E& receiver, bool isForced);
-template<class M, class T, class E, auto SLOT>
+template<class M, class T, class E>
 class TileReceiverMech : public OwnTileMech<T>,
                          public IStabilizableMech,
                          public IMultiCellObjectOwnMech,
@@ -60,7 +60,7 @@ public:
     using Base::Api;
     /// In the order in which they are served.
     const std::vector<E*>& Receivers() const { return _receivers; }
-    const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override { return cell.*SLOT; }
+    const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override { return cell.Find<E>(); }
     int GoalPriority() const override { return 1; }
     bool IsStable() const override { return _instability.IsStable(); }
 
@@ -79,7 +79,7 @@ public:
     }
 
     // --- For CellAnswers
-    bool Closes(const BoardCell& cell) const { return cell.*SLOT != nullptr; }
+    bool Closes(const BoardCell& cell) const { return cell.Find<E>(); }
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell&) const { this->Harvest(marker, true); }
     void MarkAll(IJetHitCellMarker& marker, bool) const {
         const auto isInSight = [this](const E* receiver) {
@@ -90,7 +90,7 @@ public:
     }
     /// Only a page that is left can ask for it. What a goal still needs stays.
     void Open(BoardCell& cell) {
-        E& receiver = *(cell.*SLOT);
+        E& receiver = *cell.Find<E>();
         if (!this->MainGoal() || receiver.IsComplete()) Self().RemoveReceiver(receiver, true);
     }
     bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override {
@@ -111,8 +111,8 @@ protected:
         receiver.groupId = groupId;
         for (const GridCell pos : rect.Cells()) {
             BoardCell& cell = *Api().GetBoardCell(pos);
-            if (cell.*SLOT) throw M3Exception(*this, "two objects in cell " + cell.Text());
-            cell.*SLOT = &receiver;
+            if (Closes(cell)) throw M3Exception(*this, "two objects in cell " + cell.Text());
+            cell.Put(&receiver);
             receiver.cells.push_back(&cell);
         }
         _receivers.push_back(&receiver);
@@ -130,7 +130,7 @@ protected:
     void TakeOffBoard(E& receiver) {
         receiver.isOnBoard = false;
         std::erase(_receivers, &receiver);
-        for (BoardCell* cell : receiver.cells) cell->*SLOT = nullptr;
+        for (BoardCell* cell : receiver.cells) cell->template Clear<E>();
     }
     /// Tiles may fall in.
     void FreeCells(const E& receiver) {

@@ -78,7 +78,7 @@ void CasketMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
         Destroy(casket);
     } else {
         --casket.level;
-        if (listener) listener->OnCasketDamaged(casket);
+        if (listener) listener->OnLevelChanged(casket);
         CountSteps(casket, 1);
     }
     _instability.Remove();

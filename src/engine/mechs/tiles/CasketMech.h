@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/mechs/shared/CellAnswers.h"
+#include "engine/mechs/shared/ElementListener.h"
 #include "engine/mechs/shared/Instability.h"
 #include "engine/mechs/shared/OwnTileMech.h"
 #include "engine/mechs/tiles/LevelTile.h"
@@ -17,10 +18,6 @@ protected:
     }
 };
 
-struct ICasketMechListener {
-    virtual void OnCasketDamaged(CasketTile& casket) = 0; ///< not told when the hit was its last
-};
-
 /// Caskets: whatever hits them, up to three hits each, and nobody can swap them. Only those that hold a ring count, and
 /// which ones do shows in the end.
 class CasketMech final : public LevelOnlyTileMech<CasketTile>,
@@ -29,7 +26,7 @@ class CasketMech final : public LevelOnlyTileMech<CasketTile>,
                          public IStabilizableMech {
 public:
     static constexpr int ID = MechId::CASKET;
-    ICasketMechListener* listener = nullptr;
+    IElementListener<CasketTile>* listener = nullptr;
 
     void Load(Level& level) override;
     int TryPostLoad(Level& level) override;

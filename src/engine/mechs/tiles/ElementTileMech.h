@@ -1,16 +1,12 @@
 #pragma once
 #include "engine/core/Level.h"
 #include "engine/mechs/moves/Hit.h"
+#include "engine/mechs/shared/ElementListener.h"
 #include "engine/mechs/shared/OwnTileMech.h"
 #include "engine/mechs/tiles/ElementTileLevelMech.h"
 #include "engine/mechs/tiles/LevelTile.h"
 
 namespace Quillmont::Match3 {
-
-struct IElementTileMechListener {
-    virtual void OnDamageTile(LevelTile&) {}       ///< its level is still what it was before the hit
-    virtual void OnTileLevelChanged(LevelTile&) {} ///< not told when the hit was its last
-};
 
 /// What most element tiles agree on. The rules of a kind derive from this and say what is different; they must name
 /// ID, the mech's own, and LEVEL_COUNT, the most hits that one tile takes. See CookieMech.
@@ -18,7 +14,6 @@ struct ElementTileRules {
     static constexpr int GOAL_PRIORITY = 3;
     static constexpr bool STOPS_LINE_WAVES = false;
     static constexpr bool HAS_FINE_COUNT = true;
-    using Listener = IElementTileMechListener;
 
     void Load(const ElementTileLevelMech&) {}
     bool Accepts(const LevelTile&, const Hit&) const { return true; }
@@ -36,12 +31,12 @@ struct ElementTileRules {
 
 /// Elements that fall like tiles, take several hits and count for a goal when the last one breaks them. Kinds that do
 /// more than their rules can say derive from this: see the virtual operations.
-template<class T, class Rules>
+template<class T, class Rules, class L = ITileElementListener<T>>
 class ElementTileMech : public OwnTileMech<T>, public IWeakHitSenseMech {
 public:
     using OwnTileMech<T>::Api;
     static constexpr int ID = Rules::ID;
-    typename Rules::Listener* listener = nullptr;
+    L* listener = nullptr;
 
     void Load(Level& level) override {
         const auto& data = level.GetMech<ElementTileLevelMech>(ID);
@@ -103,14 +98,14 @@ protected:
 
 private:
     void Damage(T& tile) {
-        if (listener) listener->OnDamageTile(tile);
+        if (listener) listener->OnHit(tile);
         if (tile.level < 2) {
             Destroy(tile);
             return _goal.AddOne();
         }
         --tile.level;
         OnLevelLowered(tile);
-        if (listener) listener->OnTileLevelChanged(tile);
+        if (listener) listener->OnLevelChanged(tile);
         _goal.AddSteps(1);
     }
 

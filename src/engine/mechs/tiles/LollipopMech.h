@@ -18,7 +18,7 @@ protected:
     }
 };
 
-struct ILollipopMechListener : IElementTileMechListener {
+struct ILollipopMechListener : ITileElementListener<LollipopTile> {
     virtual void OnLollipopColorizationStarted(LollipopTile& lollipop) = 0;
     virtual void OnLollipopColorizationFinished(LollipopTile& lollipop) = 0;
 };
@@ -26,7 +26,6 @@ struct ILollipopMechListener : IElementTileMechListener {
 struct LollipopRules : ElementTileRules {
     static constexpr int ID = MechId::LOLLIPOP;
     static constexpr int LEVEL_COUNT = 2;
-    using Listener = ILollipopMechListener;
 
     static bool HasColorType(int level) { return level == 1; }
 
@@ -42,7 +41,8 @@ struct LollipopRules : ElementTileRules {
 
 /// Lollipops: a match beside a plain one paints it in its colour, and from then on it matches like any other tile. A
 /// strong hit takes it, painted or not. Objects that hold lollipops make them with GetTileForGenerationSource.
-class LollipopMech final : public ElementTileMech<LollipopTile, LollipopRules>, public IStabilizableMech {
+class LollipopMech final : public ElementTileMech<LollipopTile, LollipopRules, ILollipopMechListener>,
+                           public IStabilizableMech {
 public:
     static constexpr int COLORIZATION_TIME = 340;
 

@@ -23,7 +23,7 @@ void SnowGlobeMech::ActAfterTurn() {
             globe->isDamagedOnTurn = false;
         } else if (MayMend(*globe)) {
             ++globe->level;
-            if (listener) listener->OnTileLevelChanged(*globe);
+            if (listener) listener->OnLevelChanged(*globe);
         }
     }
 }

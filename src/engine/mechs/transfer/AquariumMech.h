@@ -20,8 +20,7 @@ struct IAquariumMechListener {
 };
 
 /// Fish food has no colour: any hit, also that of a match beside it, sends it to an aquarium, where it counts.
-class AquariumMech final : public PlainTiles<TileReceiverMech<AquariumMech, Tile, Aquarium, &BoardCell::aquarium>>,
-                           public IWeakHitSenseMech {
+class AquariumMech final : public PlainTiles<TileReceiverMech<AquariumMech, Tile, Aquarium>>, public IWeakHitSenseMech {
 public:
     static constexpr int ID = MechId::AQUARIUM;
     IAquariumMechListener* listener = nullptr;

@@ -18,7 +18,7 @@ struct IBookMechListener {
 };
 
 /// Books match like any tile, and fly to a bookcase, where each of them counts. A full bookcase goes.
-class BookMech final : public ColoredTiles<TileReceiverMech<BookMech, Tile, Bookcase, &BoardCell::bookcase>> {
+class BookMech final : public ColoredTiles<TileReceiverMech<BookMech, Tile, Bookcase>> {
 public:
     static constexpr int ID = MechId::BOOK;
     IBookMechListener* listener = nullptr;

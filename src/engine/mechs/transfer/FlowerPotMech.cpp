@@ -23,7 +23,7 @@ void FlowerPotMech::Load(Level& level) {
 
 /// A pot on a shelf is there from the start.
 bool FlowerPotMech::TryPreSetPot(GridCell pos, std::optional<int> colorId, std::span<const int> levelColorIds) {
-    Shelf* shelf = Api().GetBoardCell(pos)->shelf;
+    Shelf* shelf = Api().GetBoardCell(pos)->Find<Shelf>();
     if (!shelf) return false;
     TileSlot& slot = shelf->slots[static_cast<std::size_t>(shelf->rect.IndexOfCell(pos))];
     slot.state = TileSlot::EState::Filled;

@@ -19,7 +19,7 @@ struct IFlowerPotMechListener {
 };
 
 /// Flowers in pots match like any tile, and fly to a shelf. A full shelf goes, and counts.
-class FlowerPotMech final : public ColoredTiles<TileReceiverMech<FlowerPotMech, Tile, Shelf, &BoardCell::shelf>>,
+class FlowerPotMech final : public ColoredTiles<TileReceiverMech<FlowerPotMech, Tile, Shelf>>,
                             public ICellHitReactMech {
 public:
     static constexpr int ID = MechId::FLOWER_POT;

@@ -49,20 +49,13 @@ int LollipopBoxMech::TryPostLoad(Level&) {
 
 // --- Hits
 
-void LollipopBoxMech::ReactOnElementHit(LollipopBox& box, const Hit&) {
-    if (box.level < 2) return RemoveElement(box);
-    --box.level;
-    if (listener) listener->OnLollipopBoxLevelChanged(box);
-    _goal.AddSteps(1);
-}
-
 void LollipopBoxMech::RemoveElement(LollipopBox& box) {
     constexpr int CELL_LOCK_TIME = 450;
     BoardCell& cell = *box.cell;
     Api().AddTemporaryCellLock(cell, CELL_LOCK_TIME);
     ThrowLollipops(box);
     TakeOutOfCell(box);
-    if (listener) listener->OnLollipopBoxDestroyed(box);
+    if (listener) listener->OnDestroyed(box);
     _goal.AddOne();
     _goal.AddSteps(box.level);
     Api().AddCellLock(cell);

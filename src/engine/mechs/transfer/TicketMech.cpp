@@ -54,7 +54,7 @@ void TicketMech::LoadTape(GridCell pos, int size, int groupId) {
     tape.groupId = groupId;
     for (int i = 0; i < size; ++i) {
         BoardCell& cell = *Api().GetBoardCell({pos.row, pos.col + i});
-        if (cell.ticket) throw M3Exception(*this, "two tickets in cell " + cell.Text());
+        if (Closes(cell)) throw M3Exception(*this, "two tickets in cell " + cell.Text());
         tape.cells.push_back(&cell);
         tape.tickets.push_back({.tape = &tape, .index = i, .cell = &cell});
         if (i > 0) tape.lines.push_back({.tape = &tape, .index = i - 1});
@@ -62,7 +62,7 @@ void TicketMech::LoadTape(GridCell pos, int size, int groupId) {
     tape.lastTicket = size - 1;
     tape.lastFreeLine = size - 2;
     for (Ticket& ticket : tape.tickets) {
-        ticket.cell->ticket = &ticket;
+        ticket.cell->Put(&ticket);
         Api().AddMatchingAtCellLock(*ticket.cell);
     }
     _tapes.push_back(&tape);
@@ -170,7 +170,7 @@ void TicketMech::ApplyCut(CuttingLine& line, CutTickets cut) {
 }
 
 void TicketMech::FreeCell(Ticket& ticket) {
-    ticket.cell->ticket = nullptr;
+    ticket.cell->Clear<Ticket>();
     Api().RemoveMatchingAtCellLock(*ticket.cell);
 }
 

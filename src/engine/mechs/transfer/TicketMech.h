@@ -99,13 +99,14 @@ public:
 
     bool IsStable() const override { return _instability.IsStable(); }
     const IMultiCellObject* GetMultiCellObjectAtCell(const BoardCell& cell) const override {
-        return cell.ticket ? cell.ticket->tape : nullptr;
+        const Ticket* ticket = cell.Find<Ticket>();
+        return ticket ? ticket->tape : nullptr;
     }
     void MarkJetHitCellsForHindranceRemoval(IJetHitCellMarker& marker) override { MarkScissors(marker, false); }
     bool WillDamageHindranceOnStrongCellHit(const BoardCell& cell) const override { return OwnTileMech::Closes(cell); }
 
     // For CellAnswers
-    bool Closes(const BoardCell& cell) const { return cell.ticket != nullptr; }
+    bool Closes(const BoardCell& cell) const { return cell.Find<Ticket>(); }
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell&) const { MarkScissors(marker, false); }
 
     void KeepState(StateKeeper& keeper) override;

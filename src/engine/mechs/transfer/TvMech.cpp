@@ -45,7 +45,7 @@ void TvMech::ReactOnObjectHit(Tv& tv, BoardCell&, const Hit& hit) {
 }
 
 void TvMech::Open(BoardCell& cell) {
-    Tv& tv = *cell.tv;
+    Tv& tv = *FindObject(cell);
     for (int i = tv.innerTileCount; i > 0; --i) TryShoot(tv);
 }
 
@@ -68,7 +68,7 @@ void TvMech::RemoveTv(Tv& tv) {
     constexpr int CELL_LOCK_TIME = 1200;
     for (BoardCell* cell : tv.cells) Api().AddTemporaryCellLock(*cell, CELL_LOCK_TIME);
     TakeOutOfCells(tv);
-    if (listener) listener->OnTvRemoved(tv);
+    if (listener) listener->OnDestroyed(tv);
     _goal.AddOne();
     Api().OnCellTileSlotsUnoccupied(tv.cells);
 }

@@ -16,14 +16,11 @@ public:
     Tile* NextInnerTile() const { return innerTiles.empty() ? nullptr : innerTiles.back(); }
 };
 
-struct ITvMechListener {
-    virtual void OnTvTileTransferringProcessStart(AimedFlight& flight) = 0;
-    virtual void OnTvTileTransferringProcessDone(AimedFlight& flight) = 0;
-    virtual void OnTvRemoved(Tv& tv) = 0;
-};
+/// Tvs have no levels.
+struct ITvMechListener : IElementListener<Tv>, IAimedFlightListener {};
 
 /// A tv shoots a tile whenever something hits it, and goes with its last one.
-class TvMech final : public FilteringHitSources<SquareObjectMech<TvMech, Tv, &BoardCell::tv, &BoardCell::tvHitCount>>,
+class TvMech final : public FilteringHitSources<SquareObjectMech<TvMech, Tv>>,
                      public AimedFlights<TvMech>,
                      public IWeakHitSenseMech,
                      public ITileGeneratingMech {
@@ -41,13 +38,6 @@ public:
                                                      const GridRect& nextPageArea) const override;
     void MarkJetHitCellsForVisibleTileGeneration(IJetHitCellMarker& marker, const TileKinds& expectedTiles) override;
     void MarkJetHitCellsForPossibleTileGeneration(IJetHitCellMarker&, const TileKinds&, bool) override {}
-
-    void OnFlightStarted(AimedFlight& flight) {
-        if (listener) listener->OnTvTileTransferringProcessStart(flight);
-    }
-    void OnFlightDone(AimedFlight& flight) {
-        if (listener) listener->OnTvTileTransferringProcessDone(flight);
-    }
 
 private:
     void TryShoot(Tv& tv);

@@ -3,6 +3,10 @@
 #include "game/match3/gfx/M3ColorItemSet.h"
 #include <variant>
 
+namespace Quillmont::Match3 {
+class Towel;
+}
+
 /// What views may take part in. The round view finds them by these.
 namespace Quillmont::Game::M3 {
 

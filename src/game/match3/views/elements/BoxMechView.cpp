@@ -46,7 +46,7 @@ private:
 };
 
 class BoxMechView final : public MechViewOf<BoxMech>,
-                          public IBaseBoxMechListener,
+                          public IElementListener<BaseBox>,
                           public CellElementViews<BaseBox>,
                           public IGoalAffectMechView,
                           public ITappedMechView,
@@ -54,13 +54,13 @@ class BoxMechView final : public MechViewOf<BoxMech>,
 public:
     using MechViewOf::MechViewOf;
 
-    void OnBoxLevelChanged(BaseBox& box) override {
+    void OnLevelChanged(BaseBox& box) override {
         Twitch(box);
         BoxMechGfx::Get().SwitchSpriteContent(*FindView(box)->Anim(), box.level);
         BoxMechGfx::Get().ShowParticles(box.level + 1, box.cell->Pos());
         PlayLevelClip("box_destroy");
     }
-    void OnBoxDestroyed(BaseBox& box) override {
+    void OnDestroyed(BaseBox& box) override {
         M3GfxAnimation& anim = *FindView(box)->TakeAnim();
         BoardView::TransferToTileLayer(anim.Display());
         anim.PlayOnceAndRelease("destroy");
@@ -69,16 +69,16 @@ public:
         BoxMechGfx::Get().ShowParticles(1, box.cell->Pos());
         PlayLevelClip("box_destroy");
     }
-    void OnBoxMoved(BaseBox&) override {} // the conveyor has carried it
 
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return GetSprite("box.png"); }
     bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override {
-        if (!tapCell.box) return false;
-        Twitch(*tapCell.box);
+        const auto* box = tapCell.Find<BaseBox>();
+        if (!box) return false;
+        Twitch(*box);
         PlayLevelClip("box_tap");
         return true;
     }
-    bool AllowsTileMobilityAtCell(const BoardCell& targetCell) const override { return !targetCell.box; }
+    bool AllowsTileMobilityAtCell(const BoardCell& targetCell) const override { return !targetCell.Find<BaseBox>(); }
 
 private:
     void PerformLoad() override {
@@ -103,7 +103,6 @@ private:
         std::erase(_twitching, &box);
         CellElementViews::ShowRide(box, anim);
     }
-    const BaseBox* FindElement(const BoardCell& cell) const override { return cell.box; }
 
     std::vector<const BaseBox*> _twitching;
 };

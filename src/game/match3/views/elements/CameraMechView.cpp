@@ -58,7 +58,7 @@ public:
                   FindView(camera)->Anim()->Display().LocalPosition());
         M3TimeLineScheduler::Get().AddAction(PHOTO_DELAY, [this, pos = camera.cell->Pos()] { ThrowPhoto(pos); });
     }
-    void OnCameraMoved(Element& camera) override { FindView(camera)->PutIntoCell(camera.cell->Pos()); }
+    void OnMoved(Element& camera) override { FindView(camera)->PutIntoCell(camera.cell->Pos()); }
     void OnAllCamerasRemoved() override {
         _allCamerasRemoved = true;
         ++_activeTriggerAnimCount;
@@ -70,8 +70,9 @@ public:
         return CameraMechGfx::Get().photoSprites[static_cast<std::size_t>(std::get<int>(element))];
     }
     bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override {
-        if (!tapCell.camera || !FindView(*tapCell.camera)) return false;
-        PlayTrigger(*tapCell.camera);
+        const auto* camera = tapCell.Find<Element>();
+        if (!camera || !FindView(*camera)) return false;
+        PlayTrigger(*camera);
         return true;
     }
 
@@ -86,7 +87,6 @@ private:
         ListenTo(_mech.listener, *this);
     }
     void PerformPostLoad() override { _goalMechView = LevelRoundView::Get().GetMechView<GoalMechView>(); }
-    const Element* FindElement(const BoardCell& cell) const override { return cell.camera; }
     void ShowRide(const Element& camera, M3GfxAnimation&) override { PlayBetweenGlints(camera, "conveyor"); }
 
     void PlayTrigger(const Element& camera) { PlayBetweenGlints(camera, "trigger"); }

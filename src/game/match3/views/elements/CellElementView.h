@@ -25,7 +25,7 @@ private:
 };
 
 /// The views of such elements by their elements, carried along by conveyors. E is the engine's element; the mech view
-/// says which one stands in a cell, and may take part in the ride.
+/// may take part in the ride.
 template<class E>
 class CellElementViews : public IConveyorMovableMechView {
 public:
@@ -39,7 +39,7 @@ public:
         if (!view) return false;
         TweenM3Animations::DoTweenElementBetweenConveyorEdges(view->Anim()->Display(), fromCell.Pos(), toCell.Pos(),
                                                               fromDir, toDir, RIDE_TIME);
-        ShowRide(*FindElement(fromCell), *view->Anim());
+        ShowRide(*fromCell.Find<E>(), *view->Anim());
         return true;
     }
     bool TryAddImpulseAtCell(BoardCell& cell, float impulseVelX, float impulseVelY) override {
@@ -50,7 +50,6 @@ public:
     void OnAllMovingDone() override {}
 
 protected:
-    virtual const E* FindElement(const BoardCell& cell) const = 0;
     virtual void ShowRide(const E&, M3GfxAnimation& anim) {
         anim.PlayOnce("conveyor", [&anim] { anim.GotoAndStop("idle"); });
     }
@@ -63,7 +62,7 @@ protected:
         return found == _views.end() ? nullptr : &found->second;
     }
     CellElementView* FindView(const BoardCell& cell) {
-        const E* element = FindElement(cell);
+        const E* element = cell.Find<E>();
         return element ? FindView(*element) : nullptr;
     }
     void RemoveView(const E& element) { _views.erase(&element); }

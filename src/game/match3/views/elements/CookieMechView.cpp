@@ -61,13 +61,13 @@ private:
 
 /// Cookies lose their icing first, then break; what a goal wants flies to it whole.
 class CookieMechView final : public MechViewOf<CookieMech>,
-                             public IElementTileMechListener,
+                             public ITileElementListener<LevelTile>,
                              public ISpriteGoalFlyView,
                              public ITileFxColorProvideMechView {
 public:
     using MechViewOf::MechViewOf;
 
-    void OnDamageTile(LevelTile& tile) override {
+    void OnHit(LevelTile& tile) override {
         constexpr float CRUMBS_DELAY = 0.1f;
         if (tile.level > 1) {
             if (auto* view = TilesView::Get().GetTileViewAs<CookieTileView>(&tile)) view->ShowSecondLevelBlow();

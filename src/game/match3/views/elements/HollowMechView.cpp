@@ -36,7 +36,7 @@ void HollowMechView::PerformPostLoad() {
             for (IEdgeElementContainsMechView* view : _edgeElementViews) view->HideElementAtEdge(edge);
 }
 
-void HollowMechView::OnHollowCellRemoved(BoardCell& cell) {
+void HollowMechView::OnLayerRemoved(BoardCell& cell) {
     LevelRoundView& round = LevelRoundView::Get();
     round.GetMechView<BoardMechView>()->Redraw();
     const auto found = _views.find(&cell);

@@ -7,7 +7,7 @@ namespace Quillmont::Game::M3 {
 
 /// Cells that are hidden until something hits them. They don't belong to the board that people see, and what lies on
 /// their edges is hidden with them.
-class HollowMechView final : public MechViewOf<HollowMech>, public IHollowMechListener, public ITappedMechView {
+class HollowMechView final : public MechViewOf<HollowMech>, public ICellLayerListener, public ITappedMechView {
 public:
     using MechViewOf::MechViewOf;
 
@@ -15,7 +15,7 @@ public:
     /// The cell can be seen from now on.
     Event<BoardCell&> ElementRemoveEvent;
 
-    void OnHollowCellRemoved(BoardCell& cell) override;
+    void OnLayerRemoved(BoardCell& cell) override;
     int TapEffectOrder() const override { return UNDER_TILE; }
     bool TryShowTapEffectAtCell(BoardCell& tapCell, GridPoint) override { return HasElementAtCell(tapCell); }
 
