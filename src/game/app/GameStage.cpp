@@ -1,15 +1,12 @@
 #include "game/app/GameStage.h"
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
-#include "game/app/AppAudio.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "platform/assets/Assets.h"
-#include "platform/device/Screen.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 #include "platform/text/Font.h"
-#include "platform/ui/EventSystem.h"
 #include "platform/ui/Label.h"
 
 namespace Quillmont::Game {
@@ -52,37 +49,11 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"})
         _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
     Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
-
-    SceneObject& lasting = SceneObject::Create("Game");
-    _lasting = lasting;
-    lasting.Add<Core::Juggler>();
-    lasting.Add<AudioSource>();
-    lasting.Add<AppAudio>();
     Core::Juggler::Execute();
-    SceneObject::Create("EventSystem", &lasting.GetTransform()).Add<EventSystem>();
     Core::AudioController::Init(*_audioSettings);
     Core::AudioController::AddDatabase(Assets::Get<AudioDatabase>("SharedAudioDatabase"));
-
-    SceneObject& eye = SceneObject::Create("UiCamera", &lasting.GetTransform());
-    eye.GetTransform().SetLocalPosition({0, 0, -100});
-    Camera& camera = eye.Add<Camera>();
-    camera.settings.depth = 10;
-    camera.settings.layers = 0; // nothing but its canvas
-    SceneObject& canvas = SceneObject::Create("Canvas", nullptr, SceneObject::EKind::Ui);
-    _canvas = canvas;
-    canvas.Add<Platform::Canvas>().SetCamera(&camera);
-    CanvasScaler& scaler = canvas.Add<CanvasScaler>();
-    _screenChanged = Screen::Changed().Subscribe([&scaler] { scaler.FitScreen(); });
-    scaler.FitScreen();
-    const auto addLayer = [&canvas](const char* name) -> UiRect& {
-        UiRect& layer = SceneObject::Create(name, &canvas.GetTransform()).GetRect();
-        layer.SetAnchors({0, 0}, {1, 1});
-        layer.SetSizeDelta({0, 0});
-        return layer;
-    };
-    _screenLayer = addLayer("Screen");
-    UiRect& windows = addLayer("Windows");
-    _windows = std::make_unique<GameWindowManager>(windows, addLayer("PendingWindows"));
+    const AppContent::LayerRefs& layers = _content.Layers();
+    _windows = std::make_unique<GameWindowManager>(*layers.windows, *layers.pendingWindows);
     GameWindowManager::SetGame(std::make_shared<WindowGame>());
 }
 
@@ -90,8 +61,6 @@ GameStage::~GameStage() {
     _windows->Dispose();
     GameWindowManager::SetGame(nullptr);
     Core::AudioController::Dispose();
-    _canvas->Destroy();
-    _lasting->Destroy();
 }
 
 } // namespace Quillmont::Game

@@ -1,0 +1,67 @@
+#pragma once
+#include "base/Event.h"
+#include "base/Instance.h"
+#include "game/app/AppAudio.h"
+#include "platform/draw/Camera.h"
+#include "platform/draw/Canvas.h"
+#include "ui/framework/layout/RootCanvasController.h"
+#include "ui/framework/overlays/FPSChecker.h"
+#include "ui/framework/overlays/FatalErrorOverlay.h"
+
+namespace Quillmont::Game {
+
+/// What lasts as long as the program, whatever screen is shown: cameras, the canvas of the user interface with its
+/// layers, the scheduler, touches and music. It needs no bundle.
+class AppContent final : public Base::Instance<AppContent> {
+public:
+    AppContent();
+    ~AppContent();
+
+    struct CameraRefs {
+        /// Looks at the rooms of the game. Switched off: whoever shows a place switches its object on meanwhile.
+        Platform::Ref<Platform::Camera> game;
+        Platform::Ref<Platform::Camera> ui; ///< of the canvas, above all others
+        /// Draws figures into textures; switched off, and sees CHARACTER_LAYER only.
+        Platform::Ref<Platform::Camera> uiCharacter;
+    };
+    static constexpr int CHARACTER_LAYER = 2;
+    const CameraRefs& Cameras() const { return _cameras; }
+
+    /// From back to front, each as large as the screen.
+    struct LayerRefs {
+        Platform::Ref<Platform::UiRect> decorBubbles;
+        Platform::Ref<Platform::UiRect> uiLower; ///< the HUD
+        Platform::Ref<Platform::UiRect> dialog;
+        Platform::Ref<Platform::UiRect> loading;
+        Platform::Ref<Platform::UiRect> pendingWindows; ///< where windows wait for their turn
+        Platform::Ref<Platform::UiRect> windows;
+        Platform::Ref<Platform::UiRect> uiUpper; ///< overlays, what flies, curtains
+        Platform::Ref<Platform::UiRect> tutorial;
+        Platform::Ref<Platform::UiRect> fatalError;
+    };
+    const LayerRefs& Layers() const { return _layers; }
+
+    Platform::Canvas& UiCanvas() const { return *_canvas; }
+    Ui::RootCanvasController& CanvasController() const { return *_canvasController; }
+    AppAudio& Audio() const { return *_audio; }
+    Ui::FPSChecker& FpsChecker() const { return *_fpsChecker; }
+    /// Null until the program has its first bundle.
+    Ui::FatalErrorOverlay* FatalErrorOverlay() const { return _fatalErrorOverlay.TryGet(); }
+    void SetFatalErrorOverlay(Ui::FatalErrorOverlay& overlay) { _fatalErrorOverlay = overlay; }
+
+private:
+    void AddCameras();
+    void AddCanvas();
+
+    Platform::Ref<Platform::SceneObject> _lasting;
+    CameraRefs _cameras;
+    LayerRefs _layers;
+    Platform::Ref<Platform::Canvas> _canvas;
+    Platform::Ref<Ui::RootCanvasController> _canvasController;
+    Platform::Ref<AppAudio> _audio;
+    Platform::Ref<Ui::FPSChecker> _fpsChecker;
+    Platform::Ref<Ui::FatalErrorOverlay> _fatalErrorOverlay;
+    Base::Subscription _screenChanged;
+};
+
+} // namespace Quillmont::Game
