@@ -20,13 +20,13 @@ DECLARE_COMPONENT(TimelinePlayer, Component) {}
 /// The mixers of all tracks that were not muted when it was made.
 class TimelinePlayer::Playback {
 public:
-    /// Takes over the mixers of the one before it, if there was one.
+    /// With the mixers of the one before it, if there was one.
     explicit Playback(const std::shared_ptr<Timeline>& timeline, Playback* before = nullptr)
         : _timeline(timeline), _origin("timeline " + timeline->Name()) {
         if (before) speed = before->speed;
         for (TimelineTrack* track : timeline->Outputs()) {
             if (track->muted) continue;
-            std::unique_ptr<TimelineMixer> mixer = before ? before->Take(*track) : nullptr;
+            std::shared_ptr<TimelineMixer> mixer = before ? before->MixerOf(*track) : nullptr;
             if (!mixer) mixer = track->MakeMixer();
             if (!mixer) continue;
             track->CollectMoments(_moments);
@@ -62,13 +62,13 @@ public:
 private:
     struct Row {
         TimelineTrack* track;
-        std::unique_ptr<TimelineMixer> mixer;
+        std::shared_ptr<TimelineMixer> mixer; ///< a playback that was built anew goes on with it
         std::vector<ClipState> states;
     };
 
-    std::unique_ptr<TimelineMixer> Take(const TimelineTrack& track) {
+    std::shared_ptr<TimelineMixer> MixerOf(const TimelineTrack& track) const {
         const auto row = std::ranges::find(_rows, &track, &Row::track);
-        return row == _rows.end() ? nullptr : std::move(row->mixer);
+        return row == _rows.end() ? nullptr : row->mixer;
     }
 
     void FindStates(Row& row, double time) const {
@@ -175,7 +175,9 @@ void TimelinePlayer::Evaluate() {
 
 void TimelinePlayer::Rebuild() {
     const std::shared_ptr<Playback> before = _playback; // may be showing a moment right now
-    if (before) _playback = std::make_shared<Playback>(_timeline, before.get());
+    if (!before) return;
+    _playback = std::make_shared<Playback>(_timeline, before.get());
+    _isShown = false;
 }
 
 bool TimelinePlayer::SetSpeed(double speed) {
@@ -191,28 +193,25 @@ void TimelinePlayer::Show(bool isSkipping) {
 }
 
 double TimelinePlayer::GoTo(double time, bool isSkipping) {
-    const std::shared_ptr<Playback> playback = _playback;
     const std::uint32_t jumps = _jumps;
     const bool wasLive = IsActiveAndEnabled();
     double reached = _time;
-    if (!_isShown) Show(isSkipping);
-    while (_playback == playback && _jumps == jumps && _time < time && (!wasLive || IsActiveAndEnabled())) {
-        reached = _time = playback->NextMoment(_time, time);
+    while (_jumps == jumps && (!_isShown || _time < time) && (!wasLive || IsActiveAndEnabled())) {
+        if (_isShown) reached = _time = _playback->NextMoment(_time, time);
         Show(isSkipping);
     }
     return reached;
 }
 
 void TimelinePlayer::Advance(double seconds) {
-    const std::shared_ptr<Playback> playback = _playback;
     if (_end == ETimelineEnd::Hold && _isShown && _time >= Duration()) return;
-    double left = seconds * std::max(0.0, playback->speed);
+    double left = seconds * std::max(0.0, _playback->speed);
     if (left == 0) return Show(false);
     for (int jumps = 0; left > NOTHING && jumps < MOST_JUMPS; ++jumps) {
         const double from = _time;
         const std::uint32_t before = _jumps;
         left -= GoTo(std::min(from + left, Duration()), false) - from;
-        if (_playback != playback || !_isPlaying || !IsActiveAndEnabled()) return;
+        if (!_isPlaying || !IsActiveAndEnabled()) return;
         if (_jumps != before || _time < Duration()) continue;
         if (_end == ETimelineEnd::Hold) return;
         SetTime(0);

@@ -160,7 +160,10 @@ TEST_F(TimelineTest, SignalsMayStopReplaceAndDestroyThePlayer) {
         JumpTrack::stopped = ended = 0;
         const Base::Subscription stopped = player->Stopped.Subscribe([&](TimelinePlayer&) { ++ended; });
         actor->Get<Hearer>().act = [&] {
-            if (act == 0) player->Stop();
+            if (act == 0) {
+                player->Rebuild();
+                player->Stop();
+            }
             if (act == 1) player->SetTimeline(Parse(WALK));
             if (act == 2) player->Owner().SetActive(false);
             if (act == 3) player->Owner().Destroy();
@@ -175,6 +178,16 @@ TEST_F(TimelineTest, SignalsMayStopReplaceAndDestroyThePlayer) {
         Frames(1, 5);
         EXPECT_EQ(TakeHeard(), act == 2 ? "b" : "") << act;
     }
+}
+
+TEST_F(TimelineTest, WhatIsRebuiltWhileItPlaysGoesOn) {
+    TimelinePlayer& player = Load(Parse(WALK));
+    actor->Get<Hearer>().act = [&player] { player.Rebuild(); };
+    player.Play();
+    Frames(1, 10);
+    EXPECT_EQ(TakeHeard(), "abc");
+    EXPECT_EQ(X(), 4);
+    EXPECT_DOUBLE_EQ(player.CurrentTime(), 4);
 }
 
 TEST_F(TimelineTest, PlayingAllocatesNothing) {

@@ -106,9 +106,11 @@ SceneObject* CutscenesController::FindBindingObject(const std::string& fullName,
     const std::vector<std::string> parts = Base::Split(fullName, '/');
     tell(Base::Format("gameObjectPathPartSplit len: {0}", parts.size()));
     const bool isCharacter = parts.front() == CutscenePaths::CHARACTERS;
+    for (const std::string& part : parts) tell("pathPart: " + part);
     SceneObject* current = nullptr;
     for (std::size_t i = 0; i < (isCharacter ? std::min<std::size_t>(2, parts.size()) : parts.size()); ++i) {
-        tell("pathPart: " + parts[i]);
+        tell(Base::Format("2pathPart is null: {0}", parts[i].empty()));
+        tell("2pathPart: " + parts[i]);
         current = FindStep(current, parts[i]);
         if (!current) return nullptr;
     }
