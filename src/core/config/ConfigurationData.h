@@ -87,10 +87,12 @@ public:
         std::shared_ptr<Base::Event<>> _onRemove = std::make_shared<Base::Event<>>();
     };
     const std::vector<Platform>& Platforms() const { return _platforms; }
-    void Fields(Base::JsonFields& f) { f("platforms", _platforms); }
+    const std::string& SdkKey() const { return _sdkKey; } ///< with the makers of the ad networks' kit
+    void Fields(Base::JsonFields& f) { f("platforms", _platforms)("sdkKey", _sdkKey); }
 
 private:
     std::vector<Platform> _platforms;
+    std::string _sdkKey;
 };
 
 /// What was set when the application was packaged: one file beside the game's content.

@@ -18,6 +18,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/ads/GameAdsController.h"
 // Every controller of the player. One whose header is missing here stands in its place below and does nothing.
 
 namespace Quillmont::Game {
