@@ -2,7 +2,7 @@
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/InputMechView.h"
-#include "game/ui/windows/WindowEntry.h"
+#include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
@@ -17,11 +17,9 @@ using Params = Match3ScreenParamsForLoad;
 /// Has some of everything, and asks with real windows.
 struct Host final : ILevelGame {
     static void Ask(Action<bool> onDone) {
-        using Entry =
-            WindowEntry<std::string, std::string, std::string, std::string, Action<>, Action<>, bool, bool, bool>;
-        Entry::Open(
-            {"ConfirmWindow"}, false, "Well?", "What now?", "No", "Yes", [onDone] { onDone(false); },
-            [onDone] { onDone(true); }, false, true, true);
+        GameWindowManager::ConfirmWindowEntry(
+            "Well?", "What now?", "No", "Yes", [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true,
+            true, false);
     }
 
     int BoostCount(int) const override { return 3; }
@@ -139,7 +137,7 @@ protected:
         for (const std::string& file : LevelStage::AllLevels())
             if (!_stage.Play(file).starts_with("Unknown mechId")) _files.push_back(file); // all of it can be seen
         _stage.screen.Unload();
-        Host::Ask({}); // windows stay, once they are made
+        for (int i = 0; i < 3; ++i) Host::Ask({}); // windows stay, once as many are made as ever ask at the same time
         _stage.driver.RunFor(2);
         Ui::WindowManager::Get().CloseAllWindows(false);
         _stage.driver.RunFor(2);
