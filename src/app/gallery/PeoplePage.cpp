@@ -1,9 +1,13 @@
 #include "app/gallery/Gallery.h"
 #include "app/gallery/Widgets.h"
-#include "base/Text.h"
 #include "game/meta/people/Figure.h"
 #include "game/meta/people/NpcRotator.h"
+#include "game/meta/people/NpcsStorage.h"
+#include "game/meta/people/PeopleGame.h"
+#include "game/player/library/LibrariesData.h"
+#include "game/player/library/LibraryList.h"
 #include "platform/assets/Bundle.h"
+#include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/Button.h"
@@ -32,72 +36,115 @@ constexpr std::string_view TILE =
 constexpr std::string_view HAND =
     R"({"rect": {}, "components": {"Image": {"color": "#ffffff00"}, "ClickDragHandler": {}}})";
 
-std::shared_ptr<Bundle> OpenPeople(const std::string& name) {
-    return Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle");
+/// The game's library, from which people have their names and clothes.
+void OpenLibrary() {
+    static const auto document =
+        Game::LibrariesData::TryParse(Crypto::Gunzip(Files::Read(Files::ShippedFolder() + "/Library_en.bin")));
+    if (!document) throw Base::Error("the library that came with the game cannot be read");
+    Game::LibraryList::Instance().LoadData(*document);
 }
 
 /// Somebody who can be turned by dragging.
-class Visitor final : public Component {
-    COMPONENT(Visitor)
-public:
-    void Let(UiRect& hand) {
-        _hand = &hand;
-        _rotator =
-            std::make_unique<Game::NpcRotator>(GetTransform(), Vec3{}, hand.Owner().Get<Ui::ClickDragHandler>(), 0.6f);
-    }
-    void Stand(Vec2 place, float scale) {
+struct Guest {
+    int npc;
+    Ref<Transform> place;
+    Ref<UiRect> hand;
+    Game::NpcsStorage::HandlerRef handler;
+    std::unique_ptr<Game::NpcRotator> rotator;
+
+    void Stand(Vec2 at, float scale) {
         const float size = METRE * scale;
-        GetTransform().SetLocalPosition(place);
-        GetTransform().SetLocalScale({size, size, size});
-        _hand->SetSize(Vec2{0.6f, 1.8f} * size);
-        _hand->SetPosition(GetTransform().Position());
+        place->SetLocalPosition(at);
+        place->SetLocalScale({size, size, size});
+        hand->SetSize(Vec2{0.6f, 1.8f} * size);
+        hand->SetPosition(place->Position());
     }
-    /// Puts a skin on, in place of whatever is worn on that part; once more takes it off.
-    void Wear(const std::string& part, const std::string& skin) {
-        auto& [worn, object] = _worn[part];
-        if (object) object->Destroy();
-        const bool isNew = std::exchange(worn, skin) != skin;
-        object = isNew ? &OpenPeople(skin)->Get<Template>(part)->Instantiate(&GetTransform()) : nullptr;
-        if (!isNew) worn.clear();
-        Owner().FindChild(part)->SetActive(!isNew);
-        if (part == "dress")
-            for (const char* hidden : {"tshirt", "trousers", "coat"}) Owner().FindChild(hidden)->SetActive(!isNew);
+    Game::Figure* Figure() const {
+        Game::SceneCharacter* character = handler ? handler->Character() : nullptr;
+        return character ? &character->Owner().Get<Game::Figure>() : nullptr;
     }
-
-private:
-    Ref<UiRect> _hand;
-    std::unique_ptr<Game::NpcRotator> _rotator;
-    std::map<std::string, std::pair<std::string, Ref<SceneObject>>> _worn;
 };
-DECLARE_COMPONENT(Visitor, Component) {}
 
-/// Hazel in the middle; on an upright screen the others stand behind her.
-class Party final : public Component {
-    COMPONENT(Party)
+/// Everybody stands here; a dialogue borrows Hazel and gives her back.
+class DressingRoom final : public Component, public Game::INpcOwner {
+    COMPONENT(DressingRoom)
 public:
-    std::vector<Ref<Visitor>> guests; ///< Hazel last
+    void Open(Transform& world) {
+        constexpr int HAZEL_LAST[] = {2, 3, 4, 5, Game::NpcLibrary::MAIN_NPC_ID};
+        for (const int npc : HAZEL_LAST)
+            _guests.push_back(
+                {npc, &NewPlace(world), &MakeFromText(Owner().GetRect(), HAND).GetRect(), nullptr, nullptr});
+        _dialoguePlace = &NewPlace(world);
+        _dialoguePlace->SetLocalPosition({0, -1150, 0});
+        _dialoguePlace->SetLocalScale(Vec3{1, 1, 1} * (METRE * 1.9f));
+        OnRectChanged();
+        for (Guest& guest : _guests) Invite(guest);
+    }
 
-    void Invite(Transform& world, const std::string& name) {
-        SceneObject& person = OpenPeople("npc-" + name)->Get<Template>("main")->Instantiate(&world);
-        person.FindChild("char_shadow")->SetActive(true);
-        guests.push_back(&person.Add<Visitor>());
-        guests.back()->Let(MakeFromText(Owner().GetRect(), HAND).GetRect());
+    void Show(const std::string& emotion) {
+        for (const Guest& guest : _guests)
+            if (Game::Figure* figure = guest.Figure()) figure->ShowEmotion(emotion);
+    }
+    /// Once more takes it off.
+    void Wear(const Game::NpcSkinLibItem& skin) {
+        Game::SceneCharacter* hazel = _guests.back().handler ? _guests.back().handler->Character() : nullptr;
+        if (!hazel) return;
+        Game::NpcSkinLibItem none;
+        none.defaultSkin = true;
+        none.npcBodyPart = skin.npcBodyPart;
+        hazel->TryOnSkin(hazel->WornSkin(skin.npcBodyPart) == skin.id ? none : skin, nullptr);
+        hazel->PlayEmotion(skin.NpcBodyPartLibItem()->name, "idle", false, nullptr);
+    }
+    void TalkOrReturn() {
+        if (_dialogue) return std::exchange(_dialogue, nullptr)->Release();
+        _storage.GetSceneCharacter(Game::NpcLibrary::MAIN_NPC_ID, Game::NpcsStorage::NpcType::Scene, *_dialoguePlace,
+                                   _speaker, Base::Bind(this, [this](Game::NpcsStorage::HandlerRef handler) {
+                                       _dialogue = std::move(handler);
+                                       if (Game::Figure* figure = _guests.back().Figure()) figure->ShowEmotion("talk");
+                                   }));
     }
 
 private:
+    class Speaker final : public Game::INpcOwner {};
+
+    static Transform& NewPlace(Transform& world) {
+        return SceneObject::Create("Place", &world, SceneObject::EKind::Plain).GetTransform();
+    }
+    void Invite(Guest& guest) {
+        _storage.GetSceneCharacter(guest.npc, Game::NpcsStorage::NpcType::Scene, *guest.place, *this,
+                                   Base::Bind(this, [this, &guest](Game::NpcsStorage::HandlerRef handler) {
+                                       guest.handler = std::move(handler);
+                                       Game::SceneCharacter* character = guest.handler->Character();
+                                       if (!character) return;
+                                       character->Load(guest.npc, Game::SceneCharacter::State::During, nullptr, true);
+                                       guest.rotator = std::make_unique<Game::NpcRotator>(
+                                           character->GetTransform(), Vec3{},
+                                           guest.hand->Owner().Get<Ui::ClickDragHandler>(), 0.6f);
+                                       if (guest.npc == Game::NpcLibrary::MAIN_NPC_ID) guest.Figure()->SetFacing(true);
+                                   }));
+    }
+
     void OnAwake() override { WantRectChanges(); }
+    /// Hazel in the middle; on an upright screen the others stand behind her.
     void OnRectChanged() override {
         const Vec2 size = Owner().GetRect().Size();
         const bool isUpright = size.y > size.x;
         constexpr float ROW[] = {-2, -1, 1, 2}, UPRIGHT_ROW[] = {-1.5f, -0.5f, 0.5f, 1.5f};
         for (std::size_t i = 0; i < 4; ++i)
-            if (isUpright) guests[i]->Stand({UPRIGHT_ROW[i] * 260, 270}, 0.56f);
-            else guests[i]->Stand({ROW[i] * 340, -110}, 0.56f);
-        if (isUpright) guests[4]->Stand({0, -540}, 0.82f);
-        else guests[4]->Stand({0, -130}, 0.64f);
+            if (isUpright) _guests[i].Stand({UPRIGHT_ROW[i] * 260, 270}, 0.56f);
+            else _guests[i].Stand({ROW[i] * 340, -110}, 0.56f);
+        if (isUpright) _guests[4].Stand({0, -540}, 0.82f);
+        else _guests[4].Stand({0, -130}, 0.64f);
     }
+
+    Game::PeopleGame _game;
+    Game::NpcsStorage _storage;
+    Speaker _speaker;
+    std::vector<Guest> _guests;
+    Ref<Transform> _dialoguePlace;
+    Game::NpcsStorage::HandlerRef _dialogue;
 };
-DECLARE_COMPONENT(Party, Component) {}
+DECLARE_COMPONENT(DressingRoom, Component) {}
 
 UiRect& AddShelf(const GalleryStage& stage, float height) {
     UiRect& shelf = MakeFromText(stage.canvas, SHELF).GetRect();
@@ -105,49 +152,38 @@ UiRect& AddShelf(const GalleryStage& stage, float height) {
     return shelf.Owner().FindDescendant("Things")->GetRect();
 }
 
-struct Choice {
-    const char* quest;
-    const char* part;
-};
-constexpr Choice WARDROBE[] = {
-    {"c1-shoes", "shoes"},       {"c1-coat", "coat"},         {"c1-scarf", "extra1"},   {"c2-dress", "dress"},
-    {"c2-hat", "extra1"},        {"c2-bracelet", "bracelet"}, {"c3-gown", "dress"},     {"c3-shoes", "shoes"},
-    {"c3-shawl", "extra1"},      {"c3-hair", "hair"},         {"c3-eyes", "eyeshadow"}, {"c3-lips", "lips"},
-    {"c3-earrings", "earrings"},
-};
+SceneObject& AddTile(UiRect& shelf, const std::string& name, std::string_view text) {
+    SceneObject& tile = MakeFromText(shelf, text);
+    tile.SetName(name);
+    return tile;
+}
 
 } // namespace
 
-/// The people of the story: drag to turn them, tap a mood or a pose for all, tap clothes for Hazel.
+/// The people of the story: drag to turn them, tap a mood or a pose for all, tap clothes for Hazel, and let a dialogue
+/// borrow her.
 void PeoplePage(const GalleryStage& stage) {
-    Party& party = stage.canvas.Owner().Add<Party>();
-    for (const char* name : {"rowan", "ash", "olive", "ivy", "hazel"}) party.Invite(stage.world, name);
-    Visitor& hazel = *party.guests.back();
-    hazel.Owner().Get<Game::Figure>().SetFacing(true);
-
+    OpenLibrary();
+    DressingRoom& room = stage.canvas.Owner().Add<DressingRoom>();
+    room.Open(stage.world);
     UiRect& emotions = AddShelf(stage, 10);
+    const auto addWord = [&emotions](const char* word, Base::Action<> action) {
+        SceneObject& tile = AddTile(emotions, word, WORD);
+        tile.FindInChildren<Label>()->SetText(word);
+        tile.Get<Button>().clicked.Add(std::move(action));
+    };
+    addWord("a dialogue", Base::Bind(&room, &DressingRoom::TalkOrReturn));
     for (const char* emotion : {"idle", "happy", "sad", "surprised", "angry", "shy", "thinking", "laughing", "talk",
-                                "wave", "point", "cheer", "shrug", "walk", "carry", "sit"}) {
-        SceneObject& word = MakeFromText(emotions, WORD);
-        word.SetName(emotion);
-        word.FindInChildren<Label>()->SetText(emotion);
-        word.Get<Button>().clicked.Add([all = party.guests, emotion] {
-            for (const Ref<Visitor>& visitor : all)
-                if (visitor) visitor->Owner().Get<Game::Figure>().ShowEmotion(emotion);
-        });
-    }
+                                "wave", "point", "cheer", "shrug", "walk", "carry", "sit"})
+        addWord(emotion, Base::Bind(&room, [&room, emotion] { room.Show(emotion); }));
+
     UiRect& clothes = AddShelf(stage, 170);
-    for (const Choice& choice : WARDROBE)
-        for (int i = 1; i <= 3; ++i) {
-            const std::string skin = Base::Format("{0}-{1}", choice.quest, i);
-            SceneObject& tile = MakeFromText(clothes, TILE);
-            tile.SetName(skin);
-            tile.FindChild("Picture")->Get<Image>().SetSprite(
-                OpenPeople("skin-" + skin)->Get<Sprite>("preview_small_" + skin));
-            tile.Get<Button>().clicked.Add([wearer = Ref<Visitor>(&hazel), part = choice.part, skin] {
-                if (wearer) wearer->Wear(part, "skin-" + skin);
-            });
-        }
+    for (const Game::NpcSkinLibItem& skin : Game::NpcSkinLibrary::Get().EnumerateItems()) {
+        SceneObject& tile = AddTile(clothes, skin.systemId, TILE);
+        const auto bundle = Bundle::Open(Files::ShippedFolder() + "/bundles/" + skin.AssetBundle()->title + ".bundle");
+        tile.FindChild("Picture")->Get<Image>().SetSprite(bundle->Get<Sprite>("preview_small_" + skin.systemId));
+        tile.Get<Button>().clicked.Add(Base::Bind(&room, [&room, &skin] { room.Wear(skin); }));
+    }
 }
 
 } // namespace Quillmont::App

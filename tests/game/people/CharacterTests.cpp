@@ -101,10 +101,9 @@ public:
         const auto found = saved.find({npc, bodyPart});
         return found == saved.end() ? 0 : found->second;
     }
-    void SelectSkin(int npc, int skin) override {
-        const NpcSkinLibItem& item = *NpcSkinLibrary::Get().GetItem(skin);
-        for (const int other : item.NpcBodyPartLibItem()->conflictsWith) saved.erase({npc, other});
-        saved[{npc, item.npcBodyPart}] = skin;
+    void SelectSkin(int npc, const NpcSkinLibItem& skin) override {
+        for (const int other : skin.NpcBodyPartLibItem()->conflictsWith) saved.erase({npc, other});
+        saved[{npc, skin.npcBodyPart}] = skin.id;
     }
     bool IsQuestCompleted(int) const override { return false; }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "base/Instance.h"
-#include "core/library/BundleLibrary.h"
+#include "game/player/library/CharacterLibraries.h"
 #include "platform/assets/Bundle.h"
 
 namespace Quillmont::Game {
@@ -18,7 +18,7 @@ public:
 
     /// What the player has chosen for a part of somebody's body; 0 is the default look.
     virtual int SelectedSkin(int npc, int bodyPart) const = 0;
-    virtual void SelectSkin(int npc, int skin) = 0;
+    virtual void SelectSkin(int npc, const NpcSkinLibItem& skin) = 0; ///< a default one takes off
     /// Guests of a chapter leave after a certain quest.
     virtual bool IsQuestCompleted(int quest) const = 0;
 };

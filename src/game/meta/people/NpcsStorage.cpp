@@ -73,15 +73,14 @@ void NpcsStorage::FindOrInstantiate(Key key, OnStored onDone, bool ignoreLoading
 }
 
 void NpcsStorage::Store(Key key, const std::shared_ptr<Bundle>& bundle) {
-    const auto main = bundle ? bundle->Find<Template>("main") : nullptr;
-    if (main) {
+    Loop::Guard("a person", [&] {
+        const auto main = bundle ? bundle->Find<Template>("main") : nullptr;
+        if (!main) return Core::Debug::LogError(Format("NPC {0} has no character \"main\"", key.first));
         SceneCharacter& character = main->Instantiate<SceneCharacter>();
         Hide(character);
         character.Init();
         _charactersByIdAndType[key] = {&character, {}, false};
-    } else {
-        Core::Debug::LogError(Format("NPC {0} has no character \"main\"", key.first));
-    }
+    });
     for (const OnStored& waiting : std::exchange(_waiting[key], {}))
         Loop::Guard("somebody who waits for a person", [&] { waiting(Find(key)); });
 }

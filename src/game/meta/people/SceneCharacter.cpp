@@ -157,7 +157,7 @@ void SceneCharacter::SetSkins(const Skins& skins, const Setter& setter, Done onD
 void SceneCharacter::TryOnSkin(const NpcSkinLibItem& skin, Done onDone) { Finish({&skin}, std::move(onDone)); }
 
 void SceneCharacter::SetSkin(const NpcSkinLibItem& skin, Done onDone) {
-    if (IPeopleGame* game = IPeopleGame::TryGet(); game && _npcLibItem) game->SelectSkin(_npcLibItem->id, skin.id);
+    if (IPeopleGame* game = IPeopleGame::TryGet(); game && _npcLibItem) game->SelectSkin(_npcLibItem->id, skin);
     TryOnSkin(skin, std::move(onDone));
 }
 
@@ -260,14 +260,18 @@ void SceneCharacter::Instantiate(const NpcSkinLibItem& skin, const Part& part, O
     if (!bundle || !IPeopleGame::TryGet()) return onDone(nullptr);
     IPeopleGame::Get().LoadBundle(*bundle, [self = Ref(this), name = part.name, title = bundle->title, id = bundle->id,
                                             onDone](std::shared_ptr<Bundle> loaded) {
-        const auto made = loaded ? loaded->Find<Template>(name) : nullptr;
-        if (!made)
-            Core::Debug::LogError(
-                Format("Не получилось достать объект скина \"{0}\" из бандла \"{1}\" id {2}. Проверьте, правильно ли "
-                       "указан бандл и соответствует ли его название названию слота.",
-                       name, title, id));
-        SceneObject* object = made && self ? &made->Instantiate(&self->GetTransform()) : nullptr;
-        if (object) object->SetActive(false);
+        SceneObject* object = nullptr;
+        Loop::Guard("a skin", [&] {
+            const auto made = loaded ? loaded->Find<Template>(name) : nullptr;
+            if (!made)
+                Core::Debug::LogError(Format(
+                    "Не получилось достать объект скина \"{0}\" из бандла \"{1}\" id {2}. Проверьте, правильно ли "
+                    "указан бандл и соответствует ли его название названию слота.",
+                    name, title, id));
+            if (!made || !self) return;
+            object = &made->Instantiate(&self->GetTransform());
+            object->SetActive(false);
+        });
         onDone(object);
     });
 }
