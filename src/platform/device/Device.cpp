@@ -44,10 +44,17 @@ Device::Facts ReadFacts() {
     utsname system{};
     ::uname(&system);
     constexpr std::int64_t MEGABYTE = 1 << 20;
-    return {std::string(Base::Trim(Files::TryRead("/sys/devices/virtual/dmi/id/product_name").value_or(""))),
-            Base::Format("{0} ({1} {2})", Entry("/etc/os-release", "PRETTY_NAME", '='), system.sysname, system.release),
-            Entry("/proc/cpuinfo", "model name", ':'), static_cast<int>(std::thread::hardware_concurrency()),
-            static_cast<int>(std::int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE) / MEGABYTE)};
+    Device::Facts facts;
+    facts.model = Base::Trim(Files::TryRead("/sys/devices/virtual/dmi/id/product_name").value_or(""));
+    facts.operatingSystem =
+        Base::Format("{0} ({1} {2})", Entry("/etc/os-release", "PRETTY_NAME", '='), system.sysname, system.release);
+    facts.processor = Entry("/proc/cpuinfo", "model name", ':');
+    facts.processorCount = static_cast<int>(std::thread::hardware_concurrency());
+    facts.memoryMegabytes =
+        static_cast<int>(std::int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE) / MEGABYTE);
+    facts.kind = "Desktop";
+    facts.systemKind = system.sysname;
+    return facts;
 }
 
 Device::Facts& SharedFacts() {

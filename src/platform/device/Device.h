@@ -18,6 +18,10 @@ public:
     struct Facts {
         std::string model, operatingSystem, processor;
         int processorCount = 0, memoryMegabytes = 0;
+        std::string name, kind, systemKind; ///< kind: "Handheld" or "Desktop"
+        std::string graphicsName, graphicsApi;
+        int graphicsMegabytes = 0, maxTextureSize = 0, shaderLevel = 0;
+        float volume = 0; ///< of the system, 0 to 1
     };
     static const Facts& GetFacts();
     static void SetFacts(Facts facts);

@@ -1,0 +1,73 @@
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/player/economy/IEconomyLog.h"
+#include "game/services/analytics/LevelRecords.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "platform/scene/EnumNames.h"
+
+namespace Quillmont::Game {
+
+using namespace Records;
+
+void GameAnalyticsController::LogEvent(GameEventData& record) {
+    _analytics.LogEvent(static_cast<int>(record.BroadcastChannel), record);
+}
+
+void GameAnalyticsController::LogBankEvent(std::string_view place, const PurchaseDetails& purchase,
+                                           const BankLibItem& pack, std::string_view subtype) {
+    std::optional<PaymentsData> payment = PaymentAt(place, subtype);
+    if (!payment) return;
+    payment->Fill(purchase, pack);
+    LogEvent(*payment);
+}
+
+void GameAnalyticsController::LogAdsEvent(const GameAdsController::Report& report, const ShowAdResult& result) {
+    const auto log = [&](std::string_view name, EBroadcastChannel channel) {
+        AdsData data(name, report.place, result.AdType, Platform::NameOf(result.Status), channel);
+        if (report.drops) data.SetReward(*report.drops);
+        LogEvent(data);
+    };
+    log(GameEventName::Ads, EBroadcastChannel::Default);
+    if (!report.drops) return;
+    if (result.Status == EAdStatus::Started) log(GameEventName::AdWatching, EBroadcastChannel::Firebase);
+    if (result.Status == EAdStatus::Available) log(GameEventName::AdImpression, EBroadcastChannel::Firebase);
+}
+
+void GameAnalyticsController::LogAdsPaidEvent(const GameAdsController::Report& report, const PaidAdResult& result) {
+    LogEvent(PaidAdData(report.place, result.AdType, result.Status, result.AdRevenue));
+    AdsData data(GameEventName::Ads, report.place, result.AdType, Platform::NameOf(result.Status));
+    data.revenue = result.AdRevenue;
+    if (report.drops) data.SetReward(*report.drops);
+    LogEvent(data);
+}
+
+namespace {
+
+class EconomyLog final : public IEconomyLog {
+    void DropChanged(const Change& change) const override {
+        MetaData data(GameEventName::DropChangedMeta, change.type);
+        data.Trade(0).At(change.place);
+        data.soft_update = change.soft;
+        data.hard_update = change.hard;
+        data.life_update = change.life;
+        GameAnalyticsController::LogEvent(data);
+    }
+    void LevelCompleted(const LevelStatistics& statistics, std::uint32_t magicTimeSkipped) const override {
+        GameAnalyticsController::LogEvent(CompleteLevelData(statistics, magicTimeSkipped));
+    }
+    void LevelFailed(const LevelStatistics& statistics) const override {
+        GameAnalyticsController::LogEvent(FailedLevelData(statistics));
+    }
+    void DailyBonusAvailable(int libItemId, int day) const override {
+        GameAnalyticsController::LogEvent(DailyBonusMetaData(libItemId, "available", "daily_reward", day));
+    }
+};
+
+} // namespace
+
+void GameAnalyticsController::Attach(GameAdsController& ads) {
+    IEconomyLog::Set(std::make_shared<EconomyLog>());
+    ads.OnAdResult.Add(&LogAdsEvent);
+    ads.OnAdPaid.Add(&LogAdsPaidEvent);
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,157 @@
+#include "game/services/analytics/QuillmontAnalyticsService.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/services/analytics/GameEventData.h"
+#include "platform/files/Files.h"
+#include "platform/net/Reachability.h"
+#include <algorithm>
+
+namespace Quillmont::Game {
+namespace {
+
+namespace Event = GameEventName;
+
+std::shared_ptr<IStatisticsServer>& SharedServer() {
+    static std::shared_ptr<IStatisticsServer> server = std::make_shared<IStatisticsServer>();
+    return server;
+}
+
+/// These are for others.
+constexpr std::string_view NOT_SENT[] = {Event::QuestWindowInApp,
+                                         Event::PaidAd,
+                                         Event::Purchase,
+                                         Event::AdWatching,
+                                         Event::AdImpression,
+                                         Event::MonetizationReward,
+                                         Event::BattlePassShortGrandPrizeData,
+                                         Event::BattlePassShortBoughtItem,
+                                         Event::BattlePassShortHint,
+                                         Event::BattlePassShortDecorsPreview};
+
+/// They must arrive even when the game is closed right after.
+bool IsUrgent(std::string_view name) { return name == Event::Sessions || name.ends_with("_IN_APP"); }
+
+std::string FilePath() { return Platform::Files::DataFolder() + "/" + QuillmontAnalyticsService::FILE_NAME; }
+
+/// Counts: of two equal records one may stay.
+void Remove(std::vector<std::string>& from, const std::vector<std::string>& logs) {
+    for (const std::string& log : logs)
+        if (const auto found = std::ranges::find(from, log); found != from.end()) from.erase(found);
+}
+
+void AddMissing(std::vector<std::string>& to, const std::vector<std::string>& logs) {
+    for (const std::string& log : logs)
+        if (std::ranges::find(to, log) == to.end()) to.push_back(log);
+}
+
+} // namespace
+
+IStatisticsServer& IStatisticsServer::Get() { return *SharedServer(); }
+void IStatisticsServer::Set(std::shared_ptr<IStatisticsServer> server) {
+    SharedServer() = server ? std::move(server) : std::make_shared<IStatisticsServer>();
+}
+
+QuillmontAnalyticsService::~QuillmontAnalyticsService() {
+    Core::Juggler::RemovePauseHandler(*this);
+    Core::Juggler::RemoveQuitHandler(*this);
+    Core::Juggler::StopRoutine(_afterDelayLoop);
+}
+
+void QuillmontAnalyticsService::Initialize() {
+    Base::Log::Info("Initialize QuillmontAnalyticsService");
+    Core::Juggler::AddPauseHandler(*this);
+    Core::Juggler::AddQuitHandler(*this);
+    SendPreviousPendingLogs();
+    _online = Platform::Reachability::OnChanged().Subscribe(Bind(this, [this](Platform::EReachability kind) {
+        if (kind != Platform::EReachability::None) OnOnlineStatusChange();
+    }));
+}
+
+std::size_t QuillmontAnalyticsService::MaxLogSize() {
+    const ControlClient* client = ControlLibrary::Client();
+    const int size = client ? client->maxJsonItemCountForSend : 0;
+    return size > 0 ? static_cast<std::size_t>(size) : DEFAULT_BATCH_SIZE;
+}
+
+void QuillmontAnalyticsService::HandleCustom(Records::GameEventData& record) {
+    if (std::ranges::find(NOT_SENT, record.Name) != std::end(NOT_SENT)) return;
+    const std::string& log = record.GetJson();
+    if (log.empty()) return;
+    _inProcessLogs.push_back(log);
+    if (IsUrgent(record.Name)) Send({log});
+    else SendAfterDelay(log);
+}
+
+void QuillmontAnalyticsService::SendAfterDelay(std::string log) {
+    _afterDelayLogs.push_back(std::move(log));
+    if (!_afterDelayLoop) _afterDelayLoop = Core::Juggler::StartRoutine(SendBatches());
+}
+
+Platform::Routine QuillmontAnalyticsService::SendBatches() {
+    while (!_afterDelayLogs.empty()) {
+        co_await Platform::Wait{BATCH_SECONDS};
+        const auto end =
+            _afterDelayLogs.begin() + static_cast<std::ptrdiff_t>(std::min(MaxLogSize(), _afterDelayLogs.size()));
+        Logs batch(_afterDelayLogs.begin(), end);
+        _afterDelayLogs.erase(_afterDelayLogs.begin(), end);
+        Send(std::move(batch));
+    }
+    _afterDelayLoop = {};
+}
+
+void QuillmontAnalyticsService::Send(Logs logs) {
+    if (!Core::InternetChecker::IsConnectionAvailable()) return OnSent(logs, false);
+    const std::string message = "[" + Base::Join(logs, ",") + "]";
+    IStatisticsServer::Get().Send(message,
+                                  Bind(this, [this, logs = std::move(logs)](bool done) { OnSent(logs, done); }));
+}
+
+void QuillmontAnalyticsService::OnSent(const Logs& logs, bool isSuccessful) {
+    Remove(_inProcessLogs, logs);
+    if (isSuccessful) Remove(_pendingLogs, logs);
+    else AddMissing(_pendingLogs, logs);
+}
+
+void QuillmontAnalyticsService::OnOnlineStatusChange() {
+    for (std::string& log : std::exchange(_pendingLogs, {})) {
+        _inProcessLogs.push_back(log);
+        SendAfterDelay(std::move(log));
+    }
+}
+
+void QuillmontAnalyticsService::HandlePause(bool pauseStatus) {
+    if (pauseStatus) SaveToFile();
+}
+
+void QuillmontAnalyticsService::SaveToFile() {
+    Base::Log::Info("Save PendingLogs by path:" + FilePath());
+    AddMissing(_pendingLogs, _inProcessLogs);
+    try {
+        Platform::Files::Write(FilePath(), Base::Join(_pendingLogs, SEPARATOR));
+    } catch (const std::exception& failure) {
+        Base::Log::Error(Base::Format("QuillmontAnalyticsService SaveToFile exception : {0}", failure.what()));
+    }
+}
+
+void QuillmontAnalyticsService::SendPreviousPendingLogs() {
+    const std::string text = Platform::Files::TryRead(FilePath()).value_or("");
+    if (text.empty()) return;
+    Logs logs;
+    for (std::size_t at = 0; at <= text.size();) {
+        const std::size_t end = std::min(text.find(SEPARATOR, at), text.size());
+        logs.push_back(text.substr(at, end - at));
+        at = end + SEPARATOR.size();
+    }
+    if (const auto empty = std::erase(logs, "")) {
+        Base::Log::Warning(Base::Format("SendPreviousPendingLogs separatedLogs count: {0}", logs.size()));
+        Base::Log::Error(Base::Format("SendPreviousPendingLogs empty logs exist. Count: {0}", empty));
+    }
+    _inProcessLogs.insert(_inProcessLogs.end(), logs.begin(), logs.end());
+    for (std::size_t at = 0; at < logs.size(); at += MaxLogSize())
+        Send(Logs(logs.begin() + static_cast<std::ptrdiff_t>(at),
+                  logs.begin() + static_cast<std::ptrdiff_t>(std::min(at + MaxLogSize(), logs.size()))));
+}
+
+} // namespace Quillmont::Game
