@@ -74,35 +74,21 @@ std::string ParseInto(std::string_view text, Json& to) {
     return {};
 }
 
+void WriteEscaped(std::string& to, char c) {
+    constexpr std::string_view MARKS = "\"\\\n\r\t\b\f", LETTERS = "\"\\nrtbf";
+    const std::size_t letter = MARKS.find(c);
+    if (letter != MARKS.npos) (to += '\\') += LETTERS[letter];
+    else to += Format("\\u{0:X4}", static_cast<int>(c));
+}
+
 void WriteText(std::string& to, std::string_view text) {
+    const auto isPlain = [](char c) { return c != '"' && c != '\\' && static_cast<unsigned char>(c) >= 0x20; };
     to += '"';
-    for (char c : text) {
-        switch (c) {
-        case '"':
-            to += "\\\"";
-            break;
-        case '\\':
-            to += "\\\\";
-            break;
-        case '\n':
-            to += "\\n";
-            break;
-        case '\r':
-            to += "\\r";
-            break;
-        case '\t':
-            to += "\\t";
-            break;
-        case '\b':
-            to += "\\b";
-            break;
-        case '\f':
-            to += "\\f";
-            break;
-        default:
-            if (static_cast<unsigned char>(c) < 0x20) to += Format("\\u{0:X4}", static_cast<int>(c));
-            else to += c;
-        }
+    for (auto rest = text.begin();; ++rest) {
+        const auto end = std::find_if_not(rest, text.end(), isPlain);
+        to.append(rest, end);
+        if (end == text.end()) break;
+        WriteEscaped(to, *(rest = end));
     }
     to += '"';
 }
