@@ -85,6 +85,7 @@ void Player::OnInitialized() {
 void Player::SetData(Save::PlayerData data) {
     *_data = std::move(data);
     _isLoaded = true;
+    _isNewData = false;
     SaveData();
     for (const auto& controller : _controllers) {
         controller->Clear();

@@ -26,12 +26,14 @@ class EventsController;
 class GameAdsController;
 class LevelController;
 class LiveController;
+struct LevelLibItem;
 class MoneyController;
 class NeedsController;
 class NpcController;
 class PlayerSubcontroller;
 class PriceController;
 class QuestController;
+class QuestLibItem;
 class RateUsController;
 class SettingsController;
 class SpecialOffersController;
@@ -134,6 +136,7 @@ public:
     void SetRef(const std::string& ref);
     void SaveStarterVideoWatchingState();
     void AddTimeHack(int seconds);
+    Base::Event<> OnTimeHack;
     void TrySetCheaterFlag(int code); ///< the first code stays
     void CheckForMoneyCheating();
     void AddBilling(const Save::BillingItem& item);
@@ -144,6 +147,21 @@ public:
     const std::string& PlayerId() const; ///< empty until the settings are loaded
     std::vector<QuestController*> QuestControllers() const;
     bool FailedLastLevelInSession() const;
+
+    // Levels and quests.
+
+    bool CanStartLevel() const;
+    /// Takes the life that the level may cost.
+    void StartLevel(const LevelLibItem& level);
+    Base::Event<const LevelLibItem&> OnLevelStarted;
+    void AbortLevel(); ///< counts as lost
+
+    /// The counters show at once that the quest is paid; the rest waits for ExecuteLastQuestProcess. Answers the number
+    /// under which the price flies, -1 when the player can't pay.
+    int PayAndProcessQuest(const QuestLibItem& quest);
+    /// Pays the last such quest and lets it go on. Does nothing when there is none.
+    void ExecuteLastQuestProcess();
+    void SetLevel(std::uint32_t order); ///< a jump, for developers
 
     // Which library the player gets.
 
@@ -172,6 +190,11 @@ private:
     void SetupQuestController();
     void SetupHubQuestController();
     std::shared_ptr<Core::Process> CreateSubcontrollersSetupProcess();
+    void RequestTrackingAuthorization(Base::Action<> onDone);
+    void RequestConsentInformation(Base::Action<> onDone);
+    void MigrateData();
+    void ValidateData();
+    void TryAbortLastPlayingLevel();
     void StartSaving();
     void StopSaving();
     void OnInitialized();
@@ -187,13 +210,17 @@ private:
     std::unique_ptr<Save::PlayerData> _data;
     std::unique_ptr<Save::PlayerGameSettings> _gameSettings;
     std::unique_ptr<Save::PlayerAppsFlyerHack> _hack;
-    bool _isLoaded = false;  ///< what `_data` holds is the player's
-    bool _isNewData = false; ///< and was made by this start of the game
+    bool _isLoaded = false;              ///< what `_data` holds is the player's
+    bool _isNewData = false;             ///< and was made by this start of the game
+    bool _isUserConsentObtained = false; ///< to ads chosen for this user
     bool _needFlushSave = false;
     int _framesSkiped = 0;
     std::uint64_t _changeCount = 0;
 
     std::unique_ptr<Targeting> _targeting;
+    Base::Action<> _lastQuestProcess;
+    bool _lastQuestProcessRunning = false;
+
     std::vector<std::unique_ptr<PlayerSubcontroller>> _controllers; ///< in the order in which they were set up
 };
 

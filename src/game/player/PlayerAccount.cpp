@@ -54,6 +54,7 @@ void Player::SaveStarterVideoWatchingState() {
 void Player::AddTimeHack(int seconds) {
     _data->timeHack += seconds;
     SaveData();
+    OnTimeHack.Raise();
 }
 
 void Player::TrySetCheaterFlag(int code) {

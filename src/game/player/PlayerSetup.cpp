@@ -1,5 +1,6 @@
 #include "core/process/ConditionalProcess.h"
 #include "core/process/SerialProcess.h"
+#include "game/player/HomeMigration.h"
 #include "game/player/Player.h"
 #include "game/player/PlayerSubcontroller.h"
 #include "game/player/economy/AdsPriceController.h"
@@ -18,6 +19,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/player/save/SaveMigration.h"
 #include "game/services/ads/GameAdsController.h"
 // Every controller of the player. One whose header is missing here stands in its place below and does nothing.
 
@@ -86,10 +88,15 @@ std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     auto specialOffers = add("specialOfferItem", SpecialOffers);
     add("battlepassItem", BattlePasses);
     auto events = add("eventsItem", Events);
-    auto ads = add("adsController", Ads);
+    auto ads =
+        graph->AddSyncAction(Bind(this, [this] { SetUp(Ads, _isUserConsentObtained); })).SetDebugTag("adsController");
     add("tutorialSetupItem", Tutorial);
     add("rateUsItem", RateUs);
     auto winStreak = add("winStrickItem", WinStreak);
+    auto tracking = graph->AddAsyncAction(Bind(this, &Player::RequestTrackingAuthorization))
+                        .SetDebugTag("RequestTrackingAuthorization");
+    auto consent =
+        graph->AddAsyncAction(Bind(this, &Player::RequestConsentInformation)).SetDebugTag("RequestConsentInformation");
 
     quests.AddRequirements({drop});
     hubQuests.AddRequirements({drop});
@@ -98,21 +105,58 @@ std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     dailyBonus.AddRequirements({drop});
     specialOffers.AddRequirements({drop, ads});
     events.AddRequirements({lives});
+    ads.AddRequirements({consent});
+    consent.AddRequirements({tracking});
     winStreak.AddRequirements({money});
     return graph;
 }
 
 std::shared_ptr<Core::Process> Player::CreateFinalizationProcess() {
     auto process = std::make_shared<Core::SerialProcess>(true, "Player.CreateFinalizationProcess");
+    process->AddSyncAction(Bind(this, &Player::MigrateData)).SetDebugTag("MigrateData");
     process->AddLazyItem([this] { return CreateSubcontrollersSetupProcess(); })
         .SetDebugTag("CreateSubcontrollersSetupProcess");
+    process
+        ->AddSyncAction(Bind(this,
+                             [this] {
+                                 if (!_isNewData) MigrateHome(*this);
+                             }))
+        .SetDebugTag("MigrateDataAfterControllers");
+    process->AddSyncAction(Bind(this, &Player::ValidateData)).SetDebugTag("ValidateData");
     process->AddSyncAction(Bind(this, &Player::StartSaving)).SetDebugTag("AttachListeners");
+    process->AddSyncAction(Bind(this, &Player::TryAbortLastPlayingLevel)).SetDebugTag("TryAbortLastPlayingLevel");
     process->AddSyncAction(Bind(this, &Player::OnInitialized));
     return process;
 }
 
-void Player::HoldTillNextFinalization() {}
+void Player::MigrateData() {
+    if (_isNewData) return;
+    Save::MigrateData(*_data);
+    SaveData();
+}
 
-void Player::CheckForMoneyCheating() {}
+void Player::ValidateData() {
+    if (_data->gotInitialData) {
+        _isNewData = false;
+        return;
+    }
+    if (const ControlClient* control = ControlLibrary::Client()) Drop->ApplyInstantDrop(Drops(control->initialDrops));
+    _data->gotInitialData = true;
+    SaveData();
+}
+
+/// The game ended during a level.
+void Player::TryAbortLastPlayingLevel() {
+    if (Levels->IsPlayingLevel()) AbortLevel();
+}
+
+void Player::HoldTillNextFinalization() {
+    const auto hold = []<class T>(T* controller) {
+        if constexpr (Complete<T>)
+            if (controller) controller->Clear();
+    };
+    hold(SpecialOffers);
+    hold(Events);
+}
 
 } // namespace Quillmont::Game
