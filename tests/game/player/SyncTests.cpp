@@ -209,6 +209,22 @@ TEST_F(SyncTest, ACleanDeviceTakesOverWhatAnotherDid) {
     EXPECT_EQ(Player::Get().GetData().billing.count, 2);
 }
 
+TEST_F(SyncTest, AnAnswerFromBeforeAPauseIsNotTrusted) {
+    Take(devices[0]);
+    Play(1);
+    Tick(100);
+    Play(2);
+    server.delay = 5;
+    SyncManager::Get().UpdateData(false, nullptr);
+    server.choose = [](auto&, auto&) { return false; };
+    Take(devices[1]);
+    Play(3);
+    Tick(100);
+    Take(devices[0]);
+    Tick(10);
+    EXPECT_EQ(server.game.syncData->rewards, (std::vector{1, 3}));
+}
+
 TEST_F(SyncTest, AServerWithoutASaveReplacesNothing) {
     Take(devices[0]);
     Play(1);
@@ -241,12 +257,22 @@ TEST_P(SyncPlay, NothingIsLostOrCountedTwice) {
     std::mt19937 random(GetParam());
     const auto chance = [&](int percent) { return static_cast<int>(random() % 100) < percent; };
     std::set<int> kept; // progress that must still be there at the end
-    int payments = 0, token = 0, updates = 0, ended = 0;
+    int payments = 0, token = 0;
     server.choose = [&](const Save::PlayerData& local, const Save::PlayerData& remote) {
         const bool useLocal = chance(50);
         const auto& winner = (useLocal ? local : remote).rewards;
         kept = std::set(winner.begin(), winner.end());
         return useLocal;
+    };
+    const auto killInHand = [&] {
+        const bool wasSent = !Player::Get().Settings->IsDirty();
+        const std::vector<int> had = Player::Get().GetData().rewards;
+        KillInHand();
+        const auto stored = Stored();
+        const std::vector<int> has = stored ? stored->rewards : std::vector<int>();
+        EXPECT_TRUE(!wasSent || has == had) << "the server knows more than the device";
+        for (const int each : had)
+            if (std::ranges::find(has, each) == has.end()) kept.erase(each);
     };
     Take(devices[0]);
     for (int step = 0; step < 400; ++step) {
@@ -266,16 +292,14 @@ TEST_P(SyncPlay, NothingIsLostOrCountedTwice) {
             Tick(static_cast<int>(random() % 60));
             break;
         case 5:
-            ++updates, SyncManager::Get().UpdateData(false, [&](bool) { ++ended; });
+            SyncManager::Get().UpdateData(false, nullptr);
             break;
         case 6:
             Take(devices[random() % devices.size()]);
             break;
         default:
             if (chance(50)) break;
-            Player::Get().TryProcessSave();
-            updates = ended = 0;
-            KillInHand();
+            killInHand();
             Start();
         }
     }
