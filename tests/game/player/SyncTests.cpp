@@ -193,6 +193,17 @@ TEST_F(SyncTest, WhatChangesWhileItIsSentIsSentAgain) {
     EXPECT_EQ(server.game.syncData->rewards, (std::vector{1, 2}));
 }
 
+TEST_F(SyncTest, WhatTheServerHasIsOnTheDeviceToo) {
+    Take(devices[0]);
+    Tick(100);
+    Play(1);
+    SyncManager::Get().Sync(nullptr);
+    Tick(2);
+    EXPECT_FALSE(Player::Get().Settings->IsDirty());
+    KillInHand();
+    EXPECT_EQ(Stored()->rewards, std::vector{1});
+}
+
 TEST_F(SyncTest, ACleanDeviceTakesOverWhatAnotherDid) {
     Take(devices[0]);
     Pay(1);
