@@ -4,12 +4,15 @@
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include <cstdlib>
+#include <filesystem>
 #include <map>
 #include <mutex>
 #include <variant>
 
 namespace Quillmont::Platform {
 namespace {
+
+constexpr const char* BEFORE = ".before"; ///< added to the name of the file
 
 using Text = std::shared_ptr<const std::string>; ///< shared with the writer, so that saving copies no text
 using Values = std::map<std::string, std::variant<int, Text>, std::less<>>;
@@ -55,20 +58,31 @@ std::string FreeName(const std::string& path) {
     return name;
 }
 
+/// None when there is no such file, or when it is damaged.
+std::optional<Values> ReadFile(const std::string& path) {
+    if (!Files::Exists(path)) return std::nullopt;
+    const std::string text = Files::Read(path);
+    try {
+        return Parse(text);
+    } catch (const Base::Error& error) {
+        Base::Log::Error("the preferences are damaged and set aside: " + error.Message());
+        Loop::Guard("preferences", [&path] { Files::Rename(path, FreeName(path + ".damaged")); });
+        return std::nullopt;
+    }
+}
+
 State& Loaded() {
     State& state = Shared();
     if (!state.path.empty()) return state;
     state.path = Files::DataFolder() + "/preferences.json";
-    if (!Files::Exists(state.path)) return state;
     // Somebody may still get the player's progress out of what cannot be used now: no save must replace it.
     try {
-        state.values = Parse(Files::Read(state.path));
+        auto values = ReadFile(state.path);
+        if (!values) values = ReadFile(state.path + BEFORE);
+        if (values) state.values = std::move(*values);
     } catch (const FileError& error) {
         state.unreadable = std::make_shared<const FileError>(error);
         Base::Log::Error("nothing will be saved: " + error.Message());
-    } catch (const Base::Error& error) {
-        Base::Log::Error("the preferences are damaged and set aside: " + error.Message());
-        Loop::Guard("preferences", [&state] { Files::Rename(state.path, FreeName(state.path + ".damaged")); });
     }
     return state;
 }
@@ -80,7 +94,11 @@ void Write(const Values& values, const std::string& path, std::uint64_t save,
     State& state = Shared();
     const std::lock_guard lock(state.writing);
     if (save <= state.lastWritten) return;
-    Files::Write(path, ToFileText(values));
+    FileWriter writer(path);
+    writer.Write(ToFileText(values));
+    std::error_code unknown;
+    if (std::filesystem::is_regular_file(path, unknown)) Files::Rename(path, path + BEFORE);
+    writer.Commit();
     state.lastWritten = save;
 }
 
@@ -93,6 +111,14 @@ std::string Preferences::GetText(std::string_view key, std::string_view fallback
     const auto found = values.find(key);
     const Text* text = found == values.end() ? nullptr : std::get_if<Text>(&found->second);
     return text ? **text : std::string(fallback);
+}
+
+std::string Preferences::GetTextBefore(std::string_view key) {
+    std::optional<Values> values;
+    Loop::Guard("preferences", [&values] { values = ReadFile(Loaded().path + BEFORE); });
+    const auto found = values ? values->find(key) : Values::const_iterator();
+    const Text* text = values && found != values->end() ? std::get_if<Text>(&found->second) : nullptr;
+    return text ? **text : std::string();
 }
 
 int Preferences::GetInt(std::string_view key, int fallback) {

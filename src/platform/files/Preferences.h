@@ -26,6 +26,8 @@ public:
     static bool Has(std::string_view key);
     /// An empty text is a value; a missing key, or a number under it, gives the fallback.
     static std::string GetText(std::string_view key, std::string_view fallback = {});
+    /// What the store before the last one had; reads its file.
+    static std::string GetTextBefore(std::string_view key);
     static int GetInt(std::string_view key, int fallback = 0);
     static void SetText(std::string_view key, std::string value);
     static void SetInt(std::string_view key, int value);

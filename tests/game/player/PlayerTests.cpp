@@ -80,10 +80,34 @@ TEST_F(PlayerTest, ASaveThatCannotBeReadIsNeverOverwritten) {
         GameStorage::Local().SaveSecure("PlayerData", text);
         const std::string stored = Preferences::GetText("PlayerData");
         LoadPlayer();
-        EXPECT_EQ(TakeFaults().size(), 1u);
+        EXPECT_EQ(TakeFaults().size(), 2u);
         player->ForcedSave();
         player->Dispose();
         EXPECT_EQ(Preferences::GetText("PlayerData"), stored);
+    }
+}
+
+TEST_F(PlayerTest, TheSaveBeforeTakesThePlaceOfADamagedOne) {
+    const std::string path = folder.Path() + "/preferences.json";
+    const auto save = [&](int days) {
+        Save::PlayerData data;
+        data.daysGone = days;
+        Save::PlayerStore().SaveData(data);
+        Preferences::Flush();
+    };
+    const auto damage = [&](std::size_t place) {
+        std::string text = Platform::Files::Read(path);
+        text[place] ^= 1;
+        Platform::Files::Write(path, text);
+        Preferences::Reload();
+    };
+    for (const std::size_t place : {0, 20, 500, 5}) { // the file, the beginning and the middle of the save, its key
+        save(1);
+        save(2);
+        damage(place);
+        LoadPlayer();
+        EXPECT_EQ(player->GetData().daysGone, 1) << place;
+        TakeFaults();
     }
 }
 

@@ -3,16 +3,23 @@
 #include "game/player/save/GameStorage.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/PlayerGameSettings.h"
+#include "platform/files/Preferences.h"
 
 namespace Quillmont::Game::Save {
 namespace {
 
-std::string Stored(const char* key, bool secure = false) {
+std::string Stored(const char* key) {
     std::string text;
-    const auto take = [&text](const Core::ReadResult& result) { text = result.Data.value_or(""); };
-    if (secure) GameStorage::Local().LoadSecure(key, take);
-    else GameStorage::Local().Load(key, take);
+    GameStorage::Local().Load(key, [&text](const Core::ReadResult& result) { text = result.Data.value_or(""); });
     return text;
+}
+
+std::optional<std::string> Decrypt(const std::string& stored) {
+    try {
+        return GameStorage::MakeCrypter()->Decrypt(stored);
+    } catch (const Base::Error&) {
+        return std::nullopt;
+    }
 }
 
 template<class T>
@@ -24,25 +31,27 @@ std::optional<T> Read(const std::string& text) {
     return record;
 }
 
-void PutAsideDamagedData() {
-    const std::string damaged = Stored(PlayerStore::PLAYER_DATA_FIELD);
+void PutAside(const std::string& damaged) {
+    Core::Debug::LogError("the save can't be read and is put aside");
     // Of several the longest has most in it.
-    if (damaged.size() <= Stored(PlayerStore::DAMAGED_DATA_FIELD).size()) return;
-    Core::Debug::LogError("the save can't be decrypted and is put aside");
-    GameStorage::Local().Save(PlayerStore::DAMAGED_DATA_FIELD, damaged);
+    if (damaged.size() > Stored(PlayerStore::DAMAGED_DATA_FIELD).size())
+        GameStorage::Local().Save(PlayerStore::DAMAGED_DATA_FIELD, damaged);
 }
 
 } // namespace
 
 std::optional<PlayerData> PlayerStore::LoadData() const {
-    const std::string text = Stored(PLAYER_DATA_FIELD, true);
-    if (text.empty()) {
-        PutAsideDamagedData();
-        return std::nullopt;
-    }
-    auto data = Read<PlayerData>(text);
-    if (!data) throw Base::Error("player data parsing failed!");
-    return data;
+    const std::string stored = Stored(PLAYER_DATA_FIELD);
+    if (stored.empty() && Platform::Preferences::Has(PLAYER_DATA_FIELD)) return std::nullopt; // removed
+    const auto text = Decrypt(stored);
+    if (auto data = text ? Read<PlayerData>(*text) : std::nullopt) return data;
+    const auto before = Decrypt(Platform::Preferences::GetTextBefore(PLAYER_DATA_FIELD));
+    auto data = before ? Read<PlayerData>(*before) : std::nullopt;
+    if (data) SaveData(*data); // first, for the next write takes the place of the store that it came from
+    if (!stored.empty()) PutAside(stored);
+    if (data) return data;
+    if (text) throw Base::Error("player data parsing failed!");
+    return std::nullopt;
 }
 
 std::optional<PlayerGameSettings> PlayerStore::LoadSettings() const {

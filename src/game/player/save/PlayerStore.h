@@ -13,11 +13,11 @@ public:
     static constexpr const char* PLAYER_DATA_FIELD = "PlayerData";
     static constexpr const char* PLAYER_SETTINGS_FIELD = "PlayerSettings";
     static constexpr const char* PLAYER_APPSFLYER_HACK_FIELD = "PlayerAppsFlyerHack";
-    /// A save that could not be decrypted, for whoever may still get something out of it.
+    /// A save that could not be read, for whoever may still get something out of it.
     static constexpr const char* DAMAGED_DATA_FIELD = "PlayerDataDamaged";
 
-    /// None at the first start, and when the save can't be decrypted, which is then put aside. Throws when it can be,
-    /// but is no save: nobody may begin anew over it.
+    /// The save, or where it is damaged the one before it. None at the first start, and when neither can be decrypted;
+    /// throws when the save can be, but is none: nobody may begin anew over it.
     std::optional<PlayerData> LoadData() const;
     std::optional<PlayerGameSettings> LoadSettings() const;
     PlayerAppsFlyerHack LoadHack() const;
