@@ -1,6 +1,4 @@
-#include "core/collections/JsonUtility.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
+#include "game/player/LibraryDocuments.h"
 #include <benchmark/benchmark.h>
 
 using namespace Quillmont;
@@ -10,15 +8,10 @@ namespace {
 
 /// As much of everything as a game has after years, in thousands of bytes.
 std::string MakeDocument(std::size_t size) {
-    LibrariesData document;
-    const Base::Json nothing = Base::Json::Object();
-    Base::JsonFields fields = Base::JsonFields::Reader(nothing);
-    document.Fields(fields);
-    document.control.emplace();
-    document.locale.emplace();
+    const auto made = LibrariesData::TryParse(DocumentText());
+    LibrariesData& document = *made;
     for (const std::string& place : LocaleLibData::Places()) document.locale->Set(place, "Some words of the game");
     const auto add = [](auto& list) -> auto& {
-        if (!list) list.emplace();
         auto& item = list->emplace_back();
         item.id = static_cast<int>(list->size());
         return item;
@@ -28,7 +21,7 @@ std::string MakeDocument(std::size_t size) {
     DropData coins;
     coins.id = 1;
     coins.data.currency.push_back({1, 50});
-    for (std::size_t written = 0; written < size * 1000; written += 13'500) {
+    for (std::size_t written = 0; written < size * 1000; written += 10'200) {
         for (int i = 0; i < 3; ++i) {
             LevelLibItem& level = add(document.level);
             level.order = level.id;
@@ -61,23 +54,33 @@ std::string MakeDocument(std::size_t size) {
     return Base::ToJson(document);
 }
 
-void Parse(benchmark::State& state) {
-    const std::string text = MakeDocument(static_cast<std::size_t>(state.range(0)));
-    for (auto _ : state) benchmark::DoNotOptimize(Base::Json::Parse(text));
-    state.counters["MB"] = static_cast<double>(text.size()) / 1e6;
-}
-BENCHMARK(Parse)->Arg(10'000)->Unit(benchmark::kMillisecond);
-
-/// From the text to libraries that can be asked.
+/// As the device does it with its copy.
 void Load(benchmark::State& state) {
     const std::string text = MakeDocument(static_cast<std::size_t>(state.range(0)));
     for (auto _ : state) {
-        LibrariesData document;
-        Core::JsonUtility::FromJsonInto(text, document);
-        benchmark::DoNotOptimize(document);
+        const auto document = LibrariesData::TryParse(text);
+        LibraryList::Instance().LoadData(*document);
+        LibraryList::Instance().ClearData();
     }
     state.counters["MB"] = static_cast<double>(text.size()) / 1e6;
 }
 BENCHMARK(Load)->Arg(1'000)->Arg(10'000)->Unit(benchmark::kMillisecond);
+
+void GetItem(benchmark::State& state) {
+    const auto document = LibrariesData::TryParse(MakeDocument(static_cast<std::size_t>(state.range(0))));
+    LibraryList::Instance().LoadData(*document);
+    int id = 0;
+    for (auto _ : state) benchmark::DoNotOptimize(LevelLibrary::Get().GetItem(id = id % 200 + 1));
+    LibraryList::Instance().ClearData();
+}
+BENCHMARK(GetItem)->Arg(1'000)->Arg(10'000);
+
+void FindText(benchmark::State& state) {
+    const auto document = LibrariesData::TryParse(MakeDocument(1));
+    LibraryList::Instance().LoadData(*document);
+    for (auto _ : state) benchmark::DoNotOptimize(LocaleLibrary::Text("windows.gachaTimeEnd.title").data());
+    LibraryList::Instance().ClearData();
+}
+BENCHMARK(FindText);
 
 } // namespace

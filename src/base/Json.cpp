@@ -1,4 +1,5 @@
 #include "base/Json.h"
+#include "base/JsonMembers.h"
 #include "base/Text.h"
 #include <algorithm>
 #include <cmath>
@@ -16,6 +17,8 @@ constexpr std::size_t MAX_DEPTH = 200; ///< deeper documents are refused, so tha
 class Builder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Builder> {
 public:
     Json root;
+    /// When set, it gets the members of the root, which stays empty.
+    std::function<void(const std::string& key, Json value)> onMember;
 
     bool Null() { return Put(Json()); }
     bool Bool(bool value) { return Put(Json(value)); }
@@ -41,6 +44,7 @@ private:
     bool Put(Json value) {
         if (_open.empty()) root = std::move(value);
         else if (_open.back().IsArray()) _open.back().Add(std::move(value));
+        else if (onMember && _open.size() == 1) onMember(_keys.back(), std::move(value));
         else _open.back().Members().emplace_back(_keys.back(), std::move(value));
         return true;
     }
@@ -60,17 +64,16 @@ private:
     std::vector<std::string> _keys;
 };
 
-std::string ParseInto(std::string_view text, Json& to) {
+/// What is wrong with the text, or nothing.
+std::string Parse(std::string_view text, Builder& builder) {
     constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF";
     if (text.starts_with(BYTE_ORDER_MARK)) text.remove_prefix(BYTE_ORDER_MARK.size());
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
-    Builder builder;
     constexpr unsigned FLAGS = rapidjson::kParseFullPrecisionFlag | rapidjson::kParseIterativeFlag;
     const rapidjson::ParseResult result = reader.Parse<FLAGS>(stream, builder);
     if (result.IsError())
         return Format("JSON error at {0}: {1}", result.Offset(), rapidjson::GetParseError_En(result.Code()));
-    to = std::move(builder.root);
     return {};
 }
 
@@ -168,15 +171,22 @@ Json Json::Array() { return Json(Value(std::vector<Json>())); }
 Json Json::Object() { return Json(Value(std::vector<Member>())); }
 
 Json Json::Parse(std::string_view text) {
-    Json value;
-    if (const std::string fault = ParseInto(text, value); !fault.empty()) throw JsonError(fault);
-    return value;
+    Builder builder;
+    if (const std::string fault = Base::Parse(text, builder); !fault.empty()) throw JsonError(fault);
+    return std::move(builder.root);
 }
 
 std::optional<Json> Json::TryParse(std::string_view text) {
-    Json value;
-    if (!ParseInto(text, value).empty()) return std::nullopt;
-    return value;
+    Builder builder;
+    if (!Base::Parse(text, builder).empty()) return std::nullopt;
+    return std::move(builder.root);
+}
+
+void ParseJsonMembers(std::string_view text, const std::function<void(const std::string&, Json)>& onMember) {
+    Builder builder;
+    builder.onMember = onMember;
+    if (const std::string fault = Parse(text, builder); !fault.empty()) throw JsonError(fault);
+    if (!builder.root.IsObject()) throw JsonError("JSON error: an object is needed");
 }
 
 std::string Json::Write() const {

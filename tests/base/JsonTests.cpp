@@ -1,4 +1,5 @@
 #include "base/Json.h"
+#include "base/JsonMembers.h"
 #include <gtest/gtest.h>
 #include <random>
 
@@ -134,4 +135,13 @@ TEST(Json, ValuesThatDoNotFitLeaveASoundRecord) {
     EXPECT_EQ(record.pair[1], 2);
     EXPECT_EQ(record.byId, (std::map<int, std::string>{{2, "y"}}));
     EXPECT_EQ(FromJson<Record>(R"({"count":5000000000})").count, 2147483647);
+}
+
+TEST(Json, MembersOfABigDocumentComeOneByOne) {
+    std::string seen;
+    const auto onMember = [&](const std::string& key, const Json& value) { seen += key + value.Write() + " "; };
+    ParseJsonMembers(R"({"a":1,"b":{"c":[2,{"d":3}]},"e":[]})", onMember);
+    EXPECT_EQ(seen, R"(a1 b{"c":[2,{"d":3}]} e[] )");
+    for (const char* text : {"", "[]", "7", R"({"a":1)", R"({"a":1}})"})
+        EXPECT_THROW(ParseJsonMembers(text, onMember), JsonError) << text;
 }

@@ -92,7 +92,7 @@ std::string Files::Read(const std::string& path) {
     const Base::ScopeGuard close([file] { ::close(file); });
     struct stat info;
     if (::fstat(file, &info) != 0) throw FileError("read", path, errno);
-    std::string bytes(static_cast<std::size_t>(std::max<off_t>(info.st_size, 0)), '\0');
+    std::string bytes(static_cast<std::size_t>(std::max<off_t>(info.st_size, 0)) + 1, '\0'); // room to see the end
     std::size_t have = 0;
     for (;;) {
         if (have == bytes.size()) bytes.resize(have + 4096); // it may have grown, or not tell its size

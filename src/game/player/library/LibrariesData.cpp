@@ -1,4 +1,5 @@
 #include "game/player/library/LibrariesData.h"
+#include "base/JsonMembers.h"
 
 namespace Quillmont::Game {
 
@@ -45,14 +46,20 @@ LibrariesData::LibrariesData() {
     Member("bankTypeGroup", bankTypeGroup);
 }
 
-std::shared_ptr<LibrariesData> LibrariesData::TryParse(std::string text) {
-    const auto json = Base::Json::TryParse(text);
-    std::string().swap(text); // a document is big: its words need not lie in memory three times
-    if (!json || !json->IsObject()) return nullptr;
+std::shared_ptr<LibrariesData> LibrariesData::TryParse(std::string_view text) {
     auto document = std::make_shared<LibrariesData>();
-    Base::JsonFields fields = Base::JsonFields::Reader(*json);
-    document->Fields(fields);
-    return document;
+    const auto onMember = [&](const std::string& key, Base::Json value) {
+        Base::Json json = Base::Json::Object();
+        json.Set(key, std::move(value));
+        Base::JsonFields fields = Base::JsonFields::Reader(json);
+        document->Fields(fields);
+    };
+    try {
+        Base::ParseJsonMembers(text, onMember);
+        return document;
+    } catch (const Base::JsonError&) {
+        return nullptr;
+    }
 }
 
 void LibrariesData::Fields(Base::JsonFields& f) {

@@ -23,7 +23,7 @@ class LibrariesData final : public Core::BaseLibrariesData {
 public:
     LibrariesData();
     /// None for a text that is no whole document.
-    static std::shared_ptr<LibrariesData> TryParse(std::string text);
+    static std::shared_ptr<LibrariesData> TryParse(std::string_view text);
 
     List<AdvTargetingLibItem> advTargeting;
     List<BankLibItem> bank;

@@ -21,7 +21,7 @@ std::string CopyPath() { return Files::DataFolder() + "/Library/Library.txt"; }
 
 std::shared_ptr<LibrariesData> ReadCopy() {
     auto text = Files::TryRead(CopyPath());
-    return text ? LibrariesData::TryParse(std::move(*text)) : nullptr;
+    return text ? LibrariesData::TryParse(*text) : nullptr;
 }
 
 void SetUrl(const std::string& url) {
@@ -73,7 +73,7 @@ void Unpack(Shipped& shipped) {
     std::string text = Crypto::Gunzip(Files::Read(*path));
     std::optional<FileWriter> copy;
     shipped.isStored = Loop::Guard("copy of the library", [&] { copy.emplace(CopyPath()).Write(text); });
-    shipped.document = LibrariesData::TryParse(std::move(text));
+    shipped.document = LibrariesData::TryParse(text);
     shipped.isStored =
         shipped.isStored && shipped.document && Loop::Guard("copy of the library", [&] { copy->Commit(); });
 }
