@@ -1,4 +1,3 @@
-#include "game/player/LibraryDocuments.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/LibrariesDataUtil.h"
 
@@ -45,7 +44,6 @@ std::shared_ptr<LibrariesData> Parse() { return LibrariesData::TryParse(Document
 class BundleMarkingTest : public PlayerTest {
 protected:
     BundleMarkingTest() { LoadPlayer(); }
-    ~BundleMarkingTest() override { LibraryList::Reset(); }
     std::shared_ptr<LibrariesData> document = Parse();
 };
 

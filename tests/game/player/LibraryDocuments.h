@@ -15,17 +15,18 @@ inline std::string DocumentText(const std::string& libraries = "{}") {
     return json.Write();
 }
 
-/// Libraries as long as it stands.
+/// Libraries as long as it stands. Items of earlier ones stay in memory, as in the game.
 class LoadedLibraries {
 public:
     explicit LoadedLibraries(const std::string& libraries = "{}") { Load(libraries); }
     ~LoadedLibraries() { LibraryList::Reset(); }
     void Load(const std::string& libraries) {
-        document = LibrariesData::TryParse(DocumentText(libraries));
-        LibraryList::Instance().LoadData(*document);
+        _documents.push_back(LibrariesData::TryParse(DocumentText(libraries)));
+        LibraryList::Instance().LoadData(*_documents.back());
     }
 
-    std::shared_ptr<LibrariesData> document;
+private:
+    std::vector<std::shared_ptr<LibrariesData>> _documents;
 };
 
 } // namespace Quillmont::Game

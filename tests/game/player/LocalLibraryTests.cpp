@@ -1,4 +1,3 @@
-#include "game/player/LibraryDocuments.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/GameLibraryController.h"
 #include "platform/device/Device.h"
@@ -20,8 +19,6 @@ protected:
         Files::SetShippedFolder(shipped);
     }
     ~LocalLibraryTest() override {
-        library.reset();
-        LibraryList::Reset();
         Files::SetShippedFolder(shippedBefore);
         Device::GetProgram() = program;
     }

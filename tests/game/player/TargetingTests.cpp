@@ -1,4 +1,3 @@
-#include "game/player/LibraryDocuments.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/rules/DateText.h"
@@ -51,6 +50,7 @@ protected:
         Device::SetFacts(device);
         Device::SetLanguage("de");
         Device::GetProgram() = {"1.2", 7, "and", 30};
+        Load(LIBRARIES);
         LoadPlayer();
         player->Settings->SetLocale("en");
         player->Settings->Country = "AT";
@@ -73,7 +73,6 @@ protected:
     const Device::Facts facts = Device::GetFacts();
     const std::string language = Device::LanguageCode();
     const Device::Program program = Device::GetProgram();
-    LoadedLibraries libraries{LIBRARIES};
 };
 
 TEST_F(TargetingTest, EveryConditionHoldsAndFails) {

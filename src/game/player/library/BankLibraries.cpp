@@ -59,7 +59,7 @@ bool BankLibrary::TestItemIsValid(BankLibItem& item) {
     if (item.identificator.empty()) refuse("Банк id: {0}. Идентификатор не заполнен!");
     if (item.type != BankType::DecorPlusNpcSkin) return isValid;
     if (item.drop.empty()) refuse("Банк id: {0}. Дроп не заполнен!");
-    else if (Drops(item.drop).decorSkins.empty()) refuse("Банк id: {0}. Нет скина декора в дропе!");
+    else if (Drops::Known(item.drop).decorSkins.empty()) refuse("Банк id: {0}. Нет скина декора в дропе!");
     return isValid;
 }
 

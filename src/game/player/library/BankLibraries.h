@@ -117,7 +117,7 @@ struct MarketLibItem final : Core::BaseLibItem {
     int adShowsPrice = 0; ///< advertisements that pay for it
 
     const Game::Price& Price() const { return _price ? *_price : _price.emplace(price); }
-    const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(drop); }
+    const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(Drops::Known(drop)); }
     Core::BundleLibItem* Bundle() const;
     static bool CompareByBundleId(const MarketLibItem* a, const MarketLibItem* b) { return a->bundle < b->bundle; }
 

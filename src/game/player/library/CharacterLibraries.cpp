@@ -1,12 +1,25 @@
 #include "game/player/library/CharacterLibraries.h"
 #include "base/Text.h"
+#include "game/player/Player.h"
+#include "game/player/economy/NpcController.h"
 #include "game/player/library/ScenePaths.h"
+#include "game/player/save/PlayerData.h"
 
 namespace Quillmont::Game {
 
 void SkinLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("paidSettings", paidSettings);
+}
+
+bool SkinLibItem::IsAvailablePaid() const {
+    return !IsOwned() && IsPaid() && Player::Get().CheckTargeting(paidSettings.Targeting());
+}
+bool SkinLibItem::IsAvailableAds() const {
+    return IsAvailablePaid() && paidSettings.PaidType() == PaidSettings::EPaidType::Ads;
+}
+bool SkinLibItem::IsAvailablePaidNotAds() const {
+    return IsAvailablePaid() && paidSettings.PaidType() != PaidSettings::EPaidType::Ads;
 }
 
 void NpcLibItem::Fields(Base::JsonFields& f) {
@@ -28,11 +41,32 @@ void NpcSkinLibItem::Fields(Base::JsonFields& f) {
     f("dontShow", dontShow)("npcBodyPart", npcBodyPart)("npc", npc)("bundle", bundle);
 }
 
+bool NpcSkinLibItem::IsOwned() const {
+    if (defaultSkin) return false;
+    if (npc != 0) return Player::Get().Npc->HasSkin(npc, id, true);
+    return std::ranges::any_of(Player::Get().GetData().npcData.npcs, [this](const Save::NpcStateItem& person) {
+        return Player::Get().Npc->HasSkin(person.id, id, true);
+    });
+}
+
 NpcBodyPartLibItem* NpcSkinLibItem::NpcBodyPartLibItem() const {
     return NpcBodyPartLibrary::Get().GetItem(npcBodyPart);
 }
 NpcLibItem* NpcSkinLibItem::NpcLibItem() const { return NpcLibrary::Get().GetItem(npc); }
 Core::BundleLibItem* NpcSkinLibItem::AssetBundle() const { return Core::BundleLibrary::Get().GetItem(bundle); }
+
+void NpcSkinLibItem::GetSpriteForPreview(const std::string& bodyPartName, ESpriteType type, const OnSprite& onDone,
+                                         bool notLoadingSpriteIsValid) const {
+    const Core::BundleLibItem* bundle = AssetBundle();
+    if (!bundle) {
+        Core::Debug::LogErrorFormat("No bundle found for npcSkinLibItem {0}", id);
+        return onDone(nullptr);
+    }
+    const std::string name = bodyPartName + (type == ESpriteType::Preview ? "_preview.png" : "");
+    LoadPreview(*bundle, name, Base::Format("Sprite for npc skin with npcSkinLibItem {0} -  is loading", id),
+                Base::Format("нет картинки {0} для скина id {1}, id бандла {2}", name, id, bundle->id),
+                notLoadingSpriteIsValid, onDone);
+}
 
 NpcLibItem* NpcLibrary::GetItemByPath(std::string_view path) {
     for (NpcLibItem& npc : EnumerateItems())

@@ -1,13 +1,23 @@
 #pragma once
 #include "core/library/BundleLibrary.h"
 #include "game/player/economy/PaidSettings.h"
+#include "game/player/library/SkinPreviews.h"
 
 /// The people of the story and what they can wear.
 namespace Quillmont::Game {
 
-/// One look of somebody or something.
+/// One look of somebody or something. Some are paid for, with money or with advertisements.
 struct SkinLibItem : Core::BaseLibItem {
     PaidSettings paidSettings;
+
+    virtual bool IsOwned() const = 0;
+    virtual bool IsDefault() const { return false; }
+    bool IsPaid() const { return paidSettings.isPaid; }
+    // Whether the player may get it so.
+    bool IsAvailablePaid() const;
+    bool IsAvailableAds() const;
+    bool IsAvailablePaidNotAds() const;
+
     void Fields(Base::JsonFields& f);
 };
 
@@ -38,9 +48,14 @@ struct NpcSkinLibItem final : SkinLibItem {
     int npc = 0; ///< 0: anybody
     int bundle = 0;
 
+    bool IsOwned() const override;
+    bool IsDefault() const override { return defaultSkin; }
     Game::NpcBodyPartLibItem* NpcBodyPartLibItem() const;
     Game::NpcLibItem* NpcLibItem() const;
     Core::BundleLibItem* AssetBundle() const;
+    /// The picture of a part of the body that it covers.
+    void GetSpriteForPreview(const std::string& bodyPartName, ESpriteType type, const OnSprite& onDone,
+                             bool notLoadingSpriteIsValid = false) const;
     void Fields(Base::JsonFields& f);
 };
 

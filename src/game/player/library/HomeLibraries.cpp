@@ -1,8 +1,11 @@
 #include "game/player/library/HomeLibraries.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
 #include "game/player/library/QuestLibraries.h"
 #include "game/player/library/ScenePaths.h"
+#include "game/player/quests/QuestController.h"
 
 namespace Quillmont::Game {
 
@@ -13,6 +16,18 @@ void LocationLibItem::Fields(Base::JsonFields& f) {
 
 NpcLibItem* LocationLibItem::Npc() const { return NpcLibrary::Get().GetItem(npc); }
 Core::BundleLibItem* LocationLibItem::AssetBundle() const { return Core::BundleLibrary::Get().GetItem(bundle); }
+
+bool LocationLibItem::IsActiveInNavigation() const {
+    const QuestChapterLibItem* current = Player::Get().Quests->CurrentChapter();
+    return (current && current->location == id) || IsComplete();
+}
+
+bool LocationLibItem::IsComplete() const {
+    const QuestController& quests = *Player::Get().Quests;
+    const auto chapter = std::ranges::find(quests.Chapters(), id, &QuestChapterLibItem::location);
+    return chapter != quests.Chapters().end() &&
+           std::ranges::find(quests.CompletedChapters(), (*chapter)->id) != quests.CompletedChapters().end();
+}
 
 void RoomLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
@@ -34,6 +49,23 @@ LocationLibItem* DecorLibItem::Location() const {
     return item ? LocationLibrary::Get().GetItem(item->location) : nullptr;
 }
 
+void DecorLibItem::GetSpriteForPreview(const std::string& state, ESpriteType type, const OnSprite& onDone,
+                                       bool notLoadingSpriteIsValid) const {
+    const Core::BundleLibItem* bundle = DecorSkinLibrary::FindBundleById(id, state);
+    if (!bundle) {
+        Core::Debug::LogError("No bundle found for object with systemId: " + state);
+        return onDone(nullptr);
+    }
+    const std::string name = state + (type == ESpriteType::Preview ? "_preview.png"
+                                      : type == ESpriteType::Card  ? "_card.png"
+                                                                   : "");
+    LoadPreview(
+        *bundle, AssetPath() + "/" + name,
+        Base::Format("Sprite for decor with decorLibItemId {0} and systemId {1} -  is loading", id, state),
+        Base::Format("нет картинки {0} для декора id {1}, systemId {2}, id бандла {3}", name, id, state, bundle->id),
+        notLoadingSpriteIsValid, onDone);
+}
+
 void DecorSkinLibItem::Fields(Base::JsonFields& f) {
     SkinLibItem::Fields(f);
     f("title", title)("systemId", systemId)("systemName", systemName)("decorId", decorId)("bundleId", bundleId);
@@ -41,6 +73,11 @@ void DecorSkinLibItem::Fields(Base::JsonFields& f) {
 }
 
 DecorLibItem* DecorSkinLibItem::Decor() const { return DecorLibrary::Get().GetItem(decorId); }
+
+bool DecorSkinLibItem::IsOwned() const {
+    const DecorLibItem* decor = Decor();
+    return decor && Player::Get().Decor->HasSkin(decor->scenePath, systemId);
+}
 
 void DecorTypeLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);

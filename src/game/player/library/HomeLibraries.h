@@ -12,6 +12,8 @@ struct LocationLibItem final : Core::BaseLibItem {
 
     NpcLibItem* Npc() const;
     Core::BundleLibItem* AssetBundle() const;
+    bool IsActiveInNavigation() const; ///< the story is or was here
+    bool IsComplete() const;           ///< the story was here
     void Fields(Base::JsonFields& f);
 };
 
@@ -36,6 +38,9 @@ struct DecorLibItem final : Core::BaseLibItem {
 
     LocationLibItem* Location() const;
     std::string AssetPath() const { return "Assets/Artdes/" + scenePath; }
+    /// The picture of one of its looks.
+    void GetSpriteForPreview(const std::string& state, ESpriteType type, const OnSprite& onDone,
+                             bool notLoadingSpriteIsValid = false) const;
     void Fields(Base::JsonFields& f);
 };
 
@@ -49,6 +54,7 @@ struct DecorSkinLibItem : SkinLibItem {
     bool defaultDecor = false;
 
     DecorLibItem* Decor() const;
+    bool IsOwned() const override;
     void Fields(Base::JsonFields& f);
 };
 

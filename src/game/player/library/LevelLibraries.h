@@ -44,7 +44,7 @@ struct LevelLibItem final : Core::BaseLibItem {
     LevelType Type() const;
     LevelDifficulty Difficulty() const;
 
-    const Game::Drops& Drops() const { return _drops ? *_drops : _drops.emplace(drop); }
+    const Game::Drops& Drops() const { return _drops ? *_drops : _drops.emplace(Game::Drops::Known(drop)); }
     // The same for all levels of one hardness.
     const Game::Drops& HardnessDrops() const;
     int HardnessCurrencyMultiplier() const;
@@ -63,7 +63,7 @@ struct LevelHardnessLibItem final : Core::BaseLibItem {
     std::vector<DropData> drop;
     int currencyMultiplier = 0;
 
-    const Game::Drops& Drops() const { return _drops ? *_drops : _drops.emplace(drop); }
+    const Game::Drops& Drops() const { return _drops ? *_drops : _drops.emplace(Game::Drops::Known(drop)); }
     void Fields(Base::JsonFields& f);
 
 private:

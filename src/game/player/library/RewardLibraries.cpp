@@ -1,4 +1,5 @@
 #include "game/player/library/RewardLibraries.h"
+#include "game/player/Player.h"
 
 namespace Quillmont::Game {
 
@@ -23,6 +24,12 @@ std::vector<RewardLibItem*> RewardLibrary::GetItemsByType(std::string_view type)
     for (RewardLibItem& item : EnumerateItems())
         if (item.type == type) items.push_back(&item);
     return items;
+}
+
+RewardLibItem* RewardLibrary::GetItemByTargeting(std::string_view type) {
+    for (RewardLibItem* item : GetItemsByType(type))
+        if (Player::Get().CheckTargeting(item->targeting)) return item;
+    return nullptr;
 }
 
 NotificationLibItem* NotificationLibrary::GetItemByIdentifier(std::string_view name) {

@@ -13,7 +13,7 @@ struct RewardLibItem final : Core::BaseLibItem {
         type; ///< of its window: "email", "letterWithBox", "return", "group", "idfa", "idfa_refused", "idfa_accept"
     std::vector<DropData> drop;
 
-    const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(drop); }
+    const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(Drops::Known(drop)); }
     void Fields(Base::JsonFields& f);
 
 private:
@@ -25,8 +25,8 @@ struct DailyLibItem final : Core::BaseLibItem {
     struct Day {
         std::vector<DropData> dayDrop;
 
-        const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(dayDrop); }
-        Drops CreateDrops() const { return Drops(dayDrop); }
+        const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(Drops::Known(dayDrop)); }
+        Drops CreateDrops() const { return Drops::Known(dayDrop); }
         void Fields(Base::JsonFields& f) { f("dayDrop", dayDrop); }
 
     private:
@@ -62,6 +62,8 @@ class RewardLibrary final : public Core::BaseItemListLibrary<RewardLibrary, Rewa
 public:
     RewardLibrary() : BaseItemListLibrary("reward", false) {}
     std::vector<RewardLibItem*> GetItemsByType(std::string_view type);
+    /// The first that the player may have.
+    RewardLibItem* GetItemByTargeting(std::string_view type);
 };
 
 class DailyLibrary final : public Core::BaseItemListLibrary<DailyLibrary, DailyLibItem> {
