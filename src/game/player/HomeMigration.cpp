@@ -39,10 +39,7 @@ void CompleteQuest(DecorController& decors, QuestData& quests, const QuestLibIte
     auto skins = DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(decor->id);
     if (!IPlayerGame::Get().CanEverShowAdsForDecor())
         std::ranges::copy_if(DecorSkinLibrary::Get().EnumerateItemsForDecor(decor->id), std::back_inserter(skins),
-                             [](const DecorSkinLibItem* skin) {
-                                 return skin->paidSettings.isPaid &&
-                                        skin->paidSettings.PaidType() == PaidSettings::EPaidType::Ads;
-                             });
+                             [](const DecorSkinLibItem* skin) { return skin->IsAvailableAds(); });
     if (!skins.empty()) decors.SetState(decor->scenePath, skins[0]->systemId);
     for (const DecorSkinLibItem* skin : skins) decors.AddSkin(decor->scenePath, skin->systemId);
     quests.completedQuests.push_back({quest.id, QuestData::QuestState::After, {}});

@@ -136,7 +136,6 @@ public:
     void SetRef(const std::string& ref);
     void SaveStarterVideoWatchingState();
     void AddTimeHack(int seconds);
-    Base::Event<> OnTimeHack;
     void TrySetCheaterFlag(int code); ///< the first code stays
     void CheckForMoneyCheating();
     void AddBilling(const Save::BillingItem& item);

@@ -54,7 +54,6 @@ void Player::SaveStarterVideoWatchingState() {
 void Player::AddTimeHack(int seconds) {
     _data->timeHack += seconds;
     SaveData();
-    OnTimeHack.Raise();
 }
 
 void Player::TrySetCheaterFlag(int code) {
