@@ -9,6 +9,8 @@ namespace Grove {
 using Words = std::span<const std::string>;
 
 int Library(Words words);
+int Month(Words words);
 int Save(Words words);
+int Walk(Words words);
 
 } // namespace Grove

@@ -15,7 +15,13 @@ constexpr Command COMMANDS[] = {
      "lists the libraries of a document with their counts, checks it and writes it back: Library_en.bin, or its JSON;\n"
      "    for the folder content, checks the sources in every language without baking anything",
      Grove::Library},
+    {"month", "SCRIPT [--seed N] [--library FILE]",
+     "plays what a player earns and spends, and prints the wallet day by day; without a script, lists its steps",
+     Grove::Month},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
+    {"walk", "[--seed N] [--library FILE]",
+     "plays the whole story in any order that it allows, and looks whether every quest and prize comes once",
+     Grove::Walk},
 };
 
 void PrintHelp(std::ostream& out) {
