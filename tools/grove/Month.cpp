@@ -31,7 +31,7 @@ private:
 std::string MonthSteps() {
     std::string text = "    random DAYS: anything, for so many days";
     for (const EconomyPlay::Step& step : EconomyPlay::Steps())
-        text += Base::Format("\n    {0} {1}{2}{3}", step.name, step.arguments, step.arguments.empty() ? "" : ": ",
+        text += Base::Format("\n    {0}{1}{2}: {3}", step.name, step.arguments.empty() ? "" : " ", step.arguments,
                              step.help);
     return text;
 }

@@ -1,6 +1,7 @@
 #include "game/player/economy/DailyBonusController.h"
 #include "core/library/BundleLibrary.h"
 #include "core/util/TimeUtil.h"
+#include "game/player/Player.h"
 #include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/IEconomyLog.h"
 #include "game/player/economy/IGameClock.h"
@@ -114,7 +115,7 @@ const DailyLibItem* DailyBonusController::GetHighPriorityItemWithTargeting() con
     for (const DailyLibItem& item : DailyLibrary::Get().EnumerateItems()) {
         if (best && item.priority <= best->priority) continue;
         const bool isOver = std::ranges::find(_data->completedItems, item.id) != _data->completedItems.end();
-        if ((!isOver || item.repeat) && IEconomyGame::Get().CheckTargeting(item.targeting)) best = &item;
+        if ((!isOver || item.repeat) && Player::Get().CheckTargeting(item.targeting)) best = &item;
     }
     return best;
 }

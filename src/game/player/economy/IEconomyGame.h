@@ -10,8 +10,6 @@ class BundleLibItem;
 
 namespace Quillmont::Game {
 
-class TargetingRules;
-
 struct DecorLibItem;
 struct DropItem;
 
@@ -20,7 +18,6 @@ class IEconomyGame {
 public:
     virtual ~IEconomyGame() = default;
 
-    virtual bool CheckTargeting(const TargetingRules&) const { return true; }
     /// Fetches what a window shows. Answers once.
     virtual void LoadBundle(Core::BundleLibItem&, Base::Action<bool> onDone) const { onDone(false); }
 

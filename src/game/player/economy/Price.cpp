@@ -1,5 +1,6 @@
 #include "game/player/economy/Price.h"
 #include "core/logging/Debug.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include <algorithm>
 
@@ -70,6 +71,14 @@ void Price::ChangeMoneyItem(int currencyId, int delta) {
 
 void Price::ChangeLivesItem(int delta) {
     if ((lives.value += delta) < 0) Core::Debug::LogErrorFormat("Price : ChangeLivesItem -> {0}", lives.value);
+}
+
+void Price::ConverseNpcAd() {
+    const ControlClient* control = ControlLibrary::Client();
+    if (!control || !control->adConversion.platforms) return;
+    const PriceItem price = PriceItem::Money(CurrencyLibrary::HARD_ID, control->adConversion.npcSkinCoef);
+    if (moneyPriceItems.empty()) moneyPriceItems.push_back(price);
+    else moneyPriceItems[0] = price;
 }
 
 } // namespace Quillmont::Game

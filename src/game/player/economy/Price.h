@@ -62,6 +62,8 @@ struct Price {
     void SubstractPricePart(const PriceItem& part);
     void ChangeMoneyItem(int currencyId, int delta);
     void ChangeLivesItem(int delta);
+    /// Where skins of people are not given for ads: their price in hard money.
+    void ConverseNpcAd();
 
     bool operator==(const Price&) const = default;
 

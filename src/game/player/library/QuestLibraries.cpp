@@ -1,5 +1,9 @@
 #include "game/player/library/QuestLibraries.h"
 #include "core/logging/Debug.h"
+#include "game/player/Player.h"
+#include "game/player/library/DialogLibrary.h"
+#include "game/player/library/HomeLibraries.h"
+#include "game/player/quests/QuestController.h"
 #include <algorithm>
 #include <set>
 
@@ -29,6 +33,8 @@ QuestStep::QuestStepType QuestStep::GetQuestStepType() const {
     throw Base::Error("QuestStep -> GetQuestStepType: unknown step type!");
 }
 
+DialogLibItem* QuestStep::Dialogue() const { return DialogLibrary::Get().GetItem(stepDialog.dialog); }
+
 void QuestLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("title", title)("before", before)("after", after)("bundle", bundle)("price", price)("decor", decor);
@@ -36,6 +42,8 @@ void QuestLibItem::Fields(Base::JsonFields& f) {
 }
 
 Core::BundleLibItem* QuestLibItem::BundleLibItem() const { return Core::BundleLibrary::Get().GetItem(bundle); }
+
+DecorLibItem* QuestLibItem::DecorItem() const { return DecorLibrary::Get().GetItem(decor); }
 
 const Price& QuestLibItem::Price() const {
     if (!_price) _price.emplace(price);
@@ -48,8 +56,27 @@ EQuestType QuestLibItem::GetQuestType(bool allowEmpty) const {
     return chapter ? chapter->GetRangeByQuestId(id)->Type() : EQuestType::Unknown;
 }
 
+bool QuestLibItem::IsDressingSetup() const {
+    const EQuestType type = GetQuestType(true);
+    if (makeup.empty() || (type != EQuestType::Wardrobe && type != EQuestType::Makeup)) return false;
+    std::set<int> parts;
+    for (const int skinId : makeup)
+        if (const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(skinId)) parts.insert(skin->npcBodyPart);
+    return makeup.size() == 1 || parts.size() == makeup.size();
+}
+
 bool QuestLibItem::IsDecorTrashRemoval() const {
     return GetQuestType(true) == EQuestType::Decorating && BundleLibItem();
+}
+
+QuestLibItem* QuestLibrary::GetQuestByDecorPath(std::string_view scenePath) {
+    for (QuestLibItem& quest : EnumerateItems())
+        if (const DecorLibItem* decor = quest.DecorItem(); decor && decor->scenePath == scenePath) return &quest;
+    return nullptr;
+}
+
+QuestChapterLibItem* QuestLibrary::GetChapterByDecorPath(std::string_view scenePath) {
+    return QuestChapterLibrary::Get().GetByQuest(GetQuestByDecorPath(scenePath));
 }
 
 bool QuestLibrary::TestItemIsValid(QuestLibItem& quest) {
@@ -104,6 +131,11 @@ void QuestChapterLibItem::GuestCharacter::Fields(Base::JsonFields& f) {
     f("npc", npc)("removeAfterQuest", removeAfterQuest);
 }
 
+bool QuestChapterLibItem::GuestCharacter::ShouldBePresent() const {
+    const Player* player = Player::TryGet();
+    return !player || !player->Quests || !player->Quests->IsQuestComplete(removeAfterQuest);
+}
+
 void QuestChapterLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("title", title)("quest", quest)("drop", drop)("bundle", bundle)("location", location)("priority", priority);
@@ -111,6 +143,8 @@ void QuestChapterLibItem::Fields(Base::JsonFields& f) {
 }
 
 Core::BundleLibItem* QuestChapterLibItem::AssetBundle() const { return Core::BundleLibrary::Get().GetItem(bundle); }
+
+LocationLibItem* QuestChapterLibItem::LocationLib() const { return LocationLibrary::Get().GetItem(location); }
 
 const Drops* QuestChapterLibItem::Drops() const { return DropsOf(drop); }
 

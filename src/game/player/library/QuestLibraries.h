@@ -7,6 +7,9 @@
 namespace Quillmont::Game {
 
 class QuestChapterLibItem;
+struct DecorLibItem;
+struct DialogLibItem;
+struct LocationLibItem;
 
 enum class EQuestType : std::int32_t { Unknown = 0, Empty = 1, Decorating = 2, Wardrobe = 3, Makeup = 4 };
 
@@ -26,6 +29,7 @@ struct QuestStep {
     static QuestStep CreateCutsceneStep(std::vector<std::string> lines);
     QuestStepType GetQuestStepType() const; ///< fails for an unknown one
     const std::vector<std::string>& Replics() const { return stepCutscene; }
+    DialogLibItem* Dialogue() const;
     void Fields(Base::JsonFields& f);
 };
 
@@ -40,10 +44,12 @@ public:
 
     const std::vector<int>& DressingNpcSkinIds() const { return makeup; }
     Core::BundleLibItem* BundleLibItem() const;
+    DecorLibItem* DecorItem() const;
     const Game::Price& Price() const; ///< everybody gets the same one
 
     /// With `allowEmpty` a quest that shows and changes nothing is `Empty`, else it is of the type of its range.
     EQuestType GetQuestType(bool allowEmpty) const;
+    bool IsDressingSetup() const; ///< it dresses different parts of the body, each once
     bool IsDecorTrashRemoval() const;
     std::string SpriteName() const { return "ico_quest_" + std::to_string(id); } ///< in the bundle of its chapter
 
@@ -80,6 +86,7 @@ public:
     struct GuestCharacter {
         int npc = 0;
         int removeAfterQuest = 0;
+        bool ShouldBePresent() const; ///< the player has not come so far
         void Fields(Base::JsonFields& f);
     };
 
@@ -94,6 +101,7 @@ public:
     bool IsHub() const { return hubChapter; }
     const std::vector<int>& Ranges() const { return quest; }
     Core::BundleLibItem* AssetBundle() const;
+    LocationLibItem* LocationLib() const;
     const Game::Drops* Drops() const; ///< everybody gets the same one
     /// Null when none has the quest; `order` is then -1.
     QuestRangeLibItem* GetRangeByQuestId(int questId, int* order = nullptr) const;
@@ -118,6 +126,10 @@ private:
 class QuestLibrary final : public Core::BaseItemListLibrary<QuestLibrary, QuestLibItem> {
 public:
     QuestLibrary() : BaseItemListLibrary("quest", false) {}
+
+    /// The first that sets up the decor at this place of the scene; null when none does.
+    QuestLibItem* GetQuestByDecorPath(std::string_view scenePath);
+    QuestChapterLibItem* GetChapterByDecorPath(std::string_view scenePath);
 
     bool TestItemIsValid(QuestLibItem& quest) override;
 };

@@ -1,0 +1,2 @@
+// This program counts as that of the platform does.
+#include "platform/AllocationCount.cpp"

@@ -1,0 +1,212 @@
+#include "base/Text.h"
+#include "game/player/PlayerFixture.h"
+#include "game/player/economy/DailyBonusController.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/economy/IGameClock.h"
+#include "game/player/economy/NpcController.h"
+#include "game/player/quests/IQuestGame.h"
+#include "game/player/quests/QuestController.h"
+
+using namespace Quillmont;
+using namespace Quillmont::Game;
+using QuestState = QuestController::QuestState;
+
+namespace {
+
+/// Two chapters: the first with a range of 1, then 2 and 3, and one of 4; the second with 5.
+constexpr const char* STORY = R"({"control":{"client":{"lastChapter":2,"dailyBonusWindowBundle":1}},
+    "bundle":[{"id":1,"title":"daily"}],
+    "quest":[{"id":1,"decor":1},{"id":2,"decor":1,"makeup":[11,12]},{"id":3,"decor":1},{"id":4,"decor":1},{"id":5}],
+    "questRange":[{"id":1,"type":"decorating","drop":1,"quests":[{"questId":1},{"questId":2,"requirements":[1]},
+        {"questId":3,"requirements":[1,2]}]},{"id":2,"type":"makeup","quests":[{"questId":4}]},
+        {"id":3,"type":"decorating","quests":[{"questId":5}]}],
+    "questChapter":[{"id":20,"title":"B","quest":[3],"priority":2,"location":2},
+        {"id":10,"title":"A","quest":[1,2],"priority":1,"location":1,"drop":1}],
+    "questDrop":[{"id":1,"drop":[{"id":99},{"id":1,"data":{"currency":[{"currencyID":2,"count":5}]}}]}],
+    "npc":[{"id":1,"scenePath":"Rooms/Hazel"}],
+    "npcBodyPart":[{"id":1},{"id":2},{"id":3,"conflictsWith":[1,2]}],
+    "npcSkins":[{"id":10,"npc":1,"npcBodyPart":1,"trashSkin":true},{"id":11,"npc":1,"npcBodyPart":1},
+        {"id":12,"npc":1,"npcBodyPart":2},{"id":13,"npc":1,"npcBodyPart":3},
+        {"id":14,"npc":1,"npcBodyPart":3,"defaultSkin":true}],
+    "decor":[{"id":1,"scenePath":"Rooms/Sofa"},{"id":2,"scenePath":"Rooms/Lamp"}],
+    "decorSkins":[{"id":11,"decorId":1},{"id":12,"decorId":1},{"id":21,"decorId":2}],
+    "daily":[{"id":3,"priority":1,"durationInDays":7,"days":[{},{}]},{"id":4,"priority":1,"durationInDays":7}]})";
+
+} // namespace
+
+class StoryTest : public PlayerTest {
+protected:
+    StoryTest() {
+        Load(STORY);
+        IQuestGame::Set(std::make_shared<Stage>(told));
+        StartPlayer();
+        Listen();
+    }
+    ~StoryTest() override { IQuestGame::Set(nullptr); }
+
+    struct Stage final : IQuestGame {
+        explicit Stage(std::string& told) : told(told) {}
+        void ShowReward(const Drops&, const std::string& title, Base::Action<> onDone) const override {
+            told += "prize" + title + " ";
+            onDone();
+        }
+        void GoToCurrentLocation(Base::Action<> onDone) const override {
+            told += Base::Format("go{0} ", Player::Get().CurrentLocationId);
+            onDone();
+        }
+        std::string& told;
+    };
+
+    void Listen() {
+        QuestController& quests = *player->Quests;
+        quests.OnQuestStateChanged.Add([this](int id, QuestState) { told += Base::Format("state{0} ", id); });
+        quests.OnQuestComplete.Add([this](const auto& quest) { told += Base::Format("quest{0} ", quest.id); });
+        quests.OnRangeComplete.Add(
+            [this](const auto& range, const auto*) { told += Base::Format("range{0} ", range.id); });
+        quests.OnChapterComplete.Add([this](const auto& chapter) { told += "chapter" + chapter.title + " "; });
+        quests.OnChapterCompleteAfterSwithToScreen.Add([this](const auto&) { told += "there "; });
+    }
+    std::string Complete(int questId) {
+        told.clear();
+        player->Quests->AddCompletedQuest(*QuestLibrary::Get().GetItem(questId));
+        return told;
+    }
+
+    std::string told;
+};
+
+TEST_F(StoryTest, EverythingIsToldInItsOrder) {
+    QuestController& quests = *player->Quests;
+    EXPECT_EQ(quests.CurrentChapter()->title, "A");
+    EXPECT_THROW(Complete(2), Base::Error);
+    EXPECT_EQ(Complete(1), "quest1 state2 ");
+    EXPECT_EQ(quests.NewQuestsForReminder, std::vector{2});
+    EXPECT_EQ(Complete(2), "quest2 state3 ");
+    EXPECT_EQ(Complete(3), "quest3 prize state4 range1 ");
+    EXPECT_FALSE(quests.IsQuestGonnaCompleteChapter(*QuestLibrary::Get().GetItem(3)));
+    EXPECT_EQ(quests.GetNextQuests(), std::vector{5});
+    quests.TryGiveChapterRewards()([] {});
+    EXPECT_FALSE(quests.TryGiveChapterRewards());
+    EXPECT_EQ(Complete(4), "quest4 chapterA go2 there state5 range2 ");
+    EXPECT_EQ(quests.CurrentChapter()->title, "B");
+    Complete(5);
+    EXPECT_TRUE(quests.CurrentQuests().empty());
+    EXPECT_FALSE(quests.HasActiveQuestChapter());
+    EXPECT_EQ(quests.CompletedChapters(), (std::vector{10, 20}));
+    TakeFaults(); // an entry of an unknown type in the prize
+}
+
+TEST_F(StoryTest, AListenerThatFailsHoldsNothingUp) {
+    player->Quests->OnQuestComplete.Add([](const auto&) { throw Base::Error("broken"); });
+    Complete(1);
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    EXPECT_EQ(player->Quests->LastCompletedQuestId(), 1);
+    EXPECT_EQ(Complete(2), "quest2 state3 ");
+    TakeFaults();
+}
+
+TEST_F(StoryTest, AJumpLeavesWhatAWalkLeaves) {
+    const auto walk = [this](int until) {
+        for (int id = 1; id < until; ++id) Complete(id);
+        return std::pair(player->Quests->CompletedChapters(), player->Quests->CurrentQuests());
+    };
+    for (int id = 5; id >= 1; --id) {
+        player->Quests->FillCompletedQuestList(*QuestLibrary::Get().GetItem(1));
+        const auto reload = [this] {
+            player->Quests->Clear();
+            player->Quests->ReloadData(player->GetData());
+            player->Quests->Init();
+        };
+        reload();
+        const auto walked = walk(id);
+        player->Quests->FillCompletedQuestList(*QuestLibrary::Get().GetItem(id));
+        reload();
+        EXPECT_EQ(std::pair(player->Quests->CompletedChapters(), player->Quests->CurrentQuests()), walked) << id;
+        player->Quests->SetQuest(id);
+        EXPECT_EQ(player->Quests->CurrentQuests(), walked.second) << id;
+        EXPECT_EQ(player->Quests->CompletedQuestsCount(), id - 1);
+    }
+    TakeFaults();
+}
+
+TEST_F(StoryTest, ARecordOfAnEarlyVersionIsRepaired) {
+    Save::QuestData& data = player->GetData().quests;
+    data = {};
+    data.currentChapterOrder = 1;
+    player->Quests->Clear();
+    player->Quests->ReloadData(player->GetData());
+    player->Quests->Init();
+    EXPECT_EQ(data.completedChapters, std::vector{10}); // and not the one that is being played
+    EXPECT_EQ(data.currentChapterId, 20);
+    EXPECT_TRUE(player->Quests->FindQuest(5));
+}
+
+TEST_F(StoryTest, ClothesThatDoNotGoTogetherComeOff) {
+    NpcController& npcs = *player->Npc;
+    EXPECT_EQ(npcs.GetNpc("rooms/hazel")->selectedSkins, std::vector{10});
+    npcs.SetSkin(1, 11);
+    npcs.SetSkin(1, 12);
+    EXPECT_EQ(npcs.GetNpc(1).selectedSkins, (std::vector{11, 12}));
+    npcs.SetSkin(1, 13);
+    EXPECT_EQ(npcs.GetNpc(1).selectedSkins, std::vector{13});
+    npcs.SetSkin(1, 14); // the default: nothing
+    EXPECT_TRUE(npcs.GetNpc(1).selectedSkins.empty());
+    npcs.AddSkin(1, 10);
+    npcs.AddPaidSkin(1, 13);
+    EXPECT_FALSE(npcs.HasSkin(1, 10, true) || npcs.HasSkin(1, 13, false));
+    npcs.RemoveSkins(1);
+    EXPECT_EQ(npcs.GetNpc(1).selectedSkins, std::vector{10});
+    EXPECT_TRUE(npcs.HasSkin(1, 13, true));
+}
+
+TEST_F(StoryTest, ADecorIsLockedUntilAVariantIsChosen) {
+    DecorController& decor = *player->Decor;
+    EXPECT_TRUE(decor.IsLocked("Rooms/Sofa"));
+    decor.SetState("rooms/sofa", "Blue_var_2");
+    EXPECT_FALSE(decor.IsLocked("Rooms/Sofa"));
+    EXPECT_EQ(decor.GetDecorsByRoom("Rooms/").size(), 1u);
+    player->GetData().decorData.pendingDecors = {{11}, {12}, {21}};
+    decor.RemovePendingDecor(21);
+    EXPECT_EQ(decor.PendingDecors(), std::vector<Save::PendingItem>{{11}});
+}
+
+TEST_F(StoryTest, ADailyRunWaitsForTheServerAndTakesOneDayAtATime) {
+    struct Clock final : IGameClock {
+        std::int64_t ServerNow() const override { return now; }
+        void AskServer(Base::Action<> onAnswer) const override { ++asked, waiting = onAnswer; }
+        std::int64_t now = 0;
+        mutable int asked = 0;
+        mutable Base::Action<> waiting;
+    };
+    const auto clock = std::make_shared<Clock>();
+    player->Dispose();
+    Kill();
+    IGameClock::Set(clock);
+    StartPlayer();
+    DailyBonusController& daily = *player->DailyBonus;
+    Frames(20);
+    EXPECT_EQ(clock->asked, 1); // while no answer comes
+    EXPECT_EQ(daily.CurrentLibItemId(), 0);
+
+    clock->now = 1'767'225'600;
+    Frames(1);
+    EXPECT_EQ(daily.CurrentLibItemId(), 3);
+    EXPECT_TRUE(daily.IsAvailableTakeBonus());
+    daily.PickupBonus(false);
+    const int wait = daily.TimeToTakeDay();
+    EXPECT_GT(wait, 7 * 3600 - 1);
+    EXPECT_LE(wait, 31 * 3600);
+    EXPECT_FALSE(daily.IsAvailableTakeBonus());
+    clock->now += wait;
+    Frames(1);
+    EXPECT_TRUE(daily.IsAvailableTakeBonus());
+    daily.PickupBonus(false); // the last day
+    EXPECT_EQ(player->GetData().dailyBonus.completedItems, std::vector{3});
+    Frames(1);
+    EXPECT_EQ(daily.CurrentLibItemId(), 4);
+    clock->now += 8 * 86400;
+    Frames(2);
+    EXPECT_EQ(daily.CurrentLibItemId(), 0);
+    EXPECT_EQ(player->GetData().dailyBonus.completedItems, (std::vector{3, 4}));
+    IGameClock::Set(nullptr);
+}
