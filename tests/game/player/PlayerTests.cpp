@@ -128,6 +128,8 @@ TEST_F(PlayerTest, ReadyIsToldOnce) {
     player->Dispose();
     Player::HandleInitialize([&] { ++told; });
     EXPECT_EQ(told, 2);
+    StartPlayer();
+    EXPECT_EQ(told, 3);
 }
 
 TEST_F(PlayerTest, TheLibraryFollowsTesterThenTestThenBuild) {
