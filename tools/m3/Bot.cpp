@@ -33,7 +33,10 @@ std::vector<StartAndFailBoostsInfo> TakeStartBoosts(Arguments& arguments) {
 int Run(Arguments& arguments) {
     const int seed = arguments.TakeNumber("--seed", 1);
     const int moves = arguments.TakeNumber("--moves", std::numeric_limits<int>::max());
+    constexpr int MOST_OFFERS = 1000;
     const int offerCount = arguments.TakeNumber("--offers", 0);
+    if (offerCount < 0 || offerCount > MOST_OFFERS)
+        throw UsageError(Base::Format("--offers takes 0 to {0}", MOST_OFFERS));
     const std::vector<StartAndFailBoostsInfo> startBoosts = TakeStartBoosts(arguments);
     const bool isShown = arguments.TakeFlag("--show");
     const std::string file = arguments.TakeWord("LEVEL");
@@ -42,8 +45,7 @@ int Run(Arguments& arguments) {
     PlayedLevel played(ReadFile(file), seed, nullptr,
                        [&](Level& level) { level.GetMech<StartBonusLevelMech>().startBoostsInfos = startBoosts; });
     RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
-    player.listeners.takenOffers.assign(static_cast<std::size_t>(std::max(0, offerCount)),
-                                        {EStartAndFailBoostsType::Moves});
+    player.listeners.takenOffers.assign(static_cast<std::size_t>(offerCount), {EStartAndFailBoostsType::Moves});
     player.RunToRest();
     if (isShown) std::cout << BoardText(played.round) << "\n";
     while (player.MoveCount() < moves && player.TryMakeRandomMove()) {

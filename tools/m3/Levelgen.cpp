@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <limits>
 
 namespace Quillmont::M3Tool {
 namespace {
@@ -60,6 +61,8 @@ int Run(Arguments& arguments) {
     const std::vector<int> mechIds = TakeMechs(arguments);
     arguments.Finish();
     if (!folder) throw UsageError("--out is missing");
+    if (firstSeed < 0 || levelCount < 1 || levelCount > std::numeric_limits<int>::max() - firstSeed)
+        throw UsageError("there are no such seeds");
     std::filesystem::create_directories(*folder);
 
     for (int seed = firstSeed; seed < firstSeed + levelCount; ++seed) {

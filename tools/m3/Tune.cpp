@@ -16,7 +16,8 @@ constexpr int MOST_TURNS = 80;
 /// The level with another number of turns.
 Json WithTurnCount(Json level, int turnCount) {
     for (Json& block : level.Set("blocks", level["blocks"]).Items()) {
-        if (block["id"].AsText() != "turn") continue;
+        const std::string_view id = block["id"].AsText();
+        if (id != "turn" && id != "mech:turn") continue; // as older files have it
         Json data = Json::Parse(block["data"].AsText());
         data.Set("count", turnCount);
         block.Set("data", data.Write());

@@ -13,6 +13,13 @@ int LevelBlock::ToInt(const Base::Json& value) {
     return number;
 }
 
+int LevelBlock::ToCount(const Base::Json& value) const {
+    constexpr int MOST = 10000;
+    const int count = ToInt(value);
+    if (count > MOST) Refuse(Format("more than {0} of something: {1}", MOST, count));
+    return count;
+}
+
 GridCell LevelBlock::ToCell(const Base::Json& index) const {
     const int number = ToInt(index);
     if (number < 0 || number >= _boardArea.CellCount()) Refuse(Format("invalid cell index: {0}", number));

@@ -46,6 +46,8 @@ public:
     std::vector<GridCell> Cells(std::string_view key) const { return ToCells(_data[key]); }
 
     static int ToInt(const Base::Json& value);
+    /// For what a round makes or counts one by one: a number that no level needs is refused.
+    int ToCount(const Base::Json& value) const;
     static float ToFloat(const Base::Json& value) { return static_cast<float>(value.AsDouble()); }
 
     /// The cell with that index, counted row by row through the board.

@@ -58,6 +58,7 @@ public:
             _replay.minorVersion = _reader.ReadWord();
         }
         _replay.randomSeed = _reader.ReadLongInt();
+        if (_replay.randomSeed < 0) throw BaseReplayDataReader::ReadException(); // no round can have it
         ReadActions();
         ReadSettings(ReadFormat(FORMAT_VERSION));
         _replay.levelId = _reader.ReadWord();
@@ -76,10 +77,10 @@ private:
         if (!isSupported) throw DecodeError(EDecodeErrorType::NotSupportedData);
     }
 
-    /// Time never goes back.
+    /// Time never goes back, nor does it come to an end.
     int ReadTime(int after) {
         const int delta = _reader.ReadSmartLongInt();
-        if (delta < 0 || delta > std::numeric_limits<int>::max() - after) throw BaseReplayDataReader::ReadException();
+        if (delta < 0 || delta >= std::numeric_limits<int>::max() - after) throw BaseReplayDataReader::ReadException();
         return after + delta;
     }
 

@@ -32,6 +32,8 @@ BoardCell* BoardMech::GetCell(GridCell pos) {
 void BoardMech::LoadTileInCell(Tile& tile, GridCell pos) {
     if (tile.isOnBoard) throw M3Exception(*this, "tile is already on board!");
     BoardCell& cell = *GetCell(pos);
+    if (!cell.IsEnabled()) throw M3Exception(*this, "a tile lies out of play in cell " + cell.Text());
+    if (cell.fixedTile) throw M3Exception(*this, "two tiles in cell " + cell.Text());
     _tiles.push_back(&tile);
     tile.isOnBoard = true;
     tile.fixedCell = &cell;

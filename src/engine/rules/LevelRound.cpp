@@ -1,5 +1,6 @@
 #include "engine/rules/LevelRound.h"
 #include "base/Log.h"
+#include "base/ScopeGuard.h"
 #include "engine/core/Level.h"
 #include "engine/core/ReplayText.h"
 #include "engine/rules/RoundState.h"
@@ -8,6 +9,10 @@ namespace Quillmont::Match3 {
 
 int LevelRound::Load(Level& level) {
     if (!_mechs.All().empty()) throw M3Exception(*this, "loading failed because round is not clear!");
+    bool isLoaded = false; // a round that does not load plays no replay
+    const Base::ScopeGuard forgetReplay([&] {
+        if (!isLoaded) _replayController.Clear();
+    });
     _replayController.Load(level);
     _randomSeed = level.RandomSeed();
     _api.Random().SetSeed(_randomSeed);
@@ -17,6 +22,7 @@ int LevelRound::Load(Level& level) {
     _inputMech = FindMech<IInputMech>();
     if (!_inputMech) throw M3Exception(*this, "mech of IBaseInputMech type required!");
     _updatableMechs = _mechs.Of<IUpdatableMech>();
+    isLoaded = true;
     _replayController.Start(*_inputMech);
     _api.Start();
     StartMechs();

@@ -322,8 +322,8 @@ TEST(LevelFormats, GiveWhatTheyHold) {
         {"color-bomb-50", MechId::COLOR_BOMB, "(1,3)(0,2)"},
         {"boost-tile-goal-38", MechId::BOOST_TILE_GOAL, "", "20.0<78.42x5 20.0<78.0x3 "},
         {"boost-tile-goal-44", MechId::BOOST_TILE_GOAL, "", "20.0<78.42x5 "},
-        {"line-20", MechId::LINE, "(1,3)ver(0,2)hor(1,3)none"},
-        {"line-50", MechId::LINE, "(1,3)ver(0,2)hor(1,3)none"},
+        {"line-20", MechId::LINE, "(1,3)ver(0,2)hor(2,0)none"},
+        {"line-50", MechId::LINE, "(1,3)ver(0,2)hor(2,0)none"},
         {"generator-20", MechId::GENERATOR, "12 40.1 40.2 64.1 (0,0)down[1;1;0;b0] (0,1)down[1;3;0;b0 64.1 64.1]"},
         {"generator-50", MechId::GENERATOR,
          "12 40.1 41.1 (0,0)down[1;0.5;b0.25 see 67.1] (2,0)up[1;0.5;b0.25 see 67.1] "

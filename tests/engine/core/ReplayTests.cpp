@@ -110,6 +110,8 @@ TEST(ReplayText, AnswersWhatIsWrong) {
         {With(34, "04"), EDecodeErrorType::UnknownVersion},
         {With(30, "A"), EDecodeErrorType::NotSupportedData},
         {With(26, "ZFFFFFFFF123R"), EDecodeErrorType::ReadError},
+        {With(26, "Z7FFFFFFF123R"), EDecodeErrorType::ReadError}, // it would never come
+        {With(14, "FFFFFFFF"), EDecodeErrorType::ReadError},      // no round has such a seed
         {With(36, "14"), EDecodeErrorType::NotSupportedData},
         {With(37, "10"), EDecodeErrorType::NotSupportedData},
         {With(37, "14"), EDecodeErrorType::NotSupportedData},

@@ -126,11 +126,10 @@ TEST(Kite, RisesWithEveryTurnUntilItIsGone) {
 
 TEST(Kite, RisesThroughPortals) {
     TestRound test(
-        {.rows = {"..", ".."},
+        {.rows = {"#.", ".."},
          .blocks = {Goals(MechId::KITE, 1), Kites(R"({"p":2,"c":1})", 0),
                     TestLevel::Block("portal", 26, R"({"portals":[{"g1":{"p":2,"d":4},"g2":{"p":1,"d":2}}]})")}});
     test.Put(1, 1, 2);
-    test.Put(0, 0, 3);
     Tile& behindPortal = test.Put(0, 1, 4);
     test.round.Update(100);
     SpendTurn(test);

@@ -40,6 +40,7 @@ struct IHydrantMechListener {
 class HydrantMech final : public BaseMech,
                           public Occupier<HydrantMech>,
                           public BeltVeto<HydrantMech, EVeto::Either>,
+                          public RobotVeto<HydrantMech>,
                           public ICellHitReactMech,
                           public IWeakHitSenseMech,
                           public IParquetCarryMech,

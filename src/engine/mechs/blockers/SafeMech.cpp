@@ -9,7 +9,7 @@ namespace {
 void Read(SafeLevelMech& mech, const LevelBlock& block) {
     for (const Base::Json& safe : block.List("safes"))
         mech.safes.push_back(
-            {block.ToRect(safe["p"], SquareObject::SIZE, SquareObject::SIZE), LevelBlock::ToInt(safe["l"])});
+            {block.ToRect(safe["p"], SquareObject::SIZE, SquareObject::SIZE), block.ToCount(safe["l"])});
 }
 
 constexpr BlockReader READERS[] = {{71, ReadBlock<Read>}};

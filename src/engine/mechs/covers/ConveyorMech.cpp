@@ -78,11 +78,7 @@ void ConveyorMech::PrepareMove(const Conveyor& conveyor) {
     _stoppedCells.Clear();
     for (const ConveyorCell& cell : conveyor.cells) {
         BoardCell& boardCell = *cell.boardCell;
-        for (IConveyorMovingReactMech* mech : _reactMechs)
-            if (void* element = mech->GetConveyorMovableElementAtCell(boardCell)) {
-                _movingElements.Add(&cell, {mech, element});
-                break;
-            }
+        if (auto elements = FindElements(boardCell); !elements.empty()) _movingElements.Add(&cell, std::move(elements));
         if (boardCell.fixedTile) _movingTiles.Add(&cell, boardCell.fixedTile);
         else if (!_movingElements.Contains(&cell)) {
             _emptyCells.Add(boardCell);
@@ -96,6 +92,16 @@ void ConveyorMech::PrepareMove(const Conveyor& conveyor) {
         else Stop(cell);
     }
     StopCellsBehind(conveyor);
+}
+
+/// What stands in place of a tile never stays behind: the next tile would come to lie in it.
+std::vector<ConveyorMech::MovableElement> ConveyorMech::FindElements(const BoardCell& cell) const {
+    std::vector<MovableElement> elements;
+    const bool takesAll = Api().TestCellTileSlotOccupied(cell);
+    for (IConveyorMovingReactMech* mech : _reactMechs)
+        if (void* element = mech->GetConveyorMovableElementAtCell(cell); element && (takesAll || elements.empty()))
+            elements.push_back({mech, element});
+    return elements;
 }
 
 void ConveyorMech::Stop(const ConveyorCell& cell) {
@@ -119,12 +125,14 @@ void ConveyorMech::StopCellsBehind(const Conveyor& conveyor) {
 void ConveyorMech::Move() {
     for (const auto& [cell, tile] : _movingTiles)
         Api().OnTileMovingFinish(*tile, *cell->next->boardCell, cell->boardCell);
-    for (const auto& [cell, element] : _movingElements) element.mech->UnfixElementInCellForConveyor(*cell->boardCell);
+    for (const auto& [cell, elements] : _movingElements)
+        for (const MovableElement& element : elements) element.mech->UnfixElementInCellForConveyor(*cell->boardCell);
     for (const auto& [cell, tile] : _movingTiles) Api().UnfixTileFromCell(*tile, true);
     for (IConveyorMovingReactMech* mech : _reactMechs) {
         std::vector<IConveyorMovingReactMech::Move> moves;
-        for (const auto& [cell, element] : _movingElements)
-            if (element.mech == mech) moves.push_back({cell->next->boardCell, element.element});
+        for (const auto& [cell, elements] : _movingElements)
+            for (const MovableElement& element : elements)
+                if (element.mech == mech) moves.push_back({cell->next->boardCell, element.element});
         mech->FixElementsInCellsForConveyor(moves);
     }
     for (const auto& [cell, tile] : _movingTiles) Api().FixTileInCell(*tile, *cell->next->boardCell, true);

@@ -56,7 +56,10 @@ public:
     };
     const std::vector<Conveyor>& Conveyors() const { return _conveyors; }
     const Base::OrderedMap<const ConveyorCell*, Tile*>& MovingTiles() const { return _movingTiles; }
-    const Base::OrderedMap<const ConveyorCell*, MovableElement>& MovingElements() const { return _movingElements; }
+    /// The first that rides in each cell. Where an element stands in place of a tile, all that is wrapped around it.
+    const Base::OrderedMap<const ConveyorCell*, std::vector<MovableElement>>& MovingElements() const {
+        return _movingElements;
+    }
 
     void Load(Level& level) override;
     int StabilizationReactOrder() const override { return StabilizationOrder::CONVEYOR; }
@@ -74,6 +77,7 @@ public:
 private:
     void PrepareMove();
     void PrepareMove(const Conveyor& conveyor);
+    std::vector<MovableElement> FindElements(const BoardCell& cell) const;
     void StopCellsBehind(const Conveyor& conveyor);
     void Stop(const ConveyorCell& cell);
     void Move();
@@ -82,7 +86,7 @@ private:
     std::vector<Conveyor> _conveyors;
     CellSet _beltCells;
     Base::OrderedMap<const ConveyorCell*, Tile*> _movingTiles;
-    Base::OrderedMap<const ConveyorCell*, MovableElement> _movingElements;
+    Base::OrderedMap<const ConveyorCell*, std::vector<MovableElement>> _movingElements;
     CellSet _changedCells, _emptyCells, _stoppedCells;
     bool _isMoving = false;
     bool _isStable = true; ///< a little longer than it moves: until tiles may fall again

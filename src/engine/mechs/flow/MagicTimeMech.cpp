@@ -171,6 +171,7 @@ void MagicTimeMech::GenerateTileToNextSpawn() {
     ++_tileForSpawnCount;
     _generatedTiles.push_back(&tile);
     _reservedCells.Add(*cell);
+    _awaitingCells.Add(*cell);
     if (listener) listener->OnSpawnTileGenerated(*cell);
     Api().ScheduleAction(BEFORE_SPAWN_DURATION, [this, &tile, cell] { PerformSpawnStep(tile, *cell); });
 }
@@ -182,6 +183,7 @@ void MagicTimeMech::PerformSpawnStep(Tile& tile, BoardCell& cell) {
     PutTileInPlace(Api(), tile, cell, [&](Tile*) {
         if (listener) listener->OnTileSpawnedInCell(tile, cell);
     });
+    _awaitingCells.Remove(cell);
     --_tileForSpawnCount;
     TryFinishSpawn();
 }
@@ -223,7 +225,7 @@ void MagicTimeMech::End() {
 void MagicTimeMech::KeepState(StateKeeper& keeper) {
     keeper.Keep(_state, _isStable, _phase1IsStarted, _ignoresGoalEvents, _isWaitingForContinueCommand,
                 _isWaitingForStabilityBeforePhase3, _isSkipped, _spawnCounter, _finalCoins, _alternativeCoins,
-                _tileForSpawnCount, _generatedTiles, _reservedCells, _fakeBoosts);
+                _tileForSpawnCount, _generatedTiles, _reservedCells, _awaitingCells, _fakeBoosts);
 }
 
 } // namespace Quillmont::Match3

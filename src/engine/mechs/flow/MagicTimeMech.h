@@ -24,6 +24,7 @@ class MagicTimeMech final : public BaseMech,
                             public IMagicTimeMech,
                             public IStabilizableMech,
                             public ITileKillListenMech,
+                            public ITileSpawnOrReplaceAffectMech,
                             public IGoalReactMech {
 public:
     static constexpr int ID = MechId::MAGIC_TIME;
@@ -42,6 +43,10 @@ public:
     bool IsStable() const override { return _isStable; }
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
     void ReactOnRoundGoalProgressChanged() override;
+    /// A cell that waits for its boost tile takes no other new one.
+    bool AllowsTileSpawnOrReplaceAtCell(const BoardCell& cell) const override {
+        return _state == EState::Ended || !_awaitingCells.Contains(cell);
+    }
 
     bool Phase1IsStarted() const { return _phase1IsStarted; }
     bool Started() const { return _state != EState::Inactive; }
@@ -84,7 +89,8 @@ private:
     int _alternativeCoins = 0;
     int _tileForSpawnCount = 0;
     std::vector<const Tile*> _generatedTiles; ///< by address: one taken again from its pool costs its turns for nothing
-    CellSet _reservedCells;
+    CellSet _reservedCells;                   ///< all that ever got one
+    CellSet _awaitingCells;
     std::vector<int> _fakeBoosts;
 };
 

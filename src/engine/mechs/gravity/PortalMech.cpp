@@ -13,6 +13,17 @@ void PortalMech::Load(Level& level) {
     }
 }
 
+/// A tile that falls across a gateway from outside would be in a portal that does not begin in its cell.
+int PortalMech::TryPostLoad(Level& level) {
+    for (const Portal& portal : level.GetMech<PortalLevelMech>().portals)
+        for (const auto& [pos, dir] : {portal.gateway1Layout, portal.gateway2Layout}) {
+            const BoardCell* near = Api().GetBoardCell(pos.GetAdjCell(dir));
+            if (near && near->IsEnabled() && near->gravityCell->outDir == dir.BackDir())
+                throw M3Exception(*this, "tiles fall across the gateway of cell " + pos.Text());
+        }
+    return LevelLoadingResultCode::OK;
+}
+
 std::vector<const PortalMech::Portal*> PortalMech::Portals() const {
     std::vector<const Portal*> portals;
     for (const auto& [edge, portal] : _portalsByEdge) {

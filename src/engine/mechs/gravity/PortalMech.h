@@ -13,6 +13,7 @@ public:
     using Portal = PortalLevelMech::Portal;
 
     void Load(Level& level) override;
+    int TryPostLoad(Level& level) override;
 
     /// Each portal once, in the level's order.
     std::vector<const Portal*> Portals() const;

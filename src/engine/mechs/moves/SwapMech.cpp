@@ -50,7 +50,10 @@ void SwapMech::StartProcess(BoardCell& from, BoardCell& to, Tile* fromTile, Tile
 void SwapMech::OnTimeIsUp(SwapProcess& process) {
     process.isDone = true;
     if (listener) listener->OnSwapProcessFinished(process);
-    process.onDoneHandler(process);
+    {
+        const Base::ScopedValue placing(_tempProcess, &process);
+        process.onDoneHandler(process);
+    }
     std::erase(_processes, &process);
     BoardCell &from = *process.fromCell, &to = *process.toCell;
     Api().OnFixTilesInCellAffected(from);
@@ -74,7 +77,6 @@ void SwapMech::OnPosActionSwapDone(SwapProcess& process) {
             DEFAULT_DURATION);
 
     Api().TurnMech().SpendTurn(TurnAction(from.Pos(), to.Pos()));
-    const Base::ScopedValue placing(_tempProcess, &process);
     // A tile may die of what the other one sets off: ask the process for it each time.
     if (!fromTileMech && process.fromTile) Api().FixTileInCell(*process.fromTile, to);
     if (!toTileMech && process.toTile) Api().FixTileInCell(*process.toTile, from);
@@ -83,7 +85,6 @@ void SwapMech::OnPosActionSwapDone(SwapProcess& process) {
 }
 
 void SwapMech::OnBackSwapDone(SwapProcess& process) {
-    const Base::ScopedValue placing(_tempProcess, &process);
     if (process.fromTile) Api().FixTileInCell(*process.fromTile, *process.toCell);
     if (process.toTile) Api().FixTileInCell(*process.toTile, *process.fromCell);
 }

@@ -4,7 +4,7 @@
 namespace Quillmont::Match3 {
 namespace {
 
-void Read(TurnLevelMech& mech, const LevelBlock& block) { mech.turnCount = block.Int("count"); }
+void Read(TurnLevelMech& mech, const LevelBlock& block) { mech.turnCount = block.ToCount(block["count"]); }
 
 constexpr BlockReader READERS[] = {{20, ReadBlock<Read>}};
 

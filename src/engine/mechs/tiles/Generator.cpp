@@ -1,4 +1,5 @@
 #include "engine/mechs/tiles/Generator.h"
+#include "engine/core/InputActionText.h"
 
 namespace Quillmont::Match3 {
 
@@ -19,7 +20,16 @@ Generator::Generator(const GeneratorLevelMech::Generator& data, std::span<const 
 
 void Generator::AddVariant(TileGenerationSource& source, float weight, TileVariant kind) {
     constexpr double MIN_WEIGHT = 1e-6;
-    if (static_cast<double>(weight) >= MIN_WEIGHT) _variants.push_back({&source, weight, IsVisual(kind)});
+    if (static_cast<double>(weight) < MIN_WEIGHT) return;
+    _variants.push_back({&source, weight, IsVisual(kind)});
+    _hasEndlessKind |= kind.parentMechId == MechId::SIMPLE_TILE || IsBoostTileMechId(kind.parentMechId);
+}
+
+bool Generator::DropsTooMuch() const {
+    constexpr std::array FLYING_TILES = {MechId::BOOK, MechId::FLOWER_POT, MechId::AQUARIUM, MechId::TICKET};
+    return _props->drop.isLooped && !_props->drop.isSmart && std::ranges::any_of(_dropItems, [&](const DropItem& item) {
+               return std::ranges::find(FLYING_TILES, item.kind.parentMechId) != FLYING_TILES.end();
+           });
 }
 
 bool Generator::IsVisual(TileVariant kind) const {
@@ -55,12 +65,15 @@ const Generator::Variant& Generator::ChooseVariant(M3Randomizer& random) {
         if (variant.isEnabled) totalWeight += variant.weight;
     }
     float rest = random.GetFloat(0, totalWeight) - 0.00001f;
+    const Variant* last = nullptr; // takes what rounding leaves over
     for (const Variant& variant : _variants) {
         if (!variant.isEnabled) continue;
         if (rest < variant.weight) return variant;
         rest -= variant.weight;
+        last = &variant;
     }
-    throw M3Exception(*this, "Selection by weight failed!");
+    if (!last) throw M3Exception(*this, "Selection by weight failed!");
+    return *last;
 }
 
 /// The whole list counts as long as some of it is still to come.

@@ -21,6 +21,10 @@ public:
     const GeneratorLayout& Layout() const { return _layout; }
     const std::vector<GeneratorVisualItem>& VisualItems() const { return _props->visualItems; }
     bool HasZeroTotalWeight() const { return _variants.empty(); }
+    /// Whether there is always something to draw: elements among the tiles run out.
+    bool HasEndlessKind() const { return _hasEndlessKind; }
+    /// Whether it hands out tiles that have a place to fly to, however many that are.
+    bool DropsTooMuch() const;
 
     void AddVariant(TileGenerationSource& source, float weight, TileVariant kind);
     void ClearVariants() { _variants.clear(); }
@@ -61,6 +65,7 @@ private:
     const GeneratorProps* _props;
     std::vector<Variant> _variants;
     std::vector<DropItem> _dropItems;
+    bool _hasEndlessKind = false;
     bool _bubbleGenerationEnabled;
     bool _bubbleGenerationIsVisual;
 };

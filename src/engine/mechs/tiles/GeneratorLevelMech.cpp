@@ -3,6 +3,8 @@
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/LevelData.h"
 #include "engine/rules/M3Diff.h"
+#include <cmath>
+#include <numeric>
 
 namespace Quillmont::Match3 {
 namespace {
@@ -35,7 +37,8 @@ void Check(const GeneratorLevelMech& mech, const GeneratorProps& props) {
     const auto isKnown = [&](const GeneratorDrop::Item& item) {
         return std::ranges::find(mech.tileVariants, item.tileVariant) != mech.tileVariants.end();
     };
-    if (props.weights.size() != mech.tileVariants.size() || !std::ranges::all_of(props.drop.items, isKnown))
+    if (!std::isfinite(std::accumulate(props.weights.begin(), props.weights.end(), 0.0f)) ||
+        props.weights.size() != mech.tileVariants.size() || !std::ranges::all_of(props.drop.items, isKnown))
         throw Base::Error("invalid data!");
 }
 

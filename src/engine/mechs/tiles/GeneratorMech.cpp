@@ -43,7 +43,13 @@ void GeneratorMech::EnterGenerator(Generator& generator) {
 int GeneratorMech::TryPostLoad(Level&) {
     if (std::ranges::any_of(_generators, &Generator::HasZeroTotalWeight))
         return LevelLoadingResultCode::ZERO_WEIGHTS_IN_GENERATOR;
-    for (Generator& generator : _generators) generator.PostLoad();
+    for (Generator& generator : _generators) {
+        const std::string place = generator.Layout().pos.Text();
+        if (!generator.HasEndlessKind()) throw M3Exception(*this, "the generator runs out of tiles: " + place);
+        if (generator.DropsTooMuch())
+            throw M3Exception(*this, "the generator drops more than its objects can take: " + place);
+        generator.PostLoad();
+    }
     return LevelLoadingResultCode::OK;
 }
 

@@ -33,7 +33,7 @@ void AquariumMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     if (hit.IsHypo()) return;
     Aquarium* aquarium = FindTarget(true);
     if (!aquarium) aquarium = FindTarget(false);
-    if (!aquarium) throw M3Exception(*this, "Target aquarium not found!");
+    if (!aquarium) return KillTile(tile, CELL_LOCK_TIME); // the last one has gone with its page
     _instability.Add();
     ++aquarium->transferringFishFoodCount;
     const int duration = DrawFlightTime(tile, *aquarium);

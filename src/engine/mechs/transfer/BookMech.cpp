@@ -55,7 +55,7 @@ void BookMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     TileSlot* slot = nullptr;
     for (Bookcase* bookcase : Receivers())
         if ((slot = bookcase->FindEmptySlot())) break;
-    if (!slot) throw M3Exception(*this, "Target slot not found!");
+    if (!slot) return KillTile(tile, CELL_LOCK_TIME); // the last bookcase has gone with its page
     _instability.Add();
     slot->state = TileSlot::EState::Receiving;
     slot->colorId = tile.ColorId();

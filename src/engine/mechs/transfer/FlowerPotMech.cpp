@@ -49,7 +49,7 @@ void FlowerPotMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     if (hit.IsHypo() || !hit.IsStrong()) return;
     TileSlot* slot = FindTargetSlot(true);
     if (!slot) slot = FindTargetSlot(false);
-    if (!slot) throw M3Exception(*this, "Target slot not found!");
+    if (!slot) return KillTile(tile, CELL_LOCK_TIME); // the last shelf has gone with its page
     _instability.Add();
     _goal.AddSteps(1);
     slot->state = TileSlot::EState::Receiving;

@@ -45,6 +45,7 @@ struct IRobotMechListener {
 class RobotMech final : public ColoredTiles<OwnTileMech<Tile>>,
                         public Occupier<RobotMech>,
                         public BeltVeto<RobotMech, EVeto::Either>,
+                        public IRobotAffectMech,
                         public IStabilizableMech,
                         public IFixTilesInCellPossibilityReactMech,
                         public ITileFixStateReactMech,
@@ -86,6 +87,12 @@ public:
     bool AllowsTvAimingToCell(const BoardCell& cell) const override { return !IsNeeded(cell); }
     bool AllowsLollipopBoxAimingToTile(const Tile&) const override { return true; }
     bool AllowsLollipopBoxAimingToCell(const BoardCell& cell) const override { return !IsNeeded(cell); }
+
+    /// Robots do not change places.
+    bool AllowsRobotMove(const BoardCell&, const BoardCell& to) const override { return !Closes(to); }
+    void MarkJetHitCellsForRobotMoveAllowance(IJetHitCellMarker& marker, BoardCell&, BoardCell&) override {
+        Harvest(marker, false);
+    }
 
     // What a robot waits for
     void OnReactorReadyStateChanged() override;

@@ -13,7 +13,7 @@ void ReadTvs(TvLevelMech& mech, const LevelBlock& block) {
     for (const Base::Json& tv : block.List("tvs"))
         mech.tvs.push_back({block.ToRect(tv["p"], SquareObject::SIZE, SquareObject::SIZE),
                             {LevelBlock::ToInt(tv["m"]), LevelBlock::ToInt(tv["t"])},
-                            LevelBlock::ToInt(tv["c"]),
+                            block.ToCount(tv["c"]),
                             ReadMarks(block, tv)});
 }
 /// Tvs had no marks yet.

@@ -34,7 +34,6 @@ LevelImporterFactory::Importer LevelImporterFactory::TryCreateImporter(const std
                                                                        const std::string& fileName, int levelPreprod,
                                                                        const std::string& provider,
                                                                        std::string& error) {
-    M3Exception::ResetFirstError();
     try {
         return std::make_shared<JsonLevelImporter>(text, fileName, levelPreprod);
     } catch (const std::exception& fault) {

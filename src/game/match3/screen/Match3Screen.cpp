@@ -60,7 +60,6 @@ std::string Match3Screen::TryLoadLevel(const std::shared_ptr<const JsonLevelImpo
 void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     _isLoaded = true;
     _statistics.Clear();
-    M3Exception::ResetFirstError();
     M3Exception::CurrentContext() = {Base::Format("id{0}", _params.levelToPlay.id),
                                      [this] { return _levelRound.GetEncodedReplay(); }};
     _levelName = importer.GetFileName();
