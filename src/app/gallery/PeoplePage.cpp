@@ -34,7 +34,7 @@ constexpr std::string_view TILE =
     R"({"rect": {"size": [118, 118]}, "components": {"Image": {"sprite": "frame-card", "mode": "Sliced"}, "Button": {"face": "", "travel": 4}},
     "children": [{"name": "Picture", "rect": {"size": [104, 104]}, "components": {"Image": {}}}]})";
 constexpr std::string_view HAND =
-    R"({"rect": {}, "components": {"Image": {"color": "#ffffff00"}, "ClickDragHandler": {}}})";
+    R"({"rect": {"pivot": [0.5, 0]}, "components": {"Image": {"color": "#ffffff00"}, "ClickDragHandler": {}}})";
 
 /// The game's library, from which people have their names and clothes.
 void OpenLibrary() {

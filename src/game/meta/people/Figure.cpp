@@ -123,7 +123,8 @@ void Figure::Turn() {
     if (angle > 180) angle -= 360;
     const float away = std::abs(angle);
     const bool isBehind = away > 90;
-    const bool fromSide = !_isFacing || (away >= FRONT_UNTIL && away <= 180 - FRONT_UNTIL);
+    const bool goesSomewhere = !_motion.Shown().near.empty(); // walking and sitting are seen from the side
+    const bool fromSide = !_isFacing || goesSomewhere || (away >= FRONT_UNTIL && away <= 180 - FRONT_UNTIL);
     _width = std::max(THINNEST, std::abs(std::cos(Radians(angle))));
     _flips = _isFacing ? fromSide && (angle > 0) != isBehind : isBehind;
     if (fromSide != _fromSide) Refresh();

@@ -29,9 +29,7 @@ public:
     void SetFacing(bool isFacing);
     bool IsFlipped() const { return _flips; } ///< looks to the left
 
-    /// The parts that are seen, and their pictures, from back to front.
-    const std::vector<FigurePart*>& Parts() const { return _parts; }
-    int PieceCount();
+    int PieceCount(); ///< pictures that make it up now
 
 private:
     friend class FigurePart;
