@@ -5,6 +5,8 @@
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
+#include "game/app/AppOptions.h"
+#include "game/app/root/App.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
@@ -20,13 +22,15 @@ namespace {
 /// What was started ends before the scene does.
 std::shared_ptr<void> Start(const App::Options& options) {
     if (!options.scene.empty()) return std::make_shared<App::SceneShow>(options.scene);
-    if (!options.gallery) return std::make_shared<App::Campaign>(options);
+    if (!options.level.empty()) return std::make_shared<App::Campaign>(options);
+    if (!options.gallery) return std::make_shared<Game::App>();
     App::ShowGallery(options.galleryPage);
     return nullptr;
 }
 
 int Drive(const App::Options& options) {
     const auto script = Platform::Script::Parse(Platform::Files::Read(options.script));
+    Game::AppOptions::Get().skipsWelcome = !script.WantsWelcome();
     Platform::Driver driver({.draws = true});
     auto game = Start(options);
     script.Play(driver);

@@ -1,4 +1,6 @@
 #include "game/RegisterComponents.h"
+#include "game/app/loading/LoadingScreenUi.h"
+#include "game/app/screens/BaseScreenWithScene.h"
 #include "game/meta/people/SceneCharacter.h"
 #include "game/services/ads/AdCard.h"
 #include "game/meta/story/CurtainController.h"
@@ -11,6 +13,9 @@ namespace Quillmont::Game {
 void RegisterComponents() {
     for (const Platform::ComponentType* type : {
              &AdCard::StaticType(),
+             &BaseScreenScene::StaticType(),
+             &LoadingScreenProgressBar::StaticType(),
+             &LoadingScreenUiObject::StaticType(),
              &AlertWindow::StaticType(),
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),

@@ -1,8 +1,7 @@
 #include "game/app/GameStage.h"
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
-#include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/RoundInteractions.h"
+#include "game/app/screens/LevelWindows.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
@@ -28,23 +27,6 @@ private:
     }
 };
 
-namespace {
-
-class WindowGame final : public IWindowGame {
-    /// The board rests while a window is open.
-    Base::Subscription LockRound() const override {
-        auto* interactions = M3::RoundInteractions::TryGet();
-        if (!interactions) return {};
-        interactions->AddM3RoundInteractionsLock();
-        return Base::Subscription([] {
-            if (auto* locked = M3::RoundInteractions::TryGet()) locked->RemoveM3RoundInteractionsLock();
-        });
-    }
-    void PlayLevelClip(const std::string& clip) const override { M3::PlayLevelClip(clip); }
-};
-
-} // namespace
-
 GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     for (const char* name : {"FontsEu", "MainUi", "MainM3", "AudioShared"})
         _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
@@ -54,7 +36,7 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     Core::AudioController::AddDatabase(Assets::Get<AudioDatabase>("SharedAudioDatabase"));
     const AppContent::LayerRefs& layers = _content.Layers();
     _windows = std::make_unique<GameWindowManager>(*layers.windows, *layers.pendingWindows);
-    GameWindowManager::SetGame(std::make_shared<WindowGame>());
+    GameWindowManager::SetGame(std::make_shared<LevelWindowGame>());
 }
 
 GameStage::~GameStage() {

@@ -4,6 +4,7 @@
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
 #include "platform/device/Window.h"
+#include "platform/draw/Canvas.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/files/Files.h"
@@ -13,6 +14,8 @@
 #include "platform/scene/Scene.h"
 #include "platform/scene/SceneRunner.h"
 #include "platform/tween/Tween.h"
+#include "platform/ui/EventSystem.h"
+#include "platform/ui/TouchHits.h"
 #include <algorithm>
 #include <cmath>
 #include <numeric>
@@ -129,6 +132,15 @@ void Driver::Tap(std::string_view objectName) {
     if (middle.x < 0 || middle.y < 0 || middle.x >= screen.x || middle.y >= screen.y)
         throw Base::Error("\"" + object->Name() + "\" is not on the screen");
     Tap(middle);
+}
+
+bool Driver::CanBeTouched(std::string_view objectName) {
+    const SceneObject* object = Scenes::FindObject(objectName);
+    if (!object || !EventSystem::IsOn()) return false;
+    const Rect rect = ScreenView::RectOf(*object);
+    const auto hit = rect.width > 0 && rect.height > 0 ? TouchHits::Front(rect.Center()) : std::nullopt;
+    return hit && hit->object->GetTransform().IsInside(object->GetTransform()) &&
+           CanvasGroup::Around(*object).interactable;
 }
 
 void Driver::Shot(const std::string& file) const {

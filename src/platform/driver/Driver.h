@@ -49,6 +49,8 @@ public:
     void PressKey(EKey key);
     /// On the middle of an object, as a player would; throws when it is not there to be touched.
     void Tap(std::string_view objectName);
+    /// Whether a finger on its middle would reach it.
+    static bool CanBeTouched(std::string_view objectName);
 
     /// The application goes to the background and returns; its clocks stand still meanwhile.
     void Pause(float seconds);

@@ -30,6 +30,9 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     offline on            no network until "offline off"
     speed 0.5             the time scale; 0 freezes
     pause 60              away to the background for so many seconds
+    until "PlayButton"      goes on when that object can be touched, and prints the real
+                            seconds since the start; times count from there again
+    welcome on              the game asks what it asks a new player; otherwise it lets in
     quit
 A line without "at" happens together with the one before it. "#" begins a remark.
 Without "quit" it ends after the last line.
@@ -100,6 +103,15 @@ constexpr Command COMMANDS[] = {
          Reachability::SetForced(Word(words, 1) == "on" ? std::optional(EReachability::None) : std::nullopt);
      }},
     {"pause", [](Driver& driver, const Words& words) { driver.Pause(Number(words, 1)); }},
+    {"until",
+     [](Driver& driver, const Words& words) {
+         constexpr float PATIENCE = 60;
+         const std::string name = Word(words, 1).substr(words[1].starts_with('"'));
+         const auto isThere = [&name] { return Loop::IsQuitting() || Driver::CanBeTouched(name); };
+         if (!driver.RunUntil(isThere, PATIENCE)) throw Base::Error("\"" + name + "\" never came");
+         std::fputs(Base::Format("{0} after {1:0.00} s\n", name, Time::RealNow()).c_str(), stdout);
+     }},
+    {"welcome", [](Driver&, const Words&) {}}, // asked for before the start
     {"quit", [](Driver&, const Words&) { Loop::Quit(); }},
 };
 
@@ -122,7 +134,13 @@ Script Script::Parse(std::string_view text) {
     Script script;
     int number = 0;
     for (const std::string& raw : Base::Split(text, '\n')) {
-        Line line{++number, script._lines.empty() ? 0 : script._lines.back().time, Split(raw)};
+        Line line{++number, 0, 0, Split(raw)};
+        if (!script._lines.empty()) {
+            const Line& last = script._lines.back();
+            const bool isNewPart = last.words[0] == "until";
+            line.part = last.part + isNewPart;
+            line.time = isNewPart ? 0 : last.time;
+        }
         if (line.words.empty()) continue;
         try {
             if (line.words[0] == "at") {
@@ -137,7 +155,7 @@ Script Script::Parse(std::string_view text) {
         }
         script._lines.push_back(std::move(line));
     }
-    std::ranges::stable_sort(script._lines, {}, &Line::time);
+    std::ranges::stable_sort(script._lines, {}, [](const Line& line) { return std::pair(line.part, line.time); });
     return script;
 }
 
@@ -150,11 +168,17 @@ void Script::Run(const Line& line, Driver& driver) {
 }
 
 void Script::Play(Driver& driver) const {
+    double start = 0; // of the part
     for (const Line& line : _lines) {
-        driver.RunFor(static_cast<float>(line.time - driver.Now()));
+        driver.RunFor(static_cast<float>(start + line.time - driver.Now()));
         if (Loop::IsQuitting()) return;
         Run(line, driver);
+        if (line.words[0] == "until") start = driver.Now();
     }
+}
+
+bool Script::WantsWelcome() const {
+    return std::ranges::any_of(_lines, [](const Line& line) { return line.words == Words{"welcome", "on"}; });
 }
 
 } // namespace Quillmont::Platform

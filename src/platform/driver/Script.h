@@ -14,11 +14,15 @@ public:
     /// Plays every line at its time, until `quit` or the last one.
     void Play(Driver& driver) const;
 
+    /// The player is not past the questions that come before the game.
+    bool WantsWelcome() const;
+
 private:
     using Words = std::vector<std::string>;
     struct Line {
         int number = 0;
-        double time = 0;
+        int part = 0;    ///< `until` ends one
+        double time = 0; ///< since the part began
         Words words;
     };
     static Words Split(std::string_view line);

@@ -1,9 +1,13 @@
 #include "game/app/root/AppContent.h"
+#include "core/logging/DebugLogger.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
+#include "platform/assets/Assets.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
-#include "platform/scene/Scene.h"
+#include "platform/files/Files.h"
+#include "platform/loop/Loop.h"
+#include "platform/scene/Template.h"
 #include "platform/ui/CanvasScaler.h"
 #include "platform/ui/EventSystem.h"
 #include "ui/framework/layout/OrientationManager.h"
@@ -18,7 +22,9 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _audio = _lasting->Add<AppAudio>();
     _fpsChecker = _lasting->Add<Ui::FPSChecker>();
     _lasting->Add<Ui::OrientationManager>();
-    SceneObject::Create("EventSystem", &_lasting->GetTransform()).Add<EventSystem>();
+    _lasting->Add<Core::DebugLogger>();
+    _eventSystem = SceneObject::Create("EventSystem", &_lasting->GetTransform());
+    _eventSystem->Add<EventSystem>();
     AddCameras();
     AddCanvas();
 }
@@ -26,6 +32,16 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
 AppContent::~AppContent() {
     if (_canvas) _canvas->Owner().Destroy();
     if (_lasting) _lasting->Destroy();
+}
+
+void AppContent::ShowFatalError(int errorCode) {
+    if (!Assets::Find<Template>("FatalErrorOverlay"))
+        _lastResort = Bundle::Open(Files::ShippedFolder() + "/bundles/MainUi.bundle");
+    if (!_fatalErrorOverlay)
+        _fatalErrorOverlay =
+            Assets::Get<Template>("FatalErrorOverlay")->Instantiate<Ui::FatalErrorOverlay>(_layers.fatalError.TryGet());
+    SetUiInputEnabled(true);
+    _fatalErrorOverlay->Show(errorCode, &Loop::Quit);
 }
 
 void AppContent::AddCameras() {

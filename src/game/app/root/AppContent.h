@@ -2,6 +2,7 @@
 #include "base/Event.h"
 #include "base/Instance.h"
 #include "game/app/AppAudio.h"
+#include "platform/assets/Bundle.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Canvas.h"
 #include "ui/framework/layout/RootCanvasController.h"
@@ -45,9 +46,11 @@ public:
     Ui::RootCanvasController& CanvasController() const { return *_canvasController; }
     AppAudio& Audio() const { return *_audio; }
     Ui::FPSChecker& FpsChecker() const { return *_fpsChecker; }
-    /// Null until the program has its first bundle.
-    Ui::FatalErrorOverlay* FatalErrorOverlay() const { return _fatalErrorOverlay.TryGet(); }
-    void SetFatalErrorOverlay(Ui::FatalErrorOverlay& overlay) { _fatalErrorOverlay = overlay; }
+
+    /// Off: nothing of the user interface can be touched.
+    void SetUiInputEnabled(bool enabled) { _eventSystem->SetActive(enabled); }
+    /// Nothing goes on after it: the player can only end the game. 0 is an error without a code.
+    void ShowFatalError(int errorCode);
 
 private:
     void AddCameras();
@@ -60,7 +63,9 @@ private:
     Platform::Ref<Ui::RootCanvasController> _canvasController;
     Platform::Ref<AppAudio> _audio;
     Platform::Ref<Ui::FPSChecker> _fpsChecker;
+    Platform::Ref<Platform::SceneObject> _eventSystem;
     Platform::Ref<Ui::FatalErrorOverlay> _fatalErrorOverlay;
+    std::shared_ptr<Platform::Bundle> _lastResort; ///< that the overlay came from when there was no other
     Base::Subscription _screenChanged;
 };
 

@@ -1,0 +1,53 @@
+#pragma once
+#include "core/process/ProcessFactory.h"
+#include "game/app/Door.h"
+#include "game/player/sync/SyncGame.h"
+#include <optional>
+
+namespace Quillmont::Game {
+
+/// What start-up asks of the game's server, the account and the services of the device. Whoever is asked to call back
+/// does so once, whatever happens. The answers here are those of a game without a server.
+class IServerSteps : public Door<IServerSteps> {
+public:
+    using Done = Base::Action<>;
+    using ProcessRef = std::shared_ptr<Core::Process>;
+    virtual ~IServerSteps() = default;
+
+    virtual std::string AdvertisingId() { return {}; }
+
+    // The session. It is disposed before a restart that begins a new one.
+
+    virtual void CreateRequestController() {}
+    virtual ProcessRef CreateInitProcess() { return Core::ProcessFactory::CreateEmpty(); }
+    /// The program's version, then the account and its save.
+    virtual ProcessRef CreateInitContinueProcess() { return Core::ProcessFactory::CreateEmpty(); }
+    virtual void InitPingController() {}
+    virtual void Dispose() {}
+    virtual ISyncGame& SyncGame() { return _syncGame; }
+
+    /// Which campaign brought the player: asked once in each start, and waited for a few seconds at most.
+    virtual void AskAttribution(Done onReceived) { onReceived(); }
+    struct AttributionWait {
+        float seconds = 0; ///< above 0 in place of the usual
+        bool isError = false;
+    };
+    virtual AttributionWait GetAttributionWait() { return {}; }
+    /// The player's test group, and the library that belongs to it.
+    virtual void TryCheckAbTest(Done onDone) { onDone(); }
+    virtual void SetServerLocale() {}
+
+    // Signing in.
+
+    virtual void InitSocialLogin() {} ///< in each start
+    virtual void InitSocialServices(Done onDone) { onDone(); }
+    virtual void TryGiveLoginReward(Done onDone) { onDone(); }
+    virtual bool CanLogIn() { return false; } ///< there is a service, and the player is not signed in
+    virtual bool FacebookOnly() { return false; }
+    virtual void Login(Done onDone) { onDone(); }
+
+private:
+    ISyncGame _syncGame;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,125 @@
+#include "game/app/loading/LoadingScreenProgressBar.h"
+#include "base/Text.h"
+#include "game/app/IAppLog.h"
+#include "platform/scene/FieldCodecs.h"
+#include <cmath>
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+
+namespace {
+
+class MainLoadingProgressProvider final : public ILoadingScreenProgressProvider {
+public:
+    explicit MainLoadingProgressProvider(std::shared_ptr<Core::Process> process) : _process(std::move(process)) {}
+    float GetCurrentProgressForLoadingScreen() override { return _process->GetProgress(); }
+    std::string GetCurrentProgressTextForLoadingScreen(float progress) override {
+        return Base::Format("{0}%", static_cast<int>(std::nearbyint(progress * 100)));
+    }
+
+private:
+    std::shared_ptr<Core::Process> _process;
+};
+
+void Require(bool condition) {
+    if (!condition) throw Base::Error("unexpected error!");
+}
+
+} // namespace
+
+DECLARE_COMPONENT(LoadingScreenProgressBar, Component) {
+    type.Field("filler", &LoadingScreenProgressBar::_fillerRectTransform)
+        .Field("text", &LoadingScreenProgressBar::_text);
+}
+
+float LoadingScreenProgressBar::GetFillerWidthByProgress(float progress) {
+    return std::clamp(progress * MAX_FILLER_WIDTH, MIN_FILLER_WIDTH, MAX_FILLER_WIDTH);
+}
+
+void LoadingScreenProgressBar::SetProgress(float progress, bool instantMode) {
+    constexpr float DURATION = 0.25f;
+    _sizeTween.Kill();
+    const auto width = [this] { return _fillerRectTransform->Size().x; };
+    const auto setWidth = [this](float x) { _fillerRectTransform->SetSize({x, _fillerRectTransform->Size().y}); };
+    const float target = GetFillerWidthByProgress(progress);
+    if (instantMode) return setWidth(target);
+    _sizeTween = Platform::Tweens::To(width, setWidth, target, DURATION)
+                     .SetTarget(_fillerRectTransform)
+                     .OnComplete(Bind(this, [this] {
+                         _sizeTween = {};
+                         for (const auto& handler : std::exchange(_onSizeTweenCompleteHandler, {})) handler();
+                     }));
+}
+
+void LoadingScreenProgressBar::OnFrame() {
+    constexpr int FRAMES_BETWEEN_POLLS = 5;
+    if (++_framesSincePoll >= FRAMES_BETWEEN_POLLS) Update(false, false);
+}
+
+void LoadingScreenProgressBar::Update(bool isForced, bool instantMode) {
+    constexpr float SMALLEST_STEP = 0.002f;
+    if (!_current) return;
+    _framesSincePoll = 0;
+    const float progress = _current->GetCurrentProgressForLoadingScreen();
+    if (!isForced && progress < _lastProgress + SMALLEST_STEP) return;
+    _lastProgress = progress;
+    SetProgress(progress, instantMode);
+    _text->SetText(_current->GetCurrentProgressTextForLoadingScreen(progress));
+}
+
+void LoadingScreenProgressBar::ShowProvider(Provider provider) {
+    _current = std::move(provider);
+    Update(true, false);
+}
+
+void LoadingScreenProgressBar::Init() {
+    SetProgress(0, true);
+    _text->SetText("");
+}
+
+void LoadingScreenProgressBar::StartMainLoadingProgressTracking(std::shared_ptr<Core::Process> process) {
+    Require(!_main && !_special && !_current);
+    _main = std::make_shared<MainLoadingProgressProvider>(std::move(process));
+    ShowProvider(_main);
+}
+
+void LoadingScreenProgressBar::StopMainLoadingProgressTracking() {
+    Require(!_special && _main && _current == _main);
+    Update(true, false);
+    _main = _current = nullptr;
+}
+
+void LoadingScreenProgressBar::StartSpecialProgressTracking(Provider provider) {
+    Require(!_special && _main && _current == _main);
+    _special = std::move(provider);
+    ShowProvider(_special);
+}
+
+void LoadingScreenProgressBar::StopSpecialProgressTracking() {
+    Require(_special && _current == _special && _main);
+    _special = nullptr;
+    ShowProvider(_main);
+}
+
+void LoadingScreenProgressBar::WaitTillAnimationComplete(Base::Action<> onDone) {
+    if (_sizeTween.IsActive()) _onSizeTweenCompleteHandler.push_back(std::move(onDone));
+    else onDone();
+}
+
+void LoadingScreenProgressBar::Hide() {
+    Owner().SetActive(false);
+    IAppLog::Get().GameStart("progress_bar_finish");
+}
+
+void LoadingScreenProgressBar::Restart() {
+    _onSizeTweenCompleteHandler.clear();
+    _main = _special = _current = nullptr;
+    _lastProgress = 0;
+    Init();
+    Owner().SetActive(true);
+}
+
+void LoadingScreenProgressBar::OnDestroyed() { _sizeTween.Kill(); }
+
+} // namespace Quillmont::Game

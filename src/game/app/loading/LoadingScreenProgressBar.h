@@ -1,0 +1,54 @@
+#pragma once
+#include "core/process/Process.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Label.h"
+
+namespace Quillmont::Game {
+
+/// Something whose progress the loading screen can show.
+class ILoadingScreenProgressProvider {
+public:
+    virtual ~ILoadingScreenProgressProvider() = default;
+    virtual float GetCurrentProgressForLoadingScreen() = 0; ///< 0 to 1
+    virtual std::string GetCurrentProgressTextForLoadingScreen(float progress) = 0;
+};
+
+/// Follows the game as it loads; another task may take its place for a while.
+class LoadingScreenProgressBar final : public Platform::Component {
+    COMPONENT(LoadingScreenProgressBar)
+public:
+    static constexpr float MIN_FILLER_WIDTH = 146, MAX_FILLER_WIDTH = 850;
+    using Provider = std::shared_ptr<ILoadingScreenProgressProvider>;
+
+    void Init();
+    void StartMainLoadingProgressTracking(std::shared_ptr<Core::Process> process);
+    void StopMainLoadingProgressTracking();
+    void StartSpecialProgressTracking(Provider provider);
+    void StopSpecialProgressTracking();
+    void WaitTillAnimationComplete(Base::Action<> onDone);
+    void Show() { Owner().SetActive(true); }
+    void Hide();
+    void Restart();
+
+protected:
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static float GetFillerWidthByProgress(float progress);
+    void SetProgress(float progress, bool instantMode);
+    void ForceUpdate(bool instantMode);
+    void ShowProvider(Provider provider);
+    void Update(bool isForced, bool instantMode);
+
+    Platform::Ref<Platform::UiRect> _fillerRectTransform;
+    Platform::Ref<Platform::Label> _text;
+    Platform::Tween _sizeTween;
+    std::vector<Base::Action<>> _onSizeTweenCompleteHandler;
+    Provider _main, _special, _current;
+    int _framesSincePoll = 0;
+    float _lastProgress = 0;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,52 @@
+#include "game/app/root/App.h"
+#include "core/audio/AudioController.h"
+#include "core/logging/Debug.h"
+#include "core/logging/DebugLogger.h"
+#include "core/util/ScreenWatcher.h"
+#include "game/app/loading/IAssetSteps.h"
+#include "game/app/loading/ShippedAssets.h"
+#include "game/app/root/GameAnswers.h"
+#include "platform/assets/Assets.h"
+#include "platform/files/Files.h"
+#include "platform/text/Font.h"
+#include "platform/ui/Label.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+App::App() {
+    for (const char* name : {"FontsEu", "Start"})
+        _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
+    Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
+    IAssetSteps::Set(std::make_shared<ShippedAssets>());
+    GameAnswers::Give();
+    Core::Juggler::Execute();
+    Core::Juggler::AddPauseHandler(*this);
+    Core::Juggler::AddQuitHandler(*this);
+    _screens.Init();
+    _screens.Start();
+}
+
+App::~App() {
+    HandleQuit();
+    Core::Juggler::RemovePauseHandler(*this);
+    Core::Juggler::RemoveQuitHandler(*this);
+    GameAnswers::TakeBack();
+    IAssetSteps::Set(nullptr);
+}
+
+void App::HandleQuit() {
+    if (std::exchange(_hasQuit, true)) return;
+    Core::Debug::Log("App OnApplicationQuit");
+    GameControllers::KillDecorShowAnimations();
+    _screens.KillAllSwitchProcesses();
+    if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->Dispose();
+    _loading.DisposeForQuit();
+    if (auto* logger = Core::DebugLogger::Instance()) {
+        logger->DeactivateAutoSync();
+        logger->SaveErrors();
+    }
+}
+
+} // namespace Quillmont::Game

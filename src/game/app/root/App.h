@@ -1,0 +1,31 @@
+#pragma once
+#include "core/scheduler/Juggler.h"
+#include "game/app/loading/LoadingProcessor.h"
+#include "game/app/root/AppContent.h"
+#include "game/app/root/AppWatchers.h"
+#include "game/app/screens/ScreenManager.h"
+#include "platform/assets/Bundle.h"
+
+namespace Quillmont::Game {
+
+/// The game: made once, it shows the loading screen and goes on by itself from there.
+class App final : public Core::IPauseHandler, public Core::IQuitHandler {
+public:
+    App();
+    ~App();
+
+private:
+    void HandlePause(bool pauseStatus) override { _pause.OnAppPause(pauseStatus); }
+    void HandleQuit() override;
+
+    std::vector<std::shared_ptr<Platform::Bundle>> _bundles; ///< of the loading screen
+    AppContent _content;
+    AppOnlineStatusHelper _onlineStatus;
+    AppDiskFullHelper _diskFull;
+    AppPauseHelper _pause;
+    LoadingProcessor _loading;
+    ScreenManager _screens;
+    bool _hasQuit = false;
+};
+
+} // namespace Quillmont::Game

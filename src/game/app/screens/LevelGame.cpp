@@ -1,0 +1,155 @@
+#include "game/app/screens/LevelGame.h"
+#include "game/match3/screen/LevelSounds.h"
+#include "game/match3/views/LevelRoundView.h"
+#include "game/match3/views/MagicTimeMechView.h"
+#include "game/player/Player.h"
+#include "game/player/economy/BoostsController.h"
+#include "game/player/economy/DropController.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/LiveController.h"
+#include "game/player/economy/WinStreakController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/player/save/PlayerData.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Assets.h"
+
+namespace Quillmont::Game {
+namespace {
+
+int SoftIn(const Drops& drops) { return drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value; }
+
+void Say(std::string title, std::string text, std::string button, std::string_view picture, Base::Action<> onDone) {
+    GameWindowManager::AlertWindowEntry(std::move(title), std::move(text), std::move(button), {},
+                                        Platform::Assets::Get<Platform::Sprite>(picture), false, std::move(onDone),
+                                        false, false);
+}
+
+} // namespace
+
+void LevelGame::ReadSettings() {
+    const ControlClient& client = *ControlLibrary::Client();
+    _settings.m3SwapDuration = client.m3SwapDuration;
+    _settings.m3GravityMaxVel = client.m3GravityMaxVel;
+    _settings.m3GravityAcc = client.m3GravityAcc;
+    _settings.m3JetFlightDurCoef1 = client.m3JetFlightDurCoef1;
+    _settings.m3JetFlightDurCoef2 = client.m3JetFlightDurCoef2;
+    _settings.m3JetFlightMaxTotalDur1 = client.m3JetFlightMaxTotalDur1;
+    _settings.m3JetFlightMaxTotalDur2 = client.m3JetFlightMaxTotalDur2;
+    _settings.m3JetFlightMinRadius = client.m3JetFlightMinRadius;
+    _settings.m3JetFlightMaxRadius = client.m3JetFlightMaxRadius;
+    _settings.recommendedSeedsEnabled = client.recommendedSeedsEnabled;
+    _settings.seedVariations = client.seedVariations;
+    _settings.m3BoardShakingEnabled = client.m3BoardShakingEnabled;
+    _settings.winStreakHasSoftFactor = WinStreakController::HasFactorDrop();
+    _settings.isMagicTimeDropsEnabled = client.isMagicTimeDropsEnabled;
+    const auto prices = [](const ControlClient::MagicTimeBoostCost& cost) {
+        return std::array{cost.rocket, cost.bee, cost.bomb, cost.spinner};
+    };
+    _settings.magicTimePrices = {prices(client.magicTimeBoostCostTurns), prices(client.magicTimeBoostCostCoins)};
+}
+
+LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
+    _start = start;
+    ReadSettings();
+    const LevelLibItem& level = *start.level;
+    Params params;
+    M3::LevelToPlay& toPlay = params.levelToPlay;
+    toPlay.id = level.id;
+    toPlay.order = level.order;
+    toPlay.file = level.file;
+    toPlay.isEventLevel = level.libraryType == LevelLibraryType::Event;
+    toPlay.coins = SoftIn(level.Drops()) + SoftIn(level.HardnessDrops());
+    toPlay.recommendedSeeds = level.recommendedSeeds;
+    for (std::size_t i = 0; i < level.complexity.size(); ++i) {
+        const ComplexityData& from = level.complexity[i];
+        M3::ComplexityData& to = toPlay.complexity.emplace_back();
+        to.logName = from.logName;
+        to.targeting = std::to_string(i); // asked for by CheckTargeting
+        to.count = from.count;
+        to.steps = from.steps;
+        for (const auto& color : from.colors) to.colors.push_back({color.color, color.value});
+    }
+    for (const int id : start.startBoosts)
+        params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(id),
+                                      std::ranges::count(start.infiniteStartBoostIds, id) > 0});
+    params.debugMode = start.debugMode;
+    params.replay = start.replay;
+    params.winStreakLevel = start.winStreakLevel;
+    return params;
+}
+
+void LevelGame::GiveUp(Action<> onDone) {
+    Player::Get().Lives->UnreserveLife(true);
+    Say("Oh no!", "This level cannot be played.", "Ok", "icon-acorn", std::move(onDone));
+}
+
+int LevelGame::BoostCount(int boostId) const { return Player::Get().Boosts->GetBoostCount(boostId); }
+
+int LevelGame::BoostMinLevel(int boostId) const {
+    const ControlClient::BoostsMinLevel& levels = ControlLibrary::Client()->boostsMinLevel;
+    switch (boostId) {
+    case BoostLibrary::ID_HAMMER:
+        return levels.hammer;
+    case BoostLibrary::ID_MAUL:
+        return levels.maul;
+    case BoostLibrary::ID_GLOVE:
+        return levels.glove;
+    default:
+        return 0;
+    }
+}
+
+void LevelGame::AddBoostUsed(int boostId) { Player::Get().Boosts->AddBoostUsed(boostId); }
+void LevelGame::SpendBoost(int boostId) { Player::Get().Boosts->ChangeBoostData(boostId, -1, true); }
+int LevelGame::CurrentLevelOrder() const { return static_cast<int>(Player::Get().Levels->CurrentLevelOrder()); }
+int LevelGame::UsualFailStreak() const { return Player::Get().GetData().levels.usualFailStreak; }
+
+bool LevelGame::CheckTargeting(const std::string& targeting) const {
+    const auto number = static_cast<std::size_t>(Base::ParseInt(targeting).value_or(0));
+    return Player::Get().CheckTargeting(_start.level->complexity.at(number).targeting);
+}
+
+bool LevelGame::TestRecommendedSeedWasPlayed(int seed) const {
+    return Player::Get().Levels->TestRecommendedSeedWasPlayed(seed);
+}
+
+void LevelGame::SetPlayedLevelSeed(int seed) { Player::Get().Levels->SetPlayedLevelSeed(seed); }
+void LevelGame::AddPlayedRecommendedSeed(int seed) { Player::Get().Levels->AddPlayedRecommendedSeed(seed); }
+void LevelGame::SetLastUsualEaseName(const std::string& name) { Player::Get().Levels->SetLastUsualEaseName(name); }
+void LevelGame::OnTurnSpend() { Player::Get().WinStreak->OnTurnSpend(); }
+
+void LevelGame::OnLevelWon(const Params& params) {
+    Player& player = Player::Get();
+    player.Lives->UnreserveLife(true);
+    player.Levels->FinishLevel(true);
+    player.WinStreak->LevelWin();
+    _coins = params.levelToPlay.coins + M3::LevelRoundView::Get().GetMechView<M3::MagicTimeMechView>()->FinalDrop();
+    player.Drop->ApplyInstantDrop(Drops(Drops::Items{DropItem::Money(CurrencyLibrary::SOFT_ID, _coins)}));
+}
+
+void LevelGame::OnLevelLost(const Params&) { Player::Get().AbortLevel(); }
+
+void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
+    Say(LocaleLibrary::Text("overlays.levelWin.title"), Base::Format("+{0}", _coins), "Ok", "icon-coin",
+        std::move(onDone));
+}
+
+void LevelGame::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
+    M3::PlayLevelClip("defeat");
+    GameWindowManager::ConfirmWindowEntry(
+        LocaleLibrary::Text("windows.restartLevel.title"), "", LocaleLibrary::Text("windows.levelQuit.quitBtn"),
+        LocaleLibrary::Text("windows.restartLevel.playButton"), [onDone] { onDone(std::nullopt); },
+        [onDone, params] { onDone(params); }, false, true, false, false);
+}
+
+void LevelGame::OpenLevelQuitWindow(Action<bool> onDone) {
+    // To stay is the button that invites to be pressed.
+    GameWindowManager::ConfirmWindowEntry(
+        LocaleLibrary::Text("windows.levelQuit.title"), LocaleLibrary::Text("windows.levelQuit.description"),
+        LocaleLibrary::Text("windows.levelQuit.continueBtn"), LocaleLibrary::Text("windows.levelQuit.quitBtn"),
+        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, true, false);
+}
+
+} // namespace Quillmont::Game

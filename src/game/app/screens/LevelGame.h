@@ -1,0 +1,49 @@
+#pragma once
+#include "game/app/screens/StartLevelEventData.h"
+#include "game/match3/screen/ILevelGame.h"
+
+namespace Quillmont::Game {
+
+/// What a level of the campaign means for the player: boosts, lives, money, and the windows around it.
+class LevelGame final : public M3::ILevelGame {
+public:
+    using Params = M3::Match3ScreenParamsForLoad;
+    template<class... Args>
+    using Action = Base::Action<Args...>;
+
+    /// The level as its screen takes it.
+    Params Begin(const StartLevelEventData& start);
+    /// The same level once more, without boosts.
+    StartLevelEventData Again() const { return {.level = _start.level}; }
+    /// The level can't be played; the player gets back what it cost.
+    void GiveUp(Action<> onDone);
+
+private:
+    const M3::LevelSettings& Settings() const override { return _settings; }
+    int BoostCount(int boostId) const override;
+    int BoostMinLevel(int boostId) const override;
+    void AddBoostUsed(int boostId) override;
+    void SpendBoost(int boostId) override;
+    int CurrentLevelOrder() const override;
+    int UsualFailStreak() const override;
+    bool CheckTargeting(const std::string& targeting) const override;
+    bool TestRecommendedSeedWasPlayed(int seed) const override;
+    bool PlaysTutorials() const override { return true; }
+    void SetPlayedLevelSeed(int seed) override;
+    void AddPlayedRecommendedSeed(int seed) override;
+    void SetLastUsualEaseName(const std::string& name) override;
+    void OnTurnSpend() override;
+    void OnLevelWon(const Params& params) override;
+    void OnLevelLost(const Params& params) override;
+    void ShowLevelWinOverlay(Action<> onDone) override;
+    void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
+    void OpenLevelQuitWindow(Action<bool> onDone) override;
+
+    void ReadSettings();
+
+    StartLevelEventData _start;
+    M3::LevelSettings _settings;
+    int _coins = 0; ///< that the last victory brought
+};
+
+} // namespace Quillmont::Game

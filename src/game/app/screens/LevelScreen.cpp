@@ -1,0 +1,47 @@
+#include "game/app/screens/LevelScreen.h"
+#include "core/logging/Debug.h"
+#include "game/app/root/AppContent.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/player/Player.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+
+LevelScreen::Level::Level() : hud(*AppContent::Get().Layers().uiLower), screen(hud) {}
+
+void LevelScreen::PerformInit(Base::Action<> onDone) {
+    _level = std::make_unique<Level>();
+    _level->screen.LeaveEvent.Add(Bind(this, &LevelScreen::Leave));
+    _level->hud.PauseEvent.Add(Bind(&_level->screen, &M3::Match3Screen::TryQuit));
+    onDone();
+}
+
+void LevelScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone) {
+    const auto own = As<LevelScreenParamsForLoad>(params);
+    _level->screen.Load(_level->game.Begin(own->start), Bind(this, [this, onDone](std::string fault) {
+                            _fault = std::move(fault);
+                            onDone();
+                        }));
+}
+
+/// A level that can't be played costs nothing: the player goes back to where he came from.
+void LevelScreen::PerformBeginWork() {
+    if (_fault.empty()) return _level->screen.BeginWork();
+    Core::Debug::LogError("the level cannot be played: " + _fault);
+    _level->game.GiveUp(Bind(this, [this] { Leave(std::nullopt); }));
+}
+
+void LevelScreen::PerformEndWork() { _level->screen.EndWork(); }
+
+std::shared_ptr<Core::Process> LevelScreen::PerformDispose() {
+    _level.reset();
+    return Core::ProcessFactory::CreateEmpty();
+}
+
+void LevelScreen::Leave(const std::optional<M3::Match3ScreenParamsForLoad>& next) {
+    if (next && Player::Get().CanStartLevel()) ScreenManager::Get().TrySwitchToMatch3Screen(_level->game.Again());
+    else ScreenManager::Get().SwitchOutFromMatch3Screen();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,66 @@
+#include "core/audio/AudioController.h"
+#include "game/app/IAppLog.h"
+#include "game/app/screens/LevelScreen.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/app/screens/ScreenSwitchAdController.h"
+#include "game/app/screens/StartLevelEventData.h"
+#include "game/player/Player.h"
+#include "game/player/economy/BoostsController.h"
+#include "game/player/economy/IGameClock.h"
+#include "game/player/library/BankLibraries.h"
+#include "game/ui/windows/GameWindowManager.h"
+
+namespace Quillmont::Game {
+namespace {
+
+constexpr int LAST_START_BOOST = 3;
+
+bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
+
+/// What is used up is gone when the level begins, however it ends.
+void UseStartBoosts(const StartLevelEventData& event) {
+    BoostsController& boosts = *Player::Get().Boosts;
+    std::vector<int> used;
+    for (const int id : event.startBoosts) {
+        const bool isInfinite = Contains(event.infiniteStartBoostIds, id);
+        if (!event.debugMode && !isInfinite && id == event.lastGotBoostAfterAdv) {
+            IAppLog::Get().BoostForAdvSpendLevel(id);
+        } else if (isInfinite) {
+            boosts.AddBoostUsed(id);
+        } else if (!event.debugMode) {
+            if (id >= 1 && id <= LAST_START_BOOST) {
+                boosts.AddBoostUsed(id);
+                const Save::BoostItem* unlimited = boosts.GetUnlimitedBoost(id);
+                if (!unlimited || unlimited->endTimestamp <= IGameClock::Get().Now())
+                    boosts.ChangeBoostData(id, -1, false);
+            }
+            IAppLog::Get().BoostSpendLevel(id, MarketLibrary::Get().GetBoostHardPrice(id));
+            used.push_back(id);
+        }
+    }
+    if (!used.empty()) IAppLog::Get().BoostsUsed(used);
+}
+
+} // namespace
+
+void ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData) {
+    // Asked first: a refused switch must cost nothing.
+    if (State() != StateType::Standby) throw Base::Error("screen switch not allowed!");
+    Player& player = Player::Get();
+    if (!eventData.debugMode && !player.CanStartLevel()) {
+        GameWindowManager::OpenLivesBuyWindow(nullptr, false);
+        return;
+    }
+    if (eventData.startLevelWindow) eventData.startLevelWindow->Close();
+    UseStartBoosts(eventData);
+    Core::AudioController::StopMusic(false);
+    player.StartLevel(*eventData.level);
+    if (auto* ads = ScreenSwitchAdController::TryGet()) {
+        const bool followsLevel = CurrentScreen() && CurrentScreen()->Name() == ScreenNames::MATCH3;
+        ads->SetSwitchType(followsLevel ? ScreenSwitchAdController::SwitchType::Restart
+                                        : ScreenSwitchAdController::SwitchType::Start);
+    }
+    SwitchToScreen(ScreenNames::MATCH3, true, std::make_shared<LevelScreenParamsForLoad>(eventData));
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,279 @@
+#include "game/app/screens/ScreenManager.h"
+#include "core/audio/AudioController.h"
+#include "core/process/SerialProcess.h"
+#include "game/app/IAppLog.h"
+#include "game/app/loading/GameControllers.h"
+#include "game/app/loading/IAssetSteps.h"
+#include "game/app/loading/LoadingScreen.h"
+#include "game/app/root/AppContent.h"
+#include "game/app/screens/LevelScreen.h"
+#include "game/app/screens/PlainHomeScreen.h"
+#include "game/app/screens/ScreenSwitchAdController.h"
+#include "game/app/screens/StartLevelEventData.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/library/HomeLibraries.h"
+#include "game/player/quests/QuestController.h"
+#include "game/player/sync/SyncManager.h"
+#include "platform/loop/Loop.h"
+#include "ui/framework/overlays/ScreenSwitchOverlay.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+using Core::SerialProcess;
+using AdType = ScreenSwitchAdController::SwitchType;
+using Names = ScreenNames;
+
+namespace {
+
+using Maker = std::unique_ptr<BaseScreen> (*)();
+
+/// The six screens; until the home is there a plain one stands in its place.
+constexpr std::pair<const char*, Maker> SCREENS[] = {
+    {Names::LOADING, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LoadingScreen>(); }},
+    {Names::LOCATION,
+     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::LOCATION); }},
+    {Names::MAKEUP, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::MAKEUP); }},
+    {Names::WARDROBE,
+     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::WARDROBE); }},
+    {Names::MATCH3, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LevelScreen>(); }},
+};
+
+int NpcOf(int locationId) {
+    const LocationLibItem* location = LocationLibrary::Get().GetItem(locationId);
+    return location ? location->npc : 0;
+}
+
+void SetSwitchType(AdType type) {
+    if (auto* ads = ScreenSwitchAdController::TryGet()) ads->SetSwitchType(type);
+}
+
+std::string NameOrNull(const std::string& name) { return name.empty() ? "null" : name; }
+
+DressingType TypeOfDressing(const std::string& name) {
+    return name == Names::WARDROBE ? DressingType::Wardrobe : DressingType::Makeup;
+}
+
+} // namespace
+
+std::unique_ptr<BaseScreen> ScreenManager::CreateScreen(const std::string& screenName) {
+    for (const auto& [name, make] : SCREENS)
+        if (name == screenName) return make();
+    throw Base::Error("unknown screen name: " + screenName);
+}
+
+void ScreenManager::PerformStart() {
+    SwitchToScreen(Names::LOADING, false, std::make_shared<LoadingScreenParamsForLoad>(false, false));
+}
+
+void ScreenManager::OnCurrentScreenChanged() {
+    if (CurrentScreen() && CurrentScreen()->Name() != Names::MATCH3) _lastNonMatch3Screen = CurrentScreen()->Name();
+}
+
+std::string ScreenManager::ScreenForLog() const {
+    if (!CurrentScreen()) return {};
+    return CurrentScreen()->Name() == Names::MATCH3 ? _lastNonMatch3Screen : CurrentScreen()->Name();
+}
+
+/// The player can touch nothing of the user interface while the curtains are closed.
+void ScreenManager::PerformShowCurtains(Done onDone) {
+    AppContent::Get().SetUiInputEnabled(false);
+    const auto process = std::make_shared<SerialProcess>();
+    if (auto* overlay = Ui::ScreenSwitchOverlay::TryGet())
+        process->AddAsyncAction(
+            [overlay, mark = _switchOverlayLoadingMarkEnabled](Done done) { overlay->Show(mark, std::move(done)); });
+    if (auto* ads = ScreenSwitchAdController::TryGet())
+        process->AddAsyncAction(Bind(ads, &ScreenSwitchAdController::TryShowAd));
+    process->OnKill.Add(Bind(this, &ScreenManager::OnSwitchFailed));
+    process->Execute(std::move(onDone));
+}
+
+void ScreenManager::PerformHideCurtains(Done onDone) {
+    const Done open = [onDone] {
+        AppContent::Get().SetUiInputEnabled(true);
+        onDone();
+    };
+    if (auto* overlay = Ui::ScreenSwitchOverlay::TryGet()) overlay->Hide(open);
+    else open();
+}
+
+/// There is no way on or back from here; the next start finds the game as it was saved.
+void ScreenManager::OnSwitchFailed() { AppContent::Get().ShowFatalError(0); }
+
+// Start.
+
+ScreenParams ScreenManager::ParamsFor(const std::string& screenName, int locationId) {
+    if (screenName == Names::LOCATION) {
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = locationId;
+        return params;
+    }
+    if (!Names::IsDressing(screenName)) return nullptr;
+    auto params = std::make_shared<DressingScreenParamsForLoad>();
+    params->npcId = NpcOf(locationId);
+    return params;
+}
+
+void ScreenManager::PreLoadMainScreens(int targetLocationId, Done onDone) {
+    const auto process = std::make_shared<SerialProcess>();
+    for (const char* name : {Names::LOCATION, Names::WARDROBE, Names::MAKEUP})
+        process->AddAsyncAction(Bind(this, [this, name, targetLocationId](Done done) {
+            PreLoadScreen(name, ParamsFor(name, targetLocationId), std::move(done));
+        }));
+    process->Execute(std::move(onDone));
+}
+
+void ScreenManager::PreSwitchToStartScreen(const std::string& screenName, int targetLocationId, Done onDone) {
+    PreSwitchToScreen(screenName, ParamsFor(screenName, targetLocationId), std::move(onDone));
+}
+
+void ScreenManager::SwitchOutFromLoadingScreen(const std::string& preSwitchedScreenName) {
+    if (preSwitchedScreenName.empty()) throw Base::Error("start screen is unknown!");
+    if (!std::exchange(_switchedOutFromLoadingScreenAtLeastOnce, true)) IAppLog::Get().EnterLocation("start_screen");
+    if (SyncManager* sync = SyncManager::TryGet()) sync->Activate();
+    IAssetSteps::Get().ResumeUpdates();
+    _switchOverlayLoadingMarkEnabled = false;
+    SetSwitchType(AdType::NoAd);
+    PostSwitchToScreen(preSwitchedScreenName, true, Bind(this, [this] { _switchOverlayLoadingMarkEnabled = true; }));
+}
+
+void ScreenManager::DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState) {
+    BaseScreen* current = CurrentScreen();
+    if (auto* loading = dynamic_cast<LoadingScreen*>(current))
+        return loading->RestartWork(needReloadLibrary, doNothingIfWrongState);
+    if (current && current->IsWorking() && State() == StateType::Standby)
+        return SwitchToScreen(Names::LOADING, false,
+                              std::make_shared<LoadingScreenParamsForLoad>(true, needReloadLibrary));
+    if (!doNothingIfWrongState) throw Base::Error("screen switch not allowed!");
+}
+
+// Levels and the runner.
+
+int ScreenManager::LocationToReturnTo(int shownLast) {
+    if (shownLast >= 1) return shownLast;
+    const QuestController* quests = Player::Get().Quests;
+    return quests && quests->CurrentChapter() ? quests->CurrentChapter()->location : 0;
+}
+
+void ScreenManager::ReturnTo(const std::string& mainScreen, int locationId) {
+    SwitchToScreen(mainScreen, true, ParamsFor(mainScreen, locationId));
+}
+
+void ScreenManager::SwitchOutFromMatch3Screen() {
+    if (!CurrentScreen() || CurrentScreen()->Name() != Names::MATCH3)
+        throw Base::Error("current screen is not match3!");
+    const bool isFailed = Player::Get().Levels->IsLastLevelFailed();
+    if (isFailed) IAppLog::Get().EnterLocation("level_fail");
+    if (!Names::IsMain(_lastNonMatch3Screen))
+        throw Base::Error("unknown last non-match3 screen: " + NameOrNull(_lastNonMatch3Screen));
+    SetSwitchType(isFailed ? AdType::Lose : AdType::Win);
+    ReturnTo(_lastNonMatch3Screen, LocationToReturnTo(lastLocationId));
+}
+
+void ScreenManager::SwitchToRunnerScreen(const std::string& levelSceneName) {
+    auto params = std::make_shared<RunnerScreenParamsForLoad>();
+    params->LevelSceneName = levelSceneName;
+    SwitchToScreen(Names::Runner, true, std::move(params));
+}
+
+void ScreenManager::SwitchOutFromRunnerScreen() {
+    if (!CurrentScreen() || CurrentScreen()->Name() != Names::Runner)
+        throw Base::Error("SwitchOutFromRunnerScreen expected source RunnerScreen");
+    const std::string before = PreviousScreen() ? PreviousScreen()->Name() : std::string();
+    if (!Names::IsMain(before))
+        throw Base::Error(Base::Format("{0} {1} not expected", "SwitchOutFromRunnerScreen", before));
+    ReturnTo(before, LocationToReturnTo(lastLocationId));
+}
+
+// Between the main screens.
+
+void ScreenManager::SwitchToLocationScreen(std::shared_ptr<const LocationScreenParamsForLoad> params, bool withCurtains,
+                                           Done onDone) {
+    SwitchToScreen(Names::LOCATION, withCurtains, std::move(params), std::move(onDone));
+}
+
+void ScreenManager::SwitchToLocationScreen() {
+    SwitchToScreen(Names::LOCATION, false, ParamsFor(Names::LOCATION, Player::Get().CurrentLocationId));
+}
+
+void ScreenManager::SwitchToDressingScreen(DressingType dressingType,
+                                           std::shared_ptr<const DressingScreenParamsForLoad> params, bool withCurtains,
+                                           Done onDone, AsyncAction betweenScreensAction) {
+    SwitchToScreen(Names::GetDressing(dressingType), withCurtains, std::move(params), std::move(onDone),
+                   std::move(betweenScreensAction));
+}
+
+void ScreenManager::SwitchToLocationScreenForDecorPreview(int locationId, std::shared_ptr<const PreviewDecors> decors,
+                                                          Done onShowLocationDone, Done onReturn) {
+    auto params = std::make_shared<LocationScreenParamsForLoad>();
+    params->locationId = locationId;
+    params->decors = std::move(decors);
+    SwitchToLocationScreen(std::move(params), true, std::move(onShowLocationDone));
+    _onReturnToPreviousScreen = std::move(onReturn);
+}
+
+void ScreenManager::SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor) {
+    const Done onReturn = std::exchange(_onReturnToPreviousScreen, nullptr);
+    GameControllers::ResetLocationZoom();
+    const std::string before = PreviousScreen() ? PreviousScreen()->Name() : std::string();
+    const int locationId = LocationToReturnTo(lastLocationIdInPreview);
+    if (before == Names::LOCATION) {
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = locationId;
+        params->returningToScreen = true;
+        params->afterBuyDecor = afterBuyDecor;
+        SwitchToLocationScreen(std::move(params), true, onReturn);
+    } else if (Names::IsDressing(before)) {
+        auto params = std::make_shared<DressingScreenParamsForLoad>();
+        params->npcId = NpcOf(locationId);
+        params->returningToScreen = true;
+        SwitchToDressingScreen(TypeOfDressing(before), std::move(params), true, onReturn);
+    } else {
+        throw Base::Error("unknown last non-match3 screen: " + NameOrNull(before));
+    }
+}
+
+void ScreenManager::AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
+                                                   bool skipIfCorrectScreen, Done onTransitionDone) {
+    const QuestController& quests = *Player::Get().Quests;
+    const EQuestType type = quests.CurrentRange() ? quests.CurrentRange()->Type() : EQuestType::Unknown;
+    if (type == EQuestType::Unknown || type == EQuestType::Empty) return;
+    const int locationId = quests.CurrentChapter()->location, npcId = NpcOf(locationId);
+    const std::string current = CurrentScreen() ? CurrentScreen()->Name() : std::string();
+    const auto* place = dynamic_cast<const IMainScreen*>(CurrentScreen());
+    const bool inNpcsDressing = place && Names::IsDressing(current) && place->PlaceId() == npcId;
+    const bool inLocation = place && current == Names::LOCATION && place->PlaceId() == locationId;
+    const bool withCurtains = !inNpcsDressing && !inLocation;
+
+    if (type == EQuestType::Decorating) {
+        if (inLocation && skipIfCorrectScreen) {
+            onTransitionDone();
+        } else {
+            auto params = std::make_shared<LocationScreenParamsForLoad>();
+            params->locationId = locationId;
+            params->quest = quest;
+            params->onQuestComplete = std::move(onQuestComplete);
+            SwitchToLocationScreen(std::move(params), withCurtains, std::move(onTransitionDone));
+        }
+        return GameControllers::SelectSceneType(MainScreenType::Location);
+    }
+    const DressingType dressing = type == EQuestType::Wardrobe ? DressingType::Wardrobe : DressingType::Makeup;
+    if (inNpcsDressing && current == Names::GetDressing(dressing) && skipIfCorrectScreen) {
+        onTransitionDone();
+    } else {
+        auto params = std::make_shared<DressingScreenParamsForLoad>();
+        params->npcId = npcId;
+        params->quest = quest;
+        params->onQuestComplete = std::move(onQuestComplete);
+        AsyncAction prepareOthers;
+        if (withCurtains)
+            prepareOthers =
+                Bind(this, [this, locationId](Done done) { PreLoadMainScreens(locationId, std::move(done)); });
+        SwitchToDressingScreen(dressing, std::move(params), withCurtains, std::move(onTransitionDone),
+                               std::move(prepareOthers));
+    }
+    GameControllers::SelectSceneType(MainScreenTypeUtil::FromDressingType(dressing));
+}
+
+} // namespace Quillmont::Game

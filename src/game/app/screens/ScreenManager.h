@@ -1,0 +1,71 @@
+#pragma once
+#include "game/app/screens/BaseScreenManager.h"
+#include "game/app/screens/MainScreen.h"
+
+namespace Quillmont::Game {
+
+struct StartLevelEventData;
+
+/// The game's screens and every way between them.
+class ScreenManager final : public BaseScreenManager, public Base::Instance<ScreenManager> {
+public:
+    using Done = Base::Action<>;
+
+    // Start.
+
+    void PreLoadMainScreens(int targetLocationId, Done onDone);
+    void PreSwitchToStartScreen(const std::string& screenName, int targetLocationId, Done onDone);
+    void SwitchOutFromLoadingScreen(const std::string& preSwitchedScreenName);
+    /// Loads the game anew without leaving the program. Only possible while the player has a screen, or while the
+    /// loading screen allows it.
+    void DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState);
+
+    // Levels and the runner, and back to where the player came from.
+
+    /// Without a life the player is offered some instead.
+    void TrySwitchToMatch3Screen(const StartLevelEventData& eventData);
+    void SwitchOutFromMatch3Screen();
+    void SwitchToRunnerScreen(const std::string& levelSceneName);
+    void SwitchOutFromRunnerScreen();
+
+    // Between the main screens.
+
+    void SwitchToLocationScreen(std::shared_ptr<const LocationScreenParamsForLoad> params, bool withCurtains,
+                                Done onDone = nullptr);
+    void SwitchToLocationScreen(); ///< the player's current one
+    void SwitchToDressingScreen(DressingType dressingType, std::shared_ptr<const DressingScreenParamsForLoad> params,
+                                bool withCurtains, Done onDone = nullptr, AsyncAction betweenScreensAction = nullptr);
+    /// `onReturn` hears when the player is back from the preview.
+    void SwitchToLocationScreenForDecorPreview(int locationId, std::shared_ptr<const PreviewDecors> decors,
+                                               Done onShowLocationDone, Done onReturn);
+    void SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor);
+    /// To where the current quests are. Without a place for them nothing happens, and nobody is called.
+    void AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
+                                        bool skipIfCorrectScreen, Done onTransitionDone);
+
+    /// Of the current screen; a level counts as the screen from which it was begun. Empty before there is one.
+    std::string ScreenForLog() const;
+
+    // Kept by the location screen: the place that was shown last, also in a preview; 0 before any.
+    int lastLocationId = 0, lastLocationIdInPreview = 0;
+
+private:
+    void PerformInit() override {}
+    void PerformStart() override;
+    std::unique_ptr<BaseScreen> CreateScreen(const std::string& screenName) override;
+    void PerformShowCurtains(Done onDone) override;
+    void PerformHideCurtains(Done onDone) override;
+    void OnCurrentScreenChanged() override;
+    void OnSwitchFailed() override;
+
+    static int LocationToReturnTo(int shownLast);
+    static ScreenParams ParamsFor(const std::string& screenName, int locationId);
+    void ReturnTo(const std::string& mainScreen, int locationId);
+
+    std::string _lastNonMatch3Screen;
+    bool _switchOverlayLoadingMarkEnabled = false;
+    bool _switchedOutFromLoadingScreenAtLeastOnce = false;
+    Done _onReturnToPreviousScreen;
+};
+
+} // namespace Quillmont::Game

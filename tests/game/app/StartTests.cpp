@@ -1,0 +1,89 @@
+#include "core/RegisterComponents.h"
+#include "game/RegisterComponents.h"
+#include "game/app/AppOptions.h"
+#include "game/app/root/App.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/LiveController.h"
+#include "platform/driver/Driver.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Workers.h"
+#include "platform/net/Reachability.h"
+#include "platform/scene/Scene.h"
+#include "ui/RegisterComponents.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+/// The whole game on a new device, without a display.
+class StartTest : public testing::Test {
+protected:
+    StartTest() {
+        static const bool once =
+            (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
+        (void)once;
+        Core::Juggler::Reset();
+        Reachability::SetForced(EReachability::None);
+        AppOptions::Get().skipsWelcome = true;
+        app = std::make_unique<App>();
+    }
+    ~StartTest() override {
+        app.reset();
+        Workers::Finish();
+        Scenes::Reset();
+        AppOptions::Get() = {};
+        Reachability::SetForced(std::nullopt);
+        EXPECT_EQ(driver.FaultCount(), 0);
+    }
+
+    /// Frames take no time here, so whoever reads files beside them is waited for.
+    bool Comes(const char* name) {
+        return driver.RunUntil([name] { return Workers::Finish(), Driver::CanBeTouched(name); }, 60);
+    }
+    static std::string Screen() { return ScreenManager::Get().CurrentScreen()->Name(); }
+    static bool IsAtRest() { return ScreenManager::Get().State() == BaseScreenManager::StateType::Standby; }
+
+    TemporaryFolder folder;
+    Driver driver;
+    std::unique_ptr<App> app;
+};
+
+TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    EXPECT_EQ(Screen(), ScreenNames::LOCATION);
+    const int lives = Player::Get().Lives->Count();
+
+    driver.Tap("PlayButton");
+    ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+    ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+    M3::Match3Screen::Get().TryWinLevelForDebug();
+    ASSERT_TRUE(Comes("Ok"));
+    driver.Tap("Ok");
+    ASSERT_TRUE(Comes("PlayButton"));
+    EXPECT_EQ(Screen(), ScreenNames::LOCATION);
+    EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), 2u);
+    EXPECT_EQ(Player::Get().Lives->Count(), lives);
+}
+
+TEST_F(StartTest, RestartsLeaveNothingBehind) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    std::optional<Leftovers> first;
+    for (int i = 0; i < 6; ++i) {
+        ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
+        EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
+        ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
+        driver.RunFor(6);
+        if (i == 1) first = Leftovers::Count();
+    }
+    const Leftovers last = Leftovers::Count();
+    EXPECT_EQ(last.objects, first->objects);
+    EXPECT_EQ(last.routines, first->routines);
+    EXPECT_EQ(last.tweens, first->tweens);
+    EXPECT_EQ(last.listeners, first->listeners);
+}
+
+} // namespace
+} // namespace Quillmont::Game
