@@ -1,4 +1,4 @@
-#include "app/Campaign.h"
+#include "app/LevelTrial.h"
 #include "app/Options.h"
 #include "app/SceneShow.h"
 #include "app/gallery/Gallery.h"
@@ -22,7 +22,7 @@ namespace {
 /// What was started ends before the scene does.
 std::shared_ptr<void> Start(const App::Options& options) {
     if (!options.scene.empty()) return std::make_shared<App::SceneShow>(options.scene);
-    if (!options.level.empty()) return std::make_shared<App::Campaign>(options);
+    if (!options.level.empty()) return std::make_shared<App::LevelTrial>(options);
     if (!options.gallery) return std::make_shared<Game::App>();
     App::ShowGallery(options.galleryPage);
     return nullptr;

@@ -9,8 +9,8 @@ struct Options {
     std::string script; ///< a file of the driver
     bool gallery = false;
     std::string galleryPage; ///< the first one when empty
-    std::string level;       ///< a file to play in place of the campaign
-    std::string scene;       ///< a cutscene to play in place of the campaign
+    std::string level;       ///< a file to play in place of the game
+    std::string scene;       ///< a cutscene to play in place of the game
     int seed = 0;            ///< of the round; 0 for another one each time
     std::vector<int> boosts; ///< start boosts by number
     int streak = 0;          ///< levels won in a row before

@@ -4,7 +4,7 @@ namespace Quillmont::Game {
 
 /// How this run of the program differs from a player's.
 struct AppOptions {
-    bool skipsWelcome = false; ///< no privacy window, no play button, no intro
+    bool skipsWelcome = false; ///< no privacy window, no play button
 
     static AppOptions& Get() {
         static AppOptions options;

@@ -1,6 +1,7 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
+#include "game/app/loading/IServerSteps.h"
 #include "game/app/root/App.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
@@ -12,11 +13,39 @@
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <gtest/gtest.h>
+#include <random>
 
 namespace Quillmont::Game {
 namespace {
 
 using namespace Platform;
+
+/// A server that answers when it likes, and sometimes twice.
+class MoodyServer final : public IServerSteps {
+public:
+    explicit MoodyServer(unsigned seed) : _random(seed) {}
+    std::vector<std::string> asked;
+
+private:
+    void Answer(const char* what, const Done& onDone) {
+        asked.emplace_back(what);
+        for (unsigned i = 0; i < 1 + _random() % 2; ++i) {
+            if (_random() % 3 == 0) onDone();
+            else Core::Juggler::InvokeAfterWaitFrame(onDone, static_cast<int>(_random() % 40));
+        }
+    }
+    ProcessRef Process(const char* what) {
+        return Core::ProcessFactory::FromAsyncAction([this, what](Done onDone) { Answer(what, onDone); });
+    }
+    void CreateRequestController() override { asked.emplace_back("server"); }
+    ProcessRef CreateInitProcess() override { return Process("session"); }
+    ProcessRef CreateInitContinueProcess() override { return Process("account"); }
+    void TryCheckAbTest(Done onDone) override { Answer("test group", onDone); }
+    void InitSocialServices(Done onDone) override { Answer("sign-in", onDone); }
+    void TryGiveLoginReward(Done onDone) override { Answer("reward", onDone); }
+
+    std::mt19937 _random;
+};
 
 /// The whole game on a new device, without a display.
 class StartTest : public testing::Test {
@@ -83,6 +112,21 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
     EXPECT_EQ(last.routines, first->routines);
     EXPECT_EQ(last.tweens, first->tweens);
     EXPECT_EQ(last.listeners, first->listeners);
+}
+
+TEST_F(StartTest, TheServerMayAnswerWhenItLikes) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    Reachability::SetForced(EReachability::Local);
+    for (unsigned seed = 1; seed <= 6; ++seed) {
+        const auto server = std::make_shared<MoodyServer>(seed);
+        IServerSteps::Set(server);
+        ScreenManager::Get().DoSoftRestart(true, false);
+        ASSERT_TRUE(Comes("PlayButton")) << "seed " << seed;
+        const std::vector<std::string> inOrder{"server", "session", "account", "test group", "reward"};
+        std::erase(server->asked, "sign-in"); // once in each run of the program
+        EXPECT_EQ(server->asked, inOrder) << "seed " << seed;
+    }
+    IServerSteps::Set(nullptr);
 }
 
 } // namespace

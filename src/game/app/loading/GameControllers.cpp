@@ -2,6 +2,7 @@
 #include "core/process/Process.h"
 #include "game/app/root/AppContent.h"
 #include "game/meta/people/NpcsStorage.h"
+#include "game/meta/people/PeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
@@ -49,6 +50,12 @@ bool With(Action action) {
     return false;
 }
 
+/// Those who are lent, and what they ask of the game.
+struct People {
+    PeopleGame game;
+    NpcsStorage storage;
+};
+
 std::shared_ptr<void> MakeController(EController which) {
     const AppContent& content = AppContent::Get();
     const AppContent::LayerRefs& layers = content.Layers();
@@ -72,7 +79,7 @@ std::shared_ptr<void> MakeController(EController which) {
     case EController::GameDialogueManager:
         return Make<GameDialogueManager>(*layers.dialog);
     case EController::NpcsStorage:
-        return Make<NpcsStorage>();
+        return std::make_shared<People>();
     case EController::NpcsManager:
         return Make<NpcsManager>();
     case EController::SceneDecorController:

@@ -24,15 +24,15 @@ public:
     virtual ProcessRef CreateInitContinueProcess() { return Core::ProcessFactory::CreateEmpty(); }
     virtual void InitPingController() {}
     virtual void Dispose() {}
-    virtual ISyncGame& SyncGame() { return _syncGame; }
+    /// For the player of this session.
+    virtual std::shared_ptr<ISyncGame> SyncGame() { return std::make_shared<ISyncGame>(); }
 
-    /// Which campaign brought the player: asked once in each start, and waited for a few seconds at most.
-    virtual void AskAttribution(Done onReceived) { onReceived(); }
+    /// How long to wait for news of the campaign that brought the player.
     struct AttributionWait {
         float seconds = 0; ///< above 0 in place of the usual
         bool isError = false;
     };
-    virtual AttributionWait GetAttributionWait() { return {}; }
+    virtual AttributionWait GetAttributionWait() { return {.seconds = 0.1f}; } // nobody will tell
     /// The player's test group, and the library that belongs to it.
     virtual void TryCheckAbTest(Done onDone) { onDone(); }
     virtual void SetServerLocale() {}
@@ -45,9 +45,6 @@ public:
     virtual bool CanLogIn() { return false; } ///< there is a service, and the player is not signed in
     virtual bool FacebookOnly() { return false; }
     virtual void Login(Done onDone) { onDone(); }
-
-private:
-    ISyncGame _syncGame;
 };
 
 } // namespace Quillmont::Game

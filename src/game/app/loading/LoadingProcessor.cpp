@@ -2,13 +2,14 @@
 #include "core/audio/AudioController.h"
 #include "core/logging/DebugLogger.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/OutsideServices.h"
 #include "platform/assets/Assets.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
@@ -17,11 +18,15 @@ namespace Quillmont::Game {
 using Base::Bind;
 using Core::SerialProcess;
 
-LoadingProcessor::LoadingProcessor() : _levelFiles([](const std::string&) { return std::string(); }) {}
+LoadingProcessor::LoadingProcessor()
+    : _levelFiles([](const std::string&) { return std::string(); }),
+      _attribution(AppsFlyerAnalyticsService::OnAttributionReceived().Subscribe(
+          Bind(this, &LoadingProcessor::CallOnAttributionReceived))) {}
 
 LoadingProcessor::~LoadingProcessor() {
     if (_windows) _windows->Dispose();
     if (_initialized.audio) Core::AudioController::Dispose();
+    GameAnalyticsController::Reset();
 }
 
 void LoadingProcessor::DisposeForQuit() {
@@ -66,7 +71,7 @@ void LoadingProcessor::FinalizeSync(Done onDone) {
 }
 
 void LoadingProcessor::LogLoadGameData(const std::string& type) const {
-    if (_options && !_options->restartMode) IAppLog::Get().LoadGameData(type);
+    if (_options && !_options->restartMode) GameAnalyticsController::LogEvent(Records::LoadGameData(type));
 }
 
 // Before a restart.

@@ -41,7 +41,8 @@ public:
     /// Of the run in progress; null outside one.
     const AppLoadingOptions* LoadingOptions() const { return _options ? &*_options : nullptr; }
 
-    GameControllers& Controllers() { return _controllers; }
+    /// The service that knows which campaign brought the player has said so, or that it does not know.
+    void CallOnAttributionReceived();
     /// Ends what would go on without the game around it.
     void DisposeForQuit();
 
@@ -106,10 +107,15 @@ private:
     M3::LevelImporterFactory _levelFiles;
     GameLibraryController _library;
     std::unique_ptr<Player> _player;
+    std::shared_ptr<ISyncGame> _syncGame;
     std::unique_ptr<SyncManager> _sync;
     std::unique_ptr<GameWindowManager> _windows;
     std::unique_ptr<ScreenSwitchAdController> _switchAds;
     GameControllers _controllers;
+    Platform::Ref<Platform::SceneObject> _adCard; ///< stands in for ads
+    Base::Subscription _attribution;
+    bool _isAttributionReceived = false;
+    Done _onAttributionReceived;
 };
 
 } // namespace Quillmont::Game

@@ -1,13 +1,13 @@
 #include "game/app/loading/LoadingScreen.h"
 #include "game/app/AppAudio.h"
 #include "game/app/AppOptions.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 
 namespace Quillmont::Game {
 
@@ -27,6 +27,11 @@ void LoadingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
     _loadingOptions = As<LoadingScreenParamsForLoad>(params)->options;
     _startScreenName.clear();
     onDone();
+}
+
+/// A frame later: the work switches screens itself, and may be done at once.
+void LoadingScreen::PerformBeginWork() {
+    Core::Juggler::InvokeAfterWaitFrame(Bind(this, &LoadingScreen::CreateAndExecuteWorkProcess), 0);
 }
 
 void LoadingScreen::PerformEndDisplaying() {
@@ -72,7 +77,6 @@ void LoadingScreen::CreateAndExecuteWorkProcess() {
     work->AddAsyncAction(Bind(this, &LoadingScreen::TryPerformButtonsInteraction))
         .SetDebugTag("TryPerformButtonsInteraction");
     work->AddSyncAction(allow(WorkRestartAllowanceType::NotAllowed));
-    work->AddAsyncAction(Bind(this, &LoadingScreen::TryShowIntroVideo)).SetDebugTag("TryShowIntroVideo");
     work->OnKill.Add(Bind(this, [this, killed = work.get()] {
         if (_workProcess.get() == killed) OnFailed(); // a restart lets go of it first
     }));
@@ -110,7 +114,7 @@ void LoadingScreen::TryPerformButtonsInteraction(Done onDone) {
     if (_buttonsInteractionPassedAtLeastOnce || EntersByItself()) return onDone();
     _buttonsInteractionPassedAtLeastOnce = true;
     const Done play = Bind(this, [this, onDone] {
-        IAppLog::Get().ClickStartMeta();
+        GameAnalyticsController::LogEvent(Records::ClickStartMetaData());
         _ui.DeactivateButtons();
         onDone();
     });
@@ -121,15 +125,6 @@ void LoadingScreen::TryPerformButtonsInteraction(Done onDone) {
 void LoadingScreen::OnSocialLoginBtnClick() {
     _ui.AddButtonsHideCause();
     IServerSteps::Get().Login(Bind(this, [this] { _ui.RemoveButtonsHideCause(); }));
-}
-
-void LoadingScreen::TryShowIntroVideo(Done onDone) {
-    if (std::exchange(_introVideoPassedAtLeastOnce, true)) return onDone();
-    const Player& player = Player::Get();
-    const bool isKnown =
-        Player::Get().GetData().isStarterVideoWatched || (player.Quests && player.Quests->CompletedQuestsCount() > 0);
-    if (isKnown || AppOptions::Get().skipsWelcome || !ControlLibrary::Client()->starterVideoEnabled) return onDone();
-    _ui.ShowIntroVideo(std::move(onDone));
 }
 
 } // namespace Quillmont::Game

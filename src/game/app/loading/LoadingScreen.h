@@ -15,7 +15,7 @@ struct LoadingScreenParamsForLoad final : BaseScreenParamsForLoad {
 };
 
 /// The first screen, and the one to which every restart inside the program returns. It loads the game, then lets the
-/// player in: past the privacy policy, the play button and, the first time, the intro.
+/// player in: past the privacy policy and the play button.
 class LoadingScreen final : public BaseScreen, public Base::Instance<LoadingScreen> {
 public:
     LoadingScreen();
@@ -35,7 +35,7 @@ private:
     void PerformInit(Done onDone) override { onDone(); }
     void PerformLoad(const ScreenParams& params, Done onDone) override;
     void PerformBeginDisplaying() override { _ui.BeginDisplaying(); }
-    void PerformBeginWork() override { CreateAndExecuteWorkProcess(); }
+    void PerformBeginWork() override;
     void PerformEndWork() override {}
     void PerformEndDisplaying() override;
     void PerformUnload() override {}
@@ -46,7 +46,6 @@ private:
     void CheckPrivacy(Done onDone);
     void TryPerformButtonsInteraction(Done onDone);
     void OnSocialLoginBtnClick();
-    void TryShowIntroVideo(Done onDone);
     void OnWorkDone();
     void OnFailed();
 
@@ -56,8 +55,7 @@ private:
     std::shared_ptr<Core::Process> _workProcess;
     WorkRestartAllowanceType _workRestartAllowance = WorkRestartAllowanceType::NotAllowed;
     // In each run of the program the player is stopped once at most by each of them.
-    bool _privacyCheckPassedAtLeastOnce = false, _buttonsInteractionPassedAtLeastOnce = false,
-         _introVideoPassedAtLeastOnce = false;
+    bool _privacyCheckPassedAtLeastOnce = false, _buttonsInteractionPassedAtLeastOnce = false;
 };
 
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #include "game/app/loading/LoadingScreenProgressBar.h"
 #include "base/Text.h"
-#include "game/app/IAppLog.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "platform/scene/FieldCodecs.h"
 #include <cmath>
 
@@ -109,7 +110,7 @@ void LoadingScreenProgressBar::WaitTillAnimationComplete(Base::Action<> onDone) 
 
 void LoadingScreenProgressBar::Hide() {
     Owner().SetActive(false);
-    IAppLog::Get().GameStart("progress_bar_finish");
+    GameAnalyticsController::LogEvent(Records::GameStartMeta("progress_bar_finish"));
 }
 
 void LoadingScreenProgressBar::Restart() {

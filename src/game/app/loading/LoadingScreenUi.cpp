@@ -44,6 +44,4 @@ void LoadingScreenUi::EndDisplaying() {
     if (_ui) _ui->Owner().Destroy();
 }
 
-void LoadingScreenUi::ShowIntroVideo(Done onDone) { onDone(); }
-
 } // namespace Quillmont::Game

@@ -56,7 +56,6 @@ public:
     void AddButtonsHideCause() { _ui->Welcome().AddButtonsHideCause(); }
     void RemoveButtonsHideCause() { _ui->Welcome().RemoveButtonsHideCause(); }
 
-    void ShowIntroVideo(Done onDone);
     void Restart() { _ui->Restart(); }
 
 private:

@@ -2,13 +2,15 @@
 #include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/root/AppWatchers.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/OutsideServices.h"
+#include "game/services/analytics/QuillmontAnalyticsService.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/Image.h"
 
@@ -81,11 +83,16 @@ void LoadingProcessor::InitAppSettings() {
 }
 
 void LoadingProcessor::InitAnalyticsServices() {
-    if (!std::exchange(_initialized.analytics, true)) IAppLog::Get().InitializeServices();
+    if (std::exchange(_initialized.analytics, true)) return;
+    GameAnalyticsController::AddService(std::make_unique<FacebookAnalyticsService>());
+    GameAnalyticsController::AddService(std::make_unique<EngineAnalyticsService>());
 }
 
 void LoadingProcessor::AddAnalyticsServices() {
-    if (!std::exchange(_initialized.moreAnalytics, true)) IAppLog::Get().AddServices();
+    if (std::exchange(_initialized.moreAnalytics, true)) return;
+    GameAnalyticsController::AddService(std::make_unique<QuillmontAnalyticsService>());
+    GameAnalyticsController::AddService(std::make_unique<AppsFlyerAnalyticsService>());
+    GameAnalyticsController::AddService(std::make_unique<FirebaseAnalyticsService>());
 }
 
 LoadingProcessor::ProcessRef LoadingProcessor::CreatePlayerInitProcess() {
@@ -123,7 +130,8 @@ void LoadingProcessor::RequestAdvertisingId() {
 void LoadingProcessor::InitSyncManager() {
     if (_sync) return;
     const ControlClient* client = ControlLibrary::Client();
-    _sync = std::make_unique<SyncManager>(IServerSteps::Get().SyncGame(), client ? client->autoSyncTime : 0);
+    _syncGame = IServerSteps::Get().SyncGame();
+    _sync = std::make_unique<SyncManager>(*_syncGame, client ? client->autoSyncTime : 0);
 }
 
 void LoadingProcessor::InitWindowManager() {

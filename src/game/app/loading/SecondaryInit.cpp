@@ -3,7 +3,6 @@
 #include "core/logging/Syslog.h"
 #include "core/util/InternetChecker.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
@@ -12,6 +11,7 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/services/analytics/GameAnalyticsController.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
@@ -93,22 +93,25 @@ void LoadingProcessor::InitScreenSwitchAdController() {
     if (!_switchAds) _switchAds = std::make_unique<ScreenSwitchAdController>();
 }
 
-/// The service that knows it may answer much later, or never.
+/// Which campaign brought the player may be known early, late or never.
 void LoadingProcessor::WaitForAttribution(Done onDone) {
     constexpr float USUAL_WAIT = 5;
-    if (!InternetChecker::IsConnectionAvailable()) return onDone();
-    const auto isReceived = std::make_shared<bool>(false);
-    IServerSteps::Get().AskAttribution([isReceived, onDone] {
-        if (!std::exchange(*isReceived, true)) onDone();
-    });
-    if (*isReceived) return;
+    if (_isAttributionReceived || !InternetChecker::IsConnectionAvailable()) return onDone();
+    _onAttributionReceived = std::move(onDone);
     const IServerSteps::AttributionWait wait = IServerSteps::Get().GetAttributionWait();
     const float seconds = wait.seconds > 0 ? wait.seconds : USUAL_WAIT;
-    Core::Juggler::Invoke(seconds, [=] {
-        if (std::exchange(*isReceived, true)) return;
-        if (wait.isError) Core::Debug::LogErrorFormat("WaitForAttribution. Data not receive. Wait time {0}s", seconds);
-        onDone();
-    });
+    Core::Juggler::Invoke(seconds, Bind(this, [this, seconds, isError = wait.isError] {
+                              if (!_onAttributionReceived) return;
+                              if (isError)
+                                  Core::Debug::LogErrorFormat("WaitForAttribution. Data not receive. Wait time {0}s",
+                                                              seconds);
+                              std::exchange(_onAttributionReceived, nullptr)();
+                          }));
+}
+
+void LoadingProcessor::CallOnAttributionReceived() {
+    _isAttributionReceived = true;
+    std::exchange(_onAttributionReceived, nullptr)();
 }
 
 void LoadingProcessor::CheckAbTest(Done onDone) {
@@ -156,7 +159,8 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateFinalizePlayerProcess() {
     process->AddSyncAction([] { IAssetSteps::Get().CreateUpdater(); });
     process->AddAsyncAction([](Done done) { IServerSteps::Get().TryGiveLoginReward(std::move(done)); });
     process->AddSyncAction(Bind(this, [this] {
-        if (!_options->restartMode) IAppLog::Get().Sessions("start");
+        GameAnalyticsController::Attach(*_player->Ads);
+        if (!_options->restartMode) GameAnalyticsController::LogEvent(Records::SessionsData("start"));
     }));
     return process;
 }
@@ -183,6 +187,9 @@ void LoadingProcessor::InitScreenSwitchOverlay() {
     if (Ui::ScreenSwitchOverlay::TryGet()) return;
     const auto overlay = Platform::Assets::Get<Platform::Template>("ScreenSwitchOverlay");
     overlay->Instantiate<Ui::ScreenSwitchOverlay>(AppContent::Get().Layers().uiUpper.TryGet()).Init();
+    if (!_adCard)
+        _adCard = Platform::Assets::Get<Platform::Template>("AdCard")->Instantiate(
+            AppContent::Get().Layers().fatalError.TryGet());
 }
 
 void LoadingProcessor::CreateQuestsCutscenesController(Done onDone) {

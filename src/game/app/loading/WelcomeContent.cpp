@@ -2,11 +2,12 @@
 #include "base/Text.h"
 #include "core/library/BundleLibrary.h"
 #include "core/logging/Debug.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Device.h"
@@ -71,7 +72,7 @@ void WelcomeContent::ActivateButtons(bool enableSocialBtn, Done onPlayBtnClick, 
     _buttonsPanel->SetActive(true);
     _playBtn->Owner().GetRect().SetAnchoredPosition({392, enableSocialBtn ? -70.0f : -167.0f});
     activate(*_playBtn, LocaleLibrary::Text("overlays.welcome.playBtn"), "PlayOn", std::move(onPlayBtnClick));
-    IAppLog::Get().GameStart("play_button_available");
+    GameAnalyticsController::LogEvent(Records::GameStartMeta("play_button_available"));
     _socialLoginBtn->Owner().SetActive(enableSocialBtn);
     if (!enableSocialBtn) return;
     if (_saveTitle) _saveTitle->SetText(LocaleLibrary::Text("overlays.welcome.saveTitle"));

@@ -4,13 +4,13 @@
 #include "core/storage/UniversalFile.h"
 #include "core/util/InternetChecker.h"
 #include "core/util/TimeUtil.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/GameControllers.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/CrashValues.h"
+#include "game/services/analytics/GameAnalyticsController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/net/Reachability.h"
@@ -31,7 +31,7 @@ void AppPauseHelper::OnAppPause(bool pauseStatus) {
     const std::int64_t elapsed = now - _pauseEnterStamp;
     const ControlClient* client = ControlLibrary::Client();
     if (elapsed >= (client ? client->pauseLimit : DEFAULT_PAUSE_LIMIT) && Player::TryGet())
-        IAppLog::Get().Sessions("return");
+        GameAnalyticsController::LogEvent(Records::SessionsData("return"));
     GameControllers::CancelNotificationsLines();
     if (const int limit = client ? client->forceReloadLimit : 0; limit != 0 && elapsed > limit)
         Core::Juggler::EnqueueInMainThread([] {

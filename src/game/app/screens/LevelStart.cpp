@@ -1,5 +1,4 @@
 #include "core/audio/AudioController.h"
-#include "game/app/IAppLog.h"
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
@@ -8,6 +7,9 @@
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/BankLibraries.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/LevelRecords.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -20,11 +22,11 @@ bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(id
 /// What is used up is gone when the level begins, however it ends.
 void UseStartBoosts(const StartLevelEventData& event) {
     BoostsController& boosts = *Player::Get().Boosts;
-    std::vector<int> used;
+    Drops::Items used;
     for (const int id : event.startBoosts) {
         const bool isInfinite = Contains(event.infiniteStartBoostIds, id);
         if (!event.debugMode && !isInfinite && id == event.lastGotBoostAfterAdv) {
-            IAppLog::Get().BoostForAdvSpendLevel(id);
+            GameAnalyticsController::LogEvent(Records::BoostForAdvSpendLevelData(GamePlaceTag::StartLevel, id));
         } else if (isInfinite) {
             boosts.AddBoostUsed(id);
         } else if (!event.debugMode) {
@@ -34,11 +36,14 @@ void UseStartBoosts(const StartLevelEventData& event) {
                 if (!unlimited || unlimited->endTimestamp <= IGameClock::Get().Now())
                     boosts.ChangeBoostData(id, -1, false);
             }
-            IAppLog::Get().BoostSpendLevel(id, MarketLibrary::Get().GetBoostHardPrice(id));
-            used.push_back(id);
+            const int price = MarketLibrary::Get().GetBoostHardPrice(id);
+            GameAnalyticsController::LogEvent(Records::BoostSpendLevelData(GamePlaceTag::StartLevel, id, price));
+            used.push_back(DropItem::Boost(id, -1));
         }
     }
-    if (!used.empty()) IAppLog::Get().BoostsUsed(used);
+    if (!used.empty())
+        GameAnalyticsController::LogEvent(
+            Records::DropChangedMetaData(GamePlaceTag::StartLevel, "boost_use", Drops(std::move(used))));
 }
 
 } // namespace

@@ -1,7 +1,6 @@
 #include "game/app/screens/ScreenManager.h"
 #include "core/audio/AudioController.h"
 #include "core/process/SerialProcess.h"
-#include "game/app/IAppLog.h"
 #include "game/app/loading/GameControllers.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/LoadingScreen.h"
@@ -15,6 +14,8 @@
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/sync/SyncManager.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "platform/loop/Loop.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
@@ -130,7 +131,8 @@ void ScreenManager::PreSwitchToStartScreen(const std::string& screenName, int ta
 
 void ScreenManager::SwitchOutFromLoadingScreen(const std::string& preSwitchedScreenName) {
     if (preSwitchedScreenName.empty()) throw Base::Error("start screen is unknown!");
-    if (!std::exchange(_switchedOutFromLoadingScreenAtLeastOnce, true)) IAppLog::Get().EnterLocation("start_screen");
+    if (!std::exchange(_switchedOutFromLoadingScreenAtLeastOnce, true))
+        GameAnalyticsController::LogEvent(Records::EnterLocationMeta("start_screen"));
     if (SyncManager* sync = SyncManager::TryGet()) sync->Activate();
     IAssetSteps::Get().ResumeUpdates();
     _switchOverlayLoadingMarkEnabled = false;
@@ -164,7 +166,7 @@ void ScreenManager::SwitchOutFromMatch3Screen() {
     if (!CurrentScreen() || CurrentScreen()->Name() != Names::MATCH3)
         throw Base::Error("current screen is not match3!");
     const bool isFailed = Player::Get().Levels->IsLastLevelFailed();
-    if (isFailed) IAppLog::Get().EnterLocation("level_fail");
+    if (isFailed) GameAnalyticsController::LogEvent(Records::EnterLocationMeta("level_fail"));
     if (!Names::IsMain(_lastNonMatch3Screen))
         throw Base::Error("unknown last non-match3 screen: " + NameOrNull(_lastNonMatch3Screen));
     SetSwitchType(isFailed ? AdType::Lose : AdType::Win);
@@ -238,7 +240,7 @@ void ScreenManager::AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Ba
                                                    bool skipIfCorrectScreen, Done onTransitionDone) {
     const QuestController& quests = *Player::Get().Quests;
     const EQuestType type = quests.CurrentRange() ? quests.CurrentRange()->Type() : EQuestType::Unknown;
-    if (type == EQuestType::Unknown || type == EQuestType::Empty) return;
+    if (type == EQuestType::Unknown || type == EQuestType::Empty) return onTransitionDone();
     const int locationId = quests.CurrentChapter()->location, npcId = NpcOf(locationId);
     const std::string current = CurrentScreen() ? CurrentScreen()->Name() : std::string();
     const auto* place = dynamic_cast<const IMainScreen*>(CurrentScreen());

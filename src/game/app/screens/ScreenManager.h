@@ -39,7 +39,7 @@ public:
     void SwitchToLocationScreenForDecorPreview(int locationId, std::shared_ptr<const PreviewDecors> decors,
                                                Done onShowLocationDone, Done onReturn);
     void SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor);
-    /// To where the current quests are. Without a place for them nothing happens, and nobody is called.
+    /// To where the current quests are; the player stays when they have no place.
     void AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
                                         bool skipIfCorrectScreen, Done onTransitionDone);
 

@@ -1,0 +1,75 @@
+#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/story/CurtainController.h"
+#include "game/player/Player.h"
+#include "game/player/quests/QuestController.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+using QuestState = Save::QuestData::QuestState;
+
+namespace {
+
+/// Some quest is in this state, and what is shown for it ends in a dialogue.
+bool EndsInDialogue(QuestState state) {
+    for (const auto& item : Player::Get().Quests->CurrentQuests()) {
+        const QuestLibItem* quest = item.state == state ? QuestLibrary::Get().GetItem(item.id) : nullptr;
+        if (!quest) continue;
+        const std::vector<QuestStep>& steps = state == QuestState::Before ? quest->before : quest->after;
+        if (!steps.empty() && steps.back().GetQuestStepType() == QuestStep::QuestStepType::dialog) return true;
+    }
+    return false;
+}
+
+} // namespace
+
+void MainScreenHelper::OnLoad(const MainScreenParamsForLoad& params) {
+    _questForPlay = params.quest;
+    _onQuestComplete = params.onQuestComplete;
+}
+
+void MainScreenHelper::OnBeforeBeginWork() {
+    IQuestsCutscenes* cutscenes = IQuestsCutscenes::TryGet();
+    if (!cutscenes) return;
+    _started = cutscenes->OnShowCutscenesStarted.Subscribe(Bind(this, &MainScreenHelper::OnShowCutscenesStarted));
+    _done = cutscenes->OnShowAllCutscenesDone.Subscribe(Bind(this, &MainScreenHelper::OnShowAllCutscenesDone));
+}
+
+void MainScreenHelper::OnAfterBeginWork() {
+    const auto onComplete = std::exchange(_onQuestComplete, nullptr);
+    const QuestLibItem* quest = std::exchange(_questForPlay, nullptr);
+    if (!quest) return;
+    const int result = Player::Get().PayAndProcessQuest(*quest);
+    Player::Get().ExecuteLastQuestProcess();
+    onComplete(result);
+}
+
+void MainScreenHelper::OnBeforeEndWork() {
+    _started.Reset();
+    _done.Reset();
+}
+
+void MainScreenHelper::OnShowCutscenesStarted(QuestState state) {
+    ILocationStates* location = ILocationStates::TryGet();
+    if (!location) return;
+    if (location->PreviousType() == "EditDecor") _fromEditDecor = true;
+    if (location->CurrentType() != "Cutscene") {
+        location->SwitchToCutsceneState();
+    } else if (auto* curtains = CurtainController::TryGet();
+               curtains && curtains->Curtain() && !curtains->Curtain()->IsShown()) {
+        curtains->ShowCurtain();
+    }
+    if ((state == QuestState::Before || state == QuestState::After) && EndsInDialogue(state)) _startedDialogue = true;
+}
+
+void MainScreenHelper::OnShowAllCutscenesDone() {
+    const bool fromEditDecor = std::exchange(_fromEditDecor, false);
+    const bool afterDialogue = std::exchange(_startedDialogue, false);
+    ILocationStates* location = ILocationStates::TryGet();
+    if (!location) return;
+    const std::string current = location->CurrentType();
+    if (fromEditDecor) location->SwitchToEditDecorState("OnShowAllCutscenesDone");
+    else if (current == "Empty" || current == "Cutscene") location->SwitchToIdleState(afterDialogue);
+}
+
+} // namespace Quillmont::Game
