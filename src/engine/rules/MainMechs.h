@@ -46,6 +46,8 @@ struct IBoostTileTriggerActionMech {
 };
 
 struct IGravityMech {
+    /// Its tile is about to be killed: what lies above waits a moment before it falls there.
+    virtual void HoldCellOfKilledTile(BoardCell&) {}
     virtual void ReactOnTileMovingAffected(Tile&) {}
     virtual void ReactOnMovingFromCellAffected(BoardCell&) {}
     virtual void ReactOnMovingToCellAffected(BoardCell&) {}

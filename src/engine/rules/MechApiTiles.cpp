@@ -87,7 +87,10 @@ void MechApi::UnfixTileFromCell(Tile& tile, bool ignoreNotification) {
 
 void MechApi::KillTile(Tile& tile, bool isSilent) {
     ForgetPageOf(tile);
-    if (tile.fixedCell) UnfixTileFromCell(tile);
+    if (tile.fixedCell) {
+        _gravityMech->HoldCellOfKilledTile(*tile.fixedCell);
+        UnfixTileFromCell(tile);
+    }
     RemoveFrom(_unfixedTiles, tile);
     for (ITileKillListenMech* mech : _tileKillListenMechs) mech->OnBeforeTileKill(tile, isSilent);
     if (tile.isOnBoard) _boardMech->RemoveTile(tile, isSilent);

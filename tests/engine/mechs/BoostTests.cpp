@@ -98,9 +98,9 @@ TEST(ColorBomb, HitsEveryTileOfTheColorItIsSwappedWith) {
     test.round.Update(300);
     EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 1);
     EXPECT_EQ(test.Trace(), "301: 01\n"
-                            "1602: 03\n"
-                            "1603: 10\n"
-                            "1627: 14\n"
+                            "1584: 03\n"
+                            "1616: 14\n"
+                            "1638: 10\n"
                             "1650: 00");
     EXPECT_EQ(test.api.BoardTiles().size(), 1u) << "the tile of another color";
 }
@@ -111,7 +111,7 @@ TEST(ColorBomb, LetsTheNeighboursOfItsTargetsFeelIt) {
     test.Put(0, 2);
     bomb.BoostMech()->TryTriggerTile(bomb);
     EXPECT_EQ(test.Trace(), "0: 00\n"
-                            "1270: 02 ~02>01 ~01 ~02>03 ~03 ~02>12 ~12");
+                            "1278: 02 ~02>01 ~01 ~02>03 ~03 ~02>12 ~12");
 }
 
 TEST(ColorBomb, WithoutASwapTakesTheMostCommonColorOrAFreeOne) {
@@ -200,7 +200,7 @@ TEST(Jet, HitsItsNeighboursAndThenWhatTheGoalNeeds) {
     test.Put(0, 3, 1);
     test.DoubleTap({3, 1});
     EXPECT_EQ(test.Trace(), "75: 31 31>21 31>30 31>32 21 30 32\n"
-                            "1871: 03");
+                            "1945: 03");
     EXPECT_EQ(test.api.BoardTiles().size(), 1u);
 }
 
@@ -228,8 +228,8 @@ TEST(Jet, ComesInPairsOnceDoubled) {
     test.api.FindMech<IJetMech>()->SetDoubleSpawn();
     test.DoubleTap({0, 0});
     EXPECT_EQ(test.Trace(), "75: 00 00>01 01\n"
-                            "1930: 02\n"
-                            "2140: 05");
+                            "1821: 03\n"
+                            "1943: 05");
     EXPECT_EQ(test.api.BoardTiles().size(), 1u);
 }
 

@@ -112,27 +112,27 @@ TEST(Combos, OfTwoJetsAreThree) {
     EXPECT_EQ(TraceCombo(test, {MechId::JET, {1, 0}}, {MechId::JET, {1, 1}}),
               "625: 11 11>01 11>21 11>10 11>12 01 21 10 12"
               " 01>02 01>00 10>00 10>20 21>20 21>22 12>02 12>22 02 00 20 22\n"
-              "2371: 22\n"
-              "2626: 10\n"
-              "2721: 11");
+              "2551: 00\n"
+              "2663: 11\n"
+              "2666: 20");
 }
 
 TEST(Combos, OfAJetCarryTheOtherBoostToItsTarget) {
-    const std::pair<int, std::string> cases[] = {{MechId::LINE, "2691: 33>32\n"
-                                                                "2711: 32\n"
-                                                                "2731: 32>31\n"
-                                                                "2751: 31\n"
-                                                                "2771: 31>30\n"
-                                                                "2791: 30"},
-                                                 {MechId::BOMB, "2511: 33>23 33>32 23 32\n"
-                                                                "2551: 23>22 32>22 22\n"
-                                                                "2591: 23>13 32>31 13 31\n"
-                                                                "2631: 13>12 31>21 22>12 22>21 12 21"}};
+    const std::pair<int, std::string> cases[] = {{MechId::LINE, "2750: 33>32\n"
+                                                                "2770: 32\n"
+                                                                "2790: 32>31\n"
+                                                                "2810: 31\n"
+                                                                "2830: 31>30\n"
+                                                                "2850: 30"},
+                                                 {MechId::BOMB, "2570: 33>23 33>32 23 32\n"
+                                                                "2610: 23>22 32>22 22\n"
+                                                                "2650: 23>13 32>31 13 31\n"
+                                                                "2690: 13>12 31>21 22>12 22>21 12 21"}};
     for (const auto& [mechId, carried] : cases) {
         BoostTest test({"....", "....", "....", "...."});
         test.Put(3, 3, 1);
         EXPECT_EQ(TraceCombo(test, {mechId, {0, 0}}, {MechId::JET, {0, 1}}), "525: 01 01>11 01>00 01>02 11 00 02\n"
-                                                                             "2471: 33\n" +
+                                                                             "2530: 33\n" +
                                                                                  carried);
     }
 }

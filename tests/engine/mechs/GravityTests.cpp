@@ -49,3 +49,23 @@ TEST(Gravity, KillingAFallingTileFreesItsPlace) {
     test.Settle();
     EXPECT_EQ(upper.fixedCell, &test.Cell(2, 0));
 }
+
+TEST(Gravity, WhatLiesAboveAKilledTileWaitsAMoment) {
+    TestRound test({.rows = {".", "."}});
+    std::set<int> waits;
+    for (int i = 0; i < 10; ++i) {
+        Tile& lower = test.Put(1, 0, 1);
+        Tile& upper = test.Put(0, 0, 2);
+        test.round.Update(200);
+        test.api.KillTile(lower);
+        int wait = 0;
+        for (; upper.fixedCell && wait < 1000; ++wait) test.round.Update(1);
+        waits.insert(wait);
+        test.round.Update(500);
+        test.api.KillTile(upper);
+        test.round.Update(500);
+    }
+    EXPECT_GE(*waits.begin(), 50);
+    EXPECT_LE(*waits.rbegin(), 66);
+    EXPECT_GT(waits.size(), 2u) << "columns begin to fall one after the other";
+}

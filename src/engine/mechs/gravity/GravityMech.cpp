@@ -189,8 +189,11 @@ void GravityMech::RemoveProcess(GravityMoveProcess& process) {
     if (_moveProcesses.empty()) NotifyWhenStable();
 }
 
+void GravityMech::HoldCellOfKilledTile(BoardCell& cell) {
+    Api().AddTemporaryCellLock(cell, Api().Random().GetInt(50, 65));
+}
+
 void GravityMech::OnBeforeTileKill(Tile& tile, bool) {
-    if (tile.fixedCell) Api().AddTemporaryCellLock(*tile.fixedCell, Api().Random().GetInt(50, 65));
     GravityMoveProcess* process = tile.fall;
     if (!process) return;
     GravityCell& dest = *process->destCell;

@@ -80,6 +80,7 @@ public:
     bool IsStable() const override;
     void OnTileFixedInCell(Tile& tile, BoardCell& cell) override;
     void OnTileUnfixedFromCell(Tile& tile, BoardCell& cell) override;
+    void HoldCellOfKilledTile(BoardCell& cell) override;
     void OnBeforeTileKill(Tile& tile, bool isSilent) override;
     bool AllowsFixTilesInCell(const BoardCell& cell) const override {
         return !cell.gravityCell->IsDestForMoveProcess();

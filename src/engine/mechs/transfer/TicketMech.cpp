@@ -80,10 +80,11 @@ int TicketMech::TryPostLoad(Level&) {
 // --- Scissors on their way
 
 void TicketMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
+    constexpr int CELL_LOCK_TIME = 50;
     if (hit.IsHypo() || !hit.IsStrong()) return;
     CuttingLine* line = ChooseTargetLine(true);
     if (!line) line = ChooseTargetLine(false);
-    if (!line) throw M3Exception(*this, "Target cutting line not found!");
+    if (!line) return KillTile(tile, CELL_LOCK_TIME); // the last tape has gone with its page
     _instability.Add();
     TicketTape& tape = *line->tape;
     if (line->index == tape.firstFreeLine) ++tape.firstFreeLine;
@@ -91,7 +92,6 @@ void TicketMech::ReactOnOwnTileHit(Tile& tile, Hit& hit) {
     const int duration = DrawFlightTime(tile, *line);
     if (listener) listener->OnScissorsTransferringStarted(tile, *line, duration);
     Api().ScheduleAction(duration, [this, line] { LandScissors(*line); });
-    constexpr int CELL_LOCK_TIME = 50;
     KillTile(tile, CELL_LOCK_TIME);
 }
 
