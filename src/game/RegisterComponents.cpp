@@ -7,6 +7,7 @@
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/ui/windows/AlertWindows.h"
+#include "game/ui/windows/BackgroundContent.h"
 
 namespace Quillmont::Game {
 
@@ -17,6 +18,7 @@ void RegisterComponents() {
              &LoadingScreenProgressBar::StaticType(),
              &LoadingScreenUiObject::StaticType(),
              &AlertWindow::StaticType(),
+             &BackgroundContent::StaticType(),
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),
              &SceneCurtain::StaticType(),

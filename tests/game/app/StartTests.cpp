@@ -97,6 +97,20 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     EXPECT_EQ(Player::Get().Lives->Count(), lives);
 }
 
+TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    const auto press = [this] {
+        driver.PressKey(EKey::Back);
+        driver.RunFor(1);
+    };
+    press();
+    EXPECT_TRUE(GameWindowManager::Get().HasOpenedWindows());
+    EXPECT_FALSE(Driver::CanBeTouched("PlayButton"));
+    press();
+    EXPECT_FALSE(GameWindowManager::Get().HasOpenedWindows());
+    EXPECT_TRUE(Driver::CanBeTouched("PlayButton"));
+}
+
 TEST_F(StartTest, RestartsLeaveNothingBehind) {
     ASSERT_TRUE(Comes("PlayButton"));
     std::optional<Leftovers> first;

@@ -11,7 +11,9 @@ public:
     void PreloadMainM3(Done onDone) override;
 
 private:
-    ProcessRef Open(std::string name);
+    ProcessRef Open(const std::string& name, bool waitsForContent);
+
+    bool _hasMainM3 = false;
     std::vector<std::shared_ptr<Platform::Bundle>> _bundles;
 };
 

@@ -2,6 +2,7 @@
 #include "core/logging/DebugLogger.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
+#include "game/app/screens/EasterEggController.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
@@ -23,6 +24,7 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _fpsChecker = _lasting->Add<Ui::FPSChecker>();
     _lasting->Add<Ui::OrientationManager>();
     _lasting->Add<Core::DebugLogger>();
+    _lasting->Add<EasterEggController>();
     _eventSystem = SceneObject::Create("EventSystem", &_lasting->GetTransform());
     _eventSystem->Add<EventSystem>();
     AddCameras();
