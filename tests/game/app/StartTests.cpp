@@ -6,6 +6,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
+#include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
@@ -114,18 +115,23 @@ TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {
 TEST_F(StartTest, RestartsLeaveNothingBehind) {
     ASSERT_TRUE(Comes("PlayButton"));
     std::optional<Leftovers> first;
+    std::uint64_t memory = 0;
     for (int i = 0; i < 6; ++i) {
         ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
         EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
         ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
         driver.RunFor(6);
-        if (i == 1) first = Leftovers::Count();
+        if (i > 1) continue;
+        first = Leftovers::Count();
+        memory = Device::UsedMemory();
     }
     const Leftovers last = Leftovers::Count();
     EXPECT_EQ(last.objects, first->objects);
     EXPECT_EQ(last.routines, first->routines);
     EXPECT_EQ(last.tweens, first->tweens);
     EXPECT_EQ(last.listeners, first->listeners);
+    constexpr std::uint64_t A_LITTLE = 8 << 20;
+    EXPECT_LT(Device::UsedMemory(), memory + A_LITTLE);
 }
 
 TEST_F(StartTest, TheServerMayAnswerWhenItLikes) {

@@ -135,6 +135,7 @@ void LoadingProcessor::InitSyncManager() {
 }
 
 void LoadingProcessor::InitWindowManager() {
+    AppContent::Get().ProvideFatalErrorOverlay();
     const AppContent::LayerRefs& layers = AppContent::Get().Layers();
     if (!_windows) _windows = std::make_unique<GameWindowManager>(*layers.windows, *layers.pendingWindows);
 }

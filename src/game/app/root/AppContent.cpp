@@ -21,7 +21,7 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _lasting->Add<Core::Juggler>();
     _lasting->Add<AudioSource>();
     _audio = _lasting->Add<AppAudio>();
-    _fpsChecker = _lasting->Add<Ui::FPSChecker>();
+    _shared.fpsChecker = _lasting->Add<Ui::FPSChecker>();
     _lasting->Add<Ui::OrientationManager>();
     _lasting->Add<Core::DebugLogger>();
     _lasting->Add<EasterEggController>();
@@ -32,18 +32,22 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
 }
 
 AppContent::~AppContent() {
-    if (_canvas) _canvas->Owner().Destroy();
+    if (_shared.uiCanvas) _shared.uiCanvas->Owner().Destroy();
     if (_lasting) _lasting->Destroy();
 }
 
-void AppContent::ShowFatalError(int errorCode) {
+void AppContent::ProvideFatalErrorOverlay() {
+    if (_shared.fatalErrorOverlay) return;
     if (!Assets::Find<Template>("FatalErrorOverlay"))
         _lastResort = Bundle::Open(Files::ShippedFolder() + "/bundles/MainUi.bundle");
-    if (!_fatalErrorOverlay)
-        _fatalErrorOverlay =
-            Assets::Get<Template>("FatalErrorOverlay")->Instantiate<Ui::FatalErrorOverlay>(_layers.fatalError.TryGet());
+    const auto overlay = Assets::Get<Template>("FatalErrorOverlay");
+    _shared.fatalErrorOverlay = overlay->Instantiate<Ui::FatalErrorOverlay>(_layers.fatalError.TryGet());
+}
+
+void AppContent::ShowFatalError(int errorCode) {
+    ProvideFatalErrorOverlay();
     SetUiInputEnabled(true);
-    _fatalErrorOverlay->Show(errorCode, &Loop::Quit);
+    _shared.fatalErrorOverlay->Show(errorCode, &Loop::Quit);
 }
 
 void AppContent::AddCameras() {
@@ -65,12 +69,12 @@ void AppContent::AddCameras() {
 
 void AppContent::AddCanvas() {
     SceneObject& canvas = SceneObject::Create("Canvas", nullptr, SceneObject::EKind::Ui);
-    _canvas = canvas.Add<Canvas>();
-    _canvas->SetCamera(_cameras.ui.TryGet());
+    _shared.uiCanvas = canvas.Add<Canvas>();
+    _shared.uiCanvas->SetCamera(_cameras.ui.TryGet());
     CanvasScaler& scaler = canvas.Add<CanvasScaler>();
     _screenChanged = Screen::Changed().Subscribe([&scaler] { scaler.FitScreen(); });
     scaler.FitScreen();
-    _canvasController = canvas.Add<Ui::RootCanvasController>();
+    _shared.canvasController = canvas.Add<Ui::RootCanvasController>();
     canvas.Add<Core::ScreenWatcher>();
     const auto add = [&canvas](const char* name) {
         UiRect& layer = SceneObject::Create(name, &canvas.GetTransform()).GetRect();
@@ -87,6 +91,7 @@ void AppContent::AddCanvas() {
     _layers.uiUpper = add("UiUpper");
     _layers.tutorial = add("Tutorial");
     _layers.fatalError = add("FatalError");
+    _shared.layerRefs = {_layers.uiLower, _layers.dialog, _layers.windows, _layers.uiUpper, _layers.pendingWindows};
 }
 
 } // namespace Quillmont::Game

@@ -5,9 +5,7 @@
 #include "platform/assets/Bundle.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Canvas.h"
-#include "ui/framework/layout/RootCanvasController.h"
-#include "ui/framework/overlays/FPSChecker.h"
-#include "ui/framework/overlays/FatalErrorOverlay.h"
+#include "ui/framework/AppContent.h"
 
 namespace Quillmont::Game {
 
@@ -42,13 +40,15 @@ public:
     };
     const LayerRefs& Layers() const { return _layers; }
 
-    Platform::Canvas& UiCanvas() const { return *_canvas; }
-    Ui::RootCanvasController& CanvasController() const { return *_canvasController; }
+    Platform::Canvas& UiCanvas() const { return *_shared.uiCanvas; }
+    Ui::RootCanvasController& CanvasController() const { return *_shared.canvasController; }
     AppAudio& Audio() const { return *_audio; }
-    Ui::FPSChecker& FpsChecker() const { return *_fpsChecker; }
+    Ui::FPSChecker& FpsChecker() const { return *_shared.fpsChecker; }
 
     /// Off: nothing of the user interface can be touched.
     void SetUiInputEnabled(bool enabled) { _eventSystem->SetActive(enabled); }
+    /// Makes the window that needs no other; from the windows' bundle, which is opened for it when it is not there.
+    void ProvideFatalErrorOverlay();
     /// Nothing goes on after it: the player can only end the game. 0 is an error without a code.
     void ShowFatalError(int errorCode);
 
@@ -59,12 +59,9 @@ private:
     Platform::Ref<Platform::SceneObject> _lasting;
     CameraRefs _cameras;
     LayerRefs _layers;
-    Platform::Ref<Platform::Canvas> _canvas;
-    Platform::Ref<Ui::RootCanvasController> _canvasController;
+    Ui::AppContent _shared; ///< as much of it as the floors below know
     Platform::Ref<AppAudio> _audio;
-    Platform::Ref<Ui::FPSChecker> _fpsChecker;
     Platform::Ref<Platform::SceneObject> _eventSystem;
-    Platform::Ref<Ui::FatalErrorOverlay> _fatalErrorOverlay;
     std::shared_ptr<Platform::Bundle> _lastResort; ///< that the overlay came from when there was no other
     Base::Subscription _screenChanged;
 };

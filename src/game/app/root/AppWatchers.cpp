@@ -43,7 +43,8 @@ AppDiskFullHelper::AppDiskFullHelper()
     : _diskFull(Core::UniversalFile::OnDiskFull().Subscribe(Bind(this, &AppDiskFullHelper::OnDiskFull))) {}
 
 void AppDiskFullHelper::OnDiskFull() {
-    if (std::exchange(_diskFullErrorOccured, true) || !GameWindowManager::TryGet()) return;
+    if (_diskFullErrorOccured || !GameWindowManager::TryGet()) return; // the next failed write tells it again
+    _diskFullErrorOccured = true;
     GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, "Not enough space",
                                          "Clear up some space and restart the game.", "Try again", true);
 }

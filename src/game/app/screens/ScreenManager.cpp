@@ -215,6 +215,30 @@ void ScreenManager::SwitchToLocationScreenForDecorPreview(int locationId, std::s
     _onReturnToPreviousScreen = std::move(onReturn);
 }
 
+void ScreenManager::SwitchToLocationScreenForDecorDropSet(int locationId, const DecorSkinLibItem& gettedDecor,
+                                                          Done onShowLocationDone) {
+    auto params = std::make_shared<LocationScreenParamsForLoad>();
+    params->locationId = locationId;
+    params->gettedDecor = &gettedDecor;
+    SwitchToLocationScreen(std::move(params), true, std::move(onShowLocationDone));
+}
+
+void ScreenManager::SwitchToLocationScreenForBPEventDecorBuy(int locationId,
+                                                             std::shared_ptr<const BPEventDecor> decor) {
+    auto params = std::make_shared<LocationScreenParamsForLoad>();
+    params->locationId = locationId;
+    params->eventDecor = std::move(decor);
+    SwitchToLocationScreen(std::move(params), true);
+}
+
+void ScreenManager::SwitchToDressingScreenForDropSet(DressingType dressingType, int npcId,
+                                                     const NpcSkinLibItem& dropSkin) {
+    auto params = std::make_shared<DressingScreenParamsForLoad>();
+    params->npcId = npcId;
+    params->dropSkin = &dropSkin;
+    SwitchToDressingScreen(dressingType, std::move(params), true);
+}
+
 void ScreenManager::SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor) {
     const Done onReturn = std::exchange(_onReturnToPreviousScreen, nullptr);
     GameControllers::ResetLocationZoom();

@@ -38,6 +38,11 @@ public:
     /// `onReturn` hears when the player is back from the preview.
     void SwitchToLocationScreenForDecorPreview(int locationId, std::shared_ptr<const PreviewDecors> decors,
                                                Done onShowLocationDone, Done onReturn);
+    /// These show what the player has just got, or may buy with what a pass brings.
+    void SwitchToLocationScreenForDecorDropSet(int locationId, const DecorSkinLibItem& gettedDecor,
+                                               Done onShowLocationDone);
+    void SwitchToLocationScreenForBPEventDecorBuy(int locationId, std::shared_ptr<const BPEventDecor> decor);
+    void SwitchToDressingScreenForDropSet(DressingType dressingType, int npcId, const NpcSkinLibItem& dropSkin);
     void SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor);
     /// To where the current quests are; the player stays when they have no place.
     void AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,

@@ -39,7 +39,12 @@ void GameLibraryController::LoadDataFromLocal(Base::Action<const std::string&> o
     LocalLibraryProvider::TryGetLibrariesData(Bind(this, onFound));
 }
 
+/// A document that is in force already stays: older ones are never freed.
 bool GameLibraryController::TryUse(const LocalLibraryProvider::Found& found) {
+    if (found.document && CurrentData() && found.url == _url) {
+        ChangeStatus(found.source, false);
+        return true;
+    }
     return found.document && !found.url.empty() && Platform::Loop::Guard("local library", [&] {
                SetData(found.document, false, found.url, found.source, false);
            });
