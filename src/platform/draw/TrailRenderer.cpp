@@ -18,6 +18,7 @@ DECLARE_COMPONENT(TrailRenderer, Renderer) {
         .Field("startWidth", &TrailRenderer::_startWidth)
         .Field("endWidth", &TrailRenderer::_endWidth)
         .Field("softness", &TrailRenderer::_softness)
+        .Field("taper", &TrailRenderer::_taper)
         .Field("step", &TrailRenderer::_step)
         .Field("colors", &TrailRenderer::_colors)
         .Field("emitting", &TrailRenderer::_emitting)
@@ -58,10 +59,9 @@ void TrailRenderer::Advance(float seconds) {
     _track.erase(_track.begin(), _track.begin() + static_cast<std::ptrdiff_t>(gone));
 }
 
-void TrailRenderer::Draw(Painter& painter) {
-    if (_track.size() < 2 || _track.back().age >= _lifetime) return;
-    const float scale = GetTransform().ToWorld().x.Length();
-    _ribbon.clear();
+void TrailRenderer::TraceLine() {
+    constexpr float STRAIGHT = 0.99f; // cosine of the turn that nobody sees
+    _line.clear();
     for (std::size_t i = _track.size(); i-- > 0;) {
         if (i + 1 < _track.size() && _track[i + 1].age >= _lifetime) break;
         Point point = _track[i];
@@ -70,11 +70,45 @@ void TrailRenderer::Draw(Painter& painter) {
             const float share = (_lifetime - younger.age) / (point.age - younger.age);
             point = {Lerp(younger.place, point.place, share), _lifetime};
         }
-        if (!_ribbon.empty() && _ribbon.back().place == point.place) continue;
+        if (!_line.empty() && _line.back().place == point.place) continue;
+        _line.push_back(point);
+    }
+    // Where a fast object turns, its few places are corners: two points between them make a bend.
+    const std::size_t count = _line.size();
+    _corners.swap(_line);
+    _line.clear();
+    for (std::size_t i = 0; i < count; ++i) {
+        const Point& from = _corners[i];
+        _line.push_back(from);
+        if (i + 1 == count) break;
+        const Point& to = _corners[i + 1];
+        const Vec3 before = _corners[i > 0 ? i - 1 : 0].place, after = _corners[std::min(i + 2, count - 1)].place;
+        const Vec3 way = to.place - from.place, in = to.place - before, out = after - from.place;
+        if (Dot(in, out) >= STRAIGHT * in.Length() * out.Length()) continue;
+        for (const float t : {1 / 3.0f, 2 / 3.0f}) {
+            const float t2 = t * t, t3 = t2 * t;
+            const Vec3 place =
+                from.place + way * (3 * t2 - 2 * t3) + in * ((t3 - 2 * t2 + t) / 2) + out * ((t3 - t2) / 2);
+            _line.push_back({place, std::lerp(from.age, to.age, t)});
+        }
+    }
+}
+
+void TrailRenderer::Draw(Painter& painter) {
+    if (_track.size() < 2 || _track.back().age >= _lifetime) return;
+    const float scale = GetTransform().ToWorld().x.Length();
+    TraceLine();
+    _ribbon.clear();
+    for (const Point& point : _line) {
         const float share = point.age / _lifetime;
         const Color color = _colors.At(share);
         _ribbon.push_back({point.place, (_startWidth + (_endWidth - _startWidth) * share) * scale,
                            _adds ? PackedColor::Adding(color) : PackedColor(color)});
+    }
+    float length = 0;
+    for (std::size_t i = _ribbon.size(); i-- > 0 && length < _taper * scale;) {
+        _ribbon[i].width *= length / (_taper * scale);
+        if (i > 0) length += (_ribbon[i].place - _ribbon[i - 1].place).Length();
     }
     if (_ribbon.size() < 2) return;
     // A faint point ahead makes the head soft.

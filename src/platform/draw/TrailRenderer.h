@@ -33,14 +33,18 @@ private:
     void OnDisabled() override;
     void Advance(float seconds);
     void Draw(Painter& painter) override;
+    /// Its live part from the head to the tail, as a smooth curve.
+    void TraceLine();
 
     float _lifetime = 0.5f, _startWidth = 0.2f, _endWidth = 0;
     float _softness = 0.5f; ///< share of the width over which its edges fade
+    float _taper = 0;       ///< way from its tail over which it grows to its width
     float _step = 0.05f;    ///< shorter ways make no new point
     Gradient _colors;
     bool _emitting = true;
-    bool _adds = false;        ///< adds its light to what lies below
-    std::vector<Point> _track; ///< oldest first; the last one is where the object was last
+    bool _adds = false;                 ///< adds its light to what lies below
+    std::vector<Point> _track;          ///< oldest first; the last one is where the object was last
+    std::vector<Point> _line, _corners; ///< kept for their room
     std::vector<RibbonPoint> _ribbon;
     Mesh _mesh;
 };
