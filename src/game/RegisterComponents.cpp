@@ -2,10 +2,10 @@
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/screens/BaseScreenWithScene.h"
 #include "game/meta/people/SceneCharacter.h"
-#include "game/services/ads/AdCard.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
+#include "game/services/ads/AdCard.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
 

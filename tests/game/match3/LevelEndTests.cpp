@@ -25,7 +25,7 @@ struct Player final : ILevelGame {
 };
 
 int ShownCoins() {
-    const auto& goals = ConditionPanelObject().FindChild("Goals")->GetTransform().Children();
+    const auto& goals = ConditionPanelObject().FindChild("Numbers")->GetTransform().Children();
     return ShownNumber(goals.back()->Owner(), "Count/Text");
 }
 

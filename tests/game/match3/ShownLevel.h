@@ -38,7 +38,7 @@ inline void ExpectTilesStandInTheirCells() {
 inline void ExpectPanelsShowWhatIsLeft() {
     const LevelRoundView& round = LevelRoundView::Get();
     EXPECT_EQ(ShownTurns(), std::max(0, round.Api().TurnMech().TurnsCountBalance().LeftCount()));
-    const auto& items = ConditionPanelObject().FindChild("Goals")->GetTransform().Children();
+    const auto& items = ConditionPanelObject().FindChild("Numbers")->GetTransform().Children();
     const auto& goals = round.GetMech<GoalMech>()->RoundGoals();
     ASSERT_EQ(items.size(), goals.size());
     for (std::size_t i = 0; i < goals.size(); ++i) {

@@ -1,5 +1,6 @@
 #include "game/match3/gfx/SharedGfx.h"
 #include "game/match3/gfx/BoardLayers.h"
+#include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "platform/draw/SpriteRenderer.h"
@@ -15,8 +16,20 @@ void SharedGfx::Populate(LevelRound&) {
 void SharedGfx::ShowCellHighlightFx(GridCell cell, float delay, float speedCoef) {
     M3GfxAnimation& frame = GetWhiteCellFrame(Layers().back);
     frame.Display().SetLocalPosition(BoardView::GetCellCenter(cell));
-    frame.GotoAndStop("emergence"); // dark while it waits
-    frame.PlayOnceAndRelease("emergence", speedCoef, 0, delay);
+    const char* state = IsOneOfMany() ? "emergenceOfMany" : "emergence";
+    frame.GotoAndStop(state); // dark while it waits
+    frame.PlayOnceAndRelease(state, speedCoef, 0, delay);
+}
+
+bool SharedGfx::IsOneOfMany() {
+    constexpr float WAVE_TIME = 300;
+    constexpr int MANY = 12;
+    const float now = M3EngineUpdater::Get().passedTime;
+    if (now < _firstOfWave || now > _firstOfWave + WAVE_TIME) {
+        _firstOfWave = now;
+        _shiningCells = 0;
+    }
+    return ++_shiningCells > MANY;
 }
 
 Color SharedGfx::GetFxColor(int colorId) {

@@ -8,7 +8,7 @@ class SharedGfx final : public MechGfx<SharedGfx> {
 public:
     void Populate(LevelRound& round) override;
 
-    /// A cell lights up, as when a wave runs over it.
+    /// A cell lights up, as when a wave runs over it; more faintly when many do at once.
     void ShowCellHighlightFx(GridCell cell, float delay = 0, float speedCoef = 1);
     M3GfxAnimation& GetWhiteCellFrame(Transform& parent) { return _whiteCellFramePool.GetInstance(parent); }
     M3GfxAnimation& GetRocketExplosion(Transform& parent) { return _rocketFinalExplosionsPool.GetInstance(parent); }
@@ -26,7 +26,11 @@ public:
     SceneObject& CreateTileContent(Transform& parent) const { return _tileContentPrefab.Clone(parent); }
 
 private:
+    bool IsOneOfMany();
+
     ByAnimatorM3GfxAnimationPool _whiteCellFramePool{"Shared_WhiteCellFrame"};
+    float _firstOfWave = 0; ///< when the cells that shine now began, in milliseconds of the level
+    int _shiningCells = 0;
     ByActivationM3GfxAnimationPool _rocketFinalExplosionsPool{"Shared_FinalExplosion", 0.5f};
     M3ColorPools<ByActivationM3GfxAnimationPool> _coloredExplosionPools{[](int colorId) {
         return std::make_unique<ByActivationM3GfxAnimationPool>(WithColorName("Shared_ColoredExplosion-", colorId),

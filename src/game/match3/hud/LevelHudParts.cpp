@@ -12,8 +12,9 @@ namespace Quillmont::Game::M3 {
 
 // --- A goal
 
-LevelConditionItem::LevelConditionItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot) {
-    _root = Assets::Get<Template>("LevelConditionItem")->Instantiate(&parent);
+LevelConditionItem::LevelConditionItem(UiRect& parent, UiRect& numbers, M3Sprite picture, std::optional<Vec2> pivot)
+    : _root(Assets::Get<Template>("LevelConditionItem")->Instantiate(&parent)),
+      _number(Assets::Get<Template>("LevelConditionNumber")->Instantiate(&numbers)) {
     SceneObject& image = Part("Icon/Picture");
     image.Get<Image>().SetSprite(std::move(picture));
     if (pivot) image.GetRect().SetPivot(*pivot);
@@ -21,23 +22,44 @@ LevelConditionItem::LevelConditionItem(UiRect& parent, M3Sprite picture, std::op
 
 LevelConditionItem::~LevelConditionItem() {
     _completion.Kill();
-    if (_root) _root->Destroy();
+    for (const Ref<SceneObject>& part : {_root, _number})
+        if (part) part->Destroy();
+}
+
+void LevelConditionItem::Place(Vec2 position, float scale) {
+    for (const Ref<SceneObject>& part : {_root, _number}) {
+        part->GetRect().SetAnchoredPosition(position);
+        part->GetTransform().SetLocalScale({scale, scale, 1});
+    }
+}
+
+void LevelConditionItem::Hide() {
+    _root->SetActive(false);
+    _number->SetActive(false);
+}
+
+void LevelConditionItem::Appear() {
+    const float scale = _root->GetTransform().LocalScale().x;
+    for (const Ref<SceneObject>& part : {_root, _number}) {
+        part->GetTransform().SetLocalScale({});
+        Tweens::Scale(part->GetTransform(), scale, 0.4f).SetEase(EEase::OutBack);
+    }
 }
 
 Vec3 LevelConditionItem::GetConditionIconPosition() const { return Part("Icon").GetTransform().Position(); }
 void LevelConditionItem::PlayIconAnimation() { Part("Icon").Get<Animator>().SetTrigger("hit"); }
 
 void LevelConditionItem::SetCount(int count, bool hideZero) {
-    Part("Count/Text").Get<Label>().SetText(count == 0 && hideZero ? std::string() : std::to_string(count));
+    NumberPart("Count/Text").Get<Label>().SetText(count == 0 && hideZero ? std::string() : std::to_string(count));
 }
 
 void LevelConditionItem::ShowComplete(EGoalMode mode) {
     if (std::exchange(_isComplete, true)) return;
     PlayLevelClip("condition_complete");
     if (mode != EGoalMode::Collect) {
-        Part("Count").SetActive(false);
-        Part("Done").SetActive(true);
-        Transform& mark = Part("Done").GetTransform();
+        NumberPart("Count").SetActive(false);
+        NumberPart("Done").SetActive(true);
+        Transform& mark = NumberPart("Done").GetTransform();
         mark.SetLocalScale({});
         Tweens::Scale(mark, 1, 0.35f).SetEase(EEase::OutBack);
     }
@@ -58,12 +80,12 @@ void LevelHud::LevelConditionPanel::Clear() {
 
 void LevelHud::LevelConditionPanel::Load(LevelRound& round) {
     Clear();
-    UiRect& goals = _hud.Part("Conditions/Goals");
+    UiRect &goals = _hud.Part("Conditions/Goals"), &numbers = _hud.Part("Conditions/Numbers");
     for (Goal* goal : round.FindMech<GoalMech>()->RoundGoals()) {
         IGoalAffectMechView& view = LevelRoundView::Get().GetGoalAffectMechView(goal->ProviderMechId());
         const M3Sprite picture = view.GetSpriteForGoalPanel(*goal);
         const bool hasPivot = view.NeedsPivotCorrectionForSpriteInGoalPanel(*goal);
-        auto item = std::make_unique<LevelConditionItem>(goals, picture,
+        auto item = std::make_unique<LevelConditionItem>(goals, numbers, picture,
                                                          hasPivot ? std::optional(picture->Pivot()) : std::nullopt);
         item->SetCount(goal->Mode() == EGoalMode::Collect ? goal->progress.CurrentCount() : goal->progress.LeftCount(),
                        false);
@@ -82,14 +104,13 @@ void LevelHud::LevelConditionPanel::Arrange(bool isPortrait) {
     _hud.Part("Conditions").SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, length});
     _hud.Part("Conditions/Moves").SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, top});
     const float scale = isPortrait && count < MANY ? ROOMY : 1;
-    const auto place = [&](UiRect& item, std::size_t index) {
+    const auto place = [&](LevelConditionItem& item, std::size_t index) {
         const auto i = static_cast<float>(index);
         const float aside = i - (static_cast<float>(count) - 1) / 2;
-        item.SetAnchoredPosition(isPortrait ? Vec2{46 + aside * WIDTH * scale, 0} : Vec2{0, top - 204 - i * HEIGHT});
-        item.SetLocalScale({scale, scale, 1});
+        item.Place(isPortrait ? Vec2{46 + aside * WIDTH * scale, 0} : Vec2{0, top - 204 - i * HEIGHT}, scale);
     };
-    for (std::size_t i = 0; i < _items.size(); ++i) place(_items[i].second->GetRect(), i);
-    if (_magicTimeItem) place(_magicTimeItem->GetRect(), 0);
+    for (std::size_t i = 0; i < _items.size(); ++i) place(*_items[i].second, i);
+    if (_magicTimeItem) place(*_magicTimeItem, 0);
 }
 
 void LevelHud::LevelConditionPanel::OnTurnCountChanged(const ITurnMech& turnMech) {
@@ -124,16 +145,13 @@ void LevelHud::LevelConditionPanel::CheckCompletion() {
 }
 
 void LevelHud::LevelConditionPanel::ShowMagicTime() {
-    for (const auto& [goal, item] : _items) item->GetRect().Owner().SetActive(false);
-    _magicTimeItem =
-        std::make_unique<LevelConditionItem>(_hud.Part("Conditions/Goals"), GetSprite("coin-coin"), std::nullopt);
+    for (const auto& [goal, item] : _items) item->Hide();
+    _magicTimeItem = std::make_unique<LevelConditionItem>(
+        _hud.Part("Conditions/Goals"), _hud.Part("Conditions/Numbers"), GetSprite("coin-coin"), std::nullopt);
     _magicTimeItem->SetCount(0, false);
     _magicTimeCoinsCount = 0;
     _hud.Arrange();
-    UiRect& item = _magicTimeItem->GetRect();
-    const float scale = item.LocalScale().x;
-    item.SetLocalScale({});
-    Tweens::Scale(item, scale, 0.4f).SetEase(EEase::OutBack);
+    _magicTimeItem->Appear();
 }
 
 Vec3 LevelHud::LevelConditionPanel::MagicTimeCoinPosition() const {
@@ -152,10 +170,17 @@ void LevelHud::LevelConditionPanel::AddMagicTimeCoins(int count) {
 // --- Boosts
 
 LevelHud::LevelBoostPanel::LevelBoostPanel(LevelHud& hud) : _hud(hud) {
-    constexpr std::pair<int, const char*> BOOSTS[] = {{4, "boost-hammer"}, {5, "boost-maul"}, {6, "boost-glove"}};
-    for (const auto& [boostId, picture] : BOOSTS) {
+    struct Boost {
+        int id;
+        const char* picture;
+        float tilt; ///< degrees
+    };
+    constexpr Boost BOOSTS[] = {{4, "boost-hammer", 32}, {5, "boost-maul", 32}, {6, "boost-glove", -14}};
+    for (const auto& [boostId, picture, tilt] : BOOSTS) {
         SceneObject& button = Assets::Get<Template>("LevelBoostButton")->Instantiate(&_hud.Part("Boosts"));
-        button.FindChild("Face/Icon")->Get<Image>().SetSprite(GetSprite(picture));
+        SceneObject& icon = *button.FindChild("Face/Icon");
+        icon.Get<Image>().SetSprite(GetSprite(picture));
+        icon.GetTransform().SetLocalAngles({0, 0, tilt});
         button.Get<Button>().clicked.Add(Bind(this, [this, id = boostId] { OnClick(id); }));
         _slots.push_back({boostId, button});
     }

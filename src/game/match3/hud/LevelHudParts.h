@@ -9,10 +9,14 @@ namespace Quillmont::Game::M3 {
 /// A picture and a number that bounces when something arrives.
 class LevelConditionItem final : public ILevelConditionItem {
 public:
-    LevelConditionItem(UiRect& parent, M3Sprite picture, std::optional<Vec2> pivot);
+    /// The number lies in a layer of its own, above what flies to the picture.
+    LevelConditionItem(UiRect& parent, UiRect& numbers, M3Sprite picture, std::optional<Vec2> pivot);
     ~LevelConditionItem() override;
 
-    UiRect& GetRect() const { return _root->GetRect(); }
+    void Place(Vec2 position, float scale);
+    void Hide();
+    /// Grows out of nothing, to the size it has.
+    void Appear();
     Vec3 GetConditionIconPosition() const override;
     void PlayIconAnimation() override;
     void SetCount(int count, bool hideZero) override;
@@ -24,8 +28,9 @@ public:
 private:
     static constexpr float COMPLETION_TIME = 1.25f;
     SceneObject& Part(const char* path) const { return *_root->FindChild(path); }
+    SceneObject& NumberPart(const char* path) const { return *_number->FindChild(path); }
 
-    Ref<SceneObject> _root;
+    Ref<SceneObject> _root, _number;
     bool _isComplete = false, _hasShownCompletion = false;
     Tween _completion;
 };
@@ -42,8 +47,8 @@ public:
     void OnTurnCountChanged(const ITurnMech& turnMech) override;
     ILevelConditionItem& GetGoalItem(const Goal& goal) override;
     void PerformOnCompletionAnimsDone(Action<> handler) override;
-    Transform& ElementsTransform() override { return _hud.Part("Elements"); }
-    Transform& ShadowsTransform() override { return _hud.Part("Shadows"); }
+    Transform& ElementsTransform() override { return _hud.Part("Conditions/Elements"); }
+    Transform& ShadowsTransform() override { return _hud.Part("Conditions/Shadows"); }
     void ShowMagicTime() override;
     Vec3 MagicTimeCoinPosition() const override;
     void AddMagicTimeCoins(int count) override;

@@ -48,17 +48,17 @@ Tween BoardCamera::Approach(float duration) {
 
 void BoardCamera::SetPageMaskEnabled(bool isEnabled) {
     _pageFrame.reset();
-    if (isEnabled) _pageFrame.emplace(_rowCount, _colCount);
+    if (isEnabled) _pageFrame.emplace(*_camera->GetTransform().Parent(), _rowCount, _colCount);
 }
 
-Rect BoardCamera::SeenPage() {
-    constexpr float BORDER = 0.3f;
+Rect BoardCamera::SeenPage(const Rect& screen) {
+    constexpr float BORDER = 0.7f;
     const Rect page{_middle.x - _windowSize.x / 2, _middle.y - _windowSize.y / 2, _windowSize.x, _windowSize.y};
     // The board's rectangle hangs down from its corner.
     const HiddenParts hidden{page.x - _board.x, _board.XMax() - page.XMax(), _board.y - page.YMax(),
                              page.y - (_board.y - _board.height)};
-    _pageFrame->Place(page, hidden);
-    const auto border = [&](float beyond) { return std::clamp(BORDER - beyond, PageFrame::WIDTH, BORDER); };
+    _pageFrame->Place(page, hidden, screen);
+    const auto border = [&](float beyond) { return std::clamp(BORDER - beyond, 0.0f, BORDER); };
     const float left = border(hidden.left), bottom = border(hidden.bottom);
     return {page.x - left, page.y - bottom, page.width + left + border(hidden.right),
             page.height + bottom + border(hidden.top)};
@@ -72,7 +72,7 @@ void BoardCamera::Fit() {
     const Vec2 areaMiddle = canvas.FromOther(*_area, _area->LocalRect().Center()).XY() - canvas.LocalRect().Center();
     const Vec2 screen = whole * unitsPerCanvasUnit, corner = _middle - areaMiddle * unitsPerCanvasUnit - screen / 2;
     Rect seen{corner.x, corner.y, screen.x, screen.y};
-    if (_pageFrame) seen = SeenPage();
+    if (_pageFrame) seen = SeenPage(seen);
     _camera->settings.viewport = {(seen.x - corner.x) / screen.x, (seen.y - corner.y) / screen.y, seen.width / screen.x,
                                   seen.height / screen.y};
     _camera->SetSize(seen.height / 2);

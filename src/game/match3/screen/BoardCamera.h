@@ -31,8 +31,9 @@ private:
     static constexpr int MIN_ROW_COUNT_ON_SCREEN = 7, MIN_COL_COUNT_ON_SCREEN = 7;
     static constexpr int MAX_ROW_COUNT_ON_SCREEN = 11, MAX_COL_COUNT_ON_SCREEN = 9;
 
-    /// What is seen of a page: with room for its border and the shadow below, but nothing of its neighbours.
-    Rect SeenPage();
+    /// What is seen of a page, on a screen that would show so much: with room for its border and what lies beyond, but
+    /// nothing of its neighbours.
+    Rect SeenPage(const Rect& screen);
 
     Ref<Camera> _camera;
     Ref<UiRect> _area;

@@ -14,10 +14,18 @@ LevelBackground::LevelBackground(Transform& parent) {
     _camera->settings.clears = true;
     SceneObject& picture = SceneObject::Create("Background", &parent);
     _picture = picture.Add<SpriteRenderer>();
-    _picture->SetSprite(GetSprite("shared-bg"));
+    ShowFor(1);
     M3GfxTemplate("Level_Leaves").Clone(picture.GetTransform());
     picture.SetRenderLayer(RENDER_LAYER);
     Fit();
+}
+
+void LevelBackground::ShowFor(int order) {
+    constexpr std::array PICTURES{"shared-bg", "shared-bg-evening", "shared-bg-night", "shared-bg-morning",
+                                  "shared-bg-noon"};
+    constexpr int LEVELS_IN_ONE = 2;
+    const int turn = std::max(0, order - 1) / LEVELS_IN_ONE;
+    _picture->SetSprite(GetSprite(PICTURES[static_cast<std::size_t>(turn) % PICTURES.size()]));
 }
 
 void LevelBackground::Fit() {

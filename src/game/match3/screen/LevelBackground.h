@@ -5,10 +5,12 @@
 
 namespace Quillmont::Game::M3 {
 
-/// The grove behind the board. It fills the longer side of the screen.
+/// The grove behind the board, where the day goes on from level to level. It fills the longer side of the screen.
 class LevelBackground final : public Base::Instance<LevelBackground> {
 public:
     explicit LevelBackground(Transform& parent);
+    /// `order`: of the level, from 1 on.
+    void ShowFor(int order);
     void Fit();
     /// Steps back, so that the board stands out.
     void SetDimmed(bool isDimmed, float time);

@@ -75,6 +75,7 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     _gfx.TryInitAllBlocks(_levelRound);
     _gfx.PopulateAllBlocks(_levelRound);
     _roundView.Board().Tiles().PopulateGfx(_levelRound);
+    _background.ShowFor(_params.levelToPlay.order);
     ActivateScene(true);
     _camera.SetSizeFor(_levelRound.Api().BoardArea());
     _roundView.Load();

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/match3/Names.h"
+#include "platform/draw/Camera.h"
 #include "platform/scene/SceneObject.h"
 
 namespace Quillmont::Game::M3 {
@@ -10,20 +11,23 @@ struct HiddenParts {
 };
 
 /// Closes the frame of a board that is seen page by page, where it goes on beyond the page. It stays in its place on
-/// screen while the pages pass below it.
+/// screen while the pages pass below it. A camera of its own draws it round the cut edges of the board.
 class PageFrame {
 public:
-    static constexpr float WIDTH = 0.14f; ///< units
-
     /// Around pages of so many cells.
-    PageFrame(int rowCount, int colCount);
+    PageFrame(Transform& parent, int rowCount, int colCount);
     ~PageFrame();
     PageFrame(const PageFrame&) = delete;
     PageFrame& operator=(const PageFrame&) = delete;
 
-    void Place(const Rect& page, const HiddenParts& hidden);
+    /// `screen` is what the whole screen shows; all in units of the board.
+    void Place(const Rect& page, const HiddenParts& hidden, const Rect& screen);
 
 private:
+    static constexpr int RENDER_LAYER = 2; ///< seen by its own camera alone
+
+    Ref<SceneObject> _root;
+    Ref<Camera> _camera;
     Ref<SceneObject> _top, _bottom, _left, _right;
 };
 

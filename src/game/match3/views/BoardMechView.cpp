@@ -43,18 +43,11 @@ void BoardMechView::DrawBoard() {
 
 bool BoardMechView::IsFieldPos(GridCell pos) const {
     const BoardCell* cell = _mech.GetCell(pos);
-    return cell && cell->IsEnabled() && !cell->hasHollow;
+    return cell && cell->IsEnabled();
 }
 
 void BoardMechView::AddElement(M3GfxImagePool& pool, Vec3 place) {
-    M3GfxImage& element = pool.GetInstance(Layers().back);
-    element.Display().SetLocalPosition(place);
-    _boardElements.push_back(&element);
-}
-
-void BoardMechView::Redraw() {
-    for (M3GfxImage* element : std::exchange(_boardElements, {})) element->Release();
-    DrawBoard();
+    pool.GetInstance(Layers().back).Display().SetLocalPosition(place);
 }
 
 void BoardMechView::PerformClear() {

@@ -8,8 +8,6 @@ class BoardMechView final : public MechViewOf<BoardMech> {
 public:
     using MechViewOf::MechViewOf;
 
-    /// After the board has got or lost a hole.
-    void Redraw();
     /// A weaker shake than the one that runs changes nothing. Strength in units, duration in seconds.
     void TriggerShake(float strength, float duration);
     /// The same after a time, as explosions want it.
@@ -24,7 +22,6 @@ private:
     void AddElement(M3GfxImagePool& pool, Vec3 place);
     void StartScheduledShake();
 
-    std::vector<M3GfxImage*> _boardElements;
     float _currentShakeStrength = 0, _currentShakeDuration = 0;
     bool _shakeIsScheduled = false;
     Tween _shakeTween;

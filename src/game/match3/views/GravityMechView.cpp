@@ -4,6 +4,7 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/PortalMechView.h"
+#include "platform/draw/Canvas.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -31,14 +32,20 @@ void GravityMechView::OnGravityMoveProcessStarted(GravityMoveProcess& process) {
     if (!view) throw M3Exception(_mech, "GravityMechView error!", "a tile without a view falls");
     if (process.IsPortal()) view->ShowPortal(0.2f);
     view->AddPositionUpdatingLock();
-    _falls.push_back({&process, view, !process.fromCell, process.destCell->boardCell->Pos()});
-    Move(_falls.back(), process.tile->Pos());
+    Fall& fall = _falls.emplace_back(Fall{&process, view, nullptr, process.destCell->boardCell->Pos()});
+    if (!process.fromCell) {
+        fall.gate = &GateAt(fall.entry, process.direction);
+        Enter(fall);
+    }
+    Move(fall, process.tile->Pos());
 }
 
 void GravityMechView::OnGravityMoveProcessTileExchanged(GravityMoveProcess& process, Tile&, Tile& destTile) {
     TileView* view = TilesView::Get().GetTileViewByModel(&destTile);
     view->AddPositionUpdatingLock();
-    Find(process)->tileView = view;
+    Fall& fall = *Find(process);
+    fall.tileView = view;
+    if (fall.gate) Enter(fall);
 }
 
 void GravityMechView::OnGravityMoveProcessFinished(GravityMoveProcess& process) {
@@ -67,15 +74,42 @@ void GravityMechView::UpdateM3() {
 
 void GravityMechView::Move(Fall& fall, GridPoint pos) {
     fall.tileView->Move(pos);
-    if (!fall.isEntering) return;
-    const float way = std::max(std::abs(pos.row - static_cast<float>(fall.entry.row)),
-                               std::abs(pos.col - static_cast<float>(fall.entry.col)));
+    if (!fall.gate) return;
     const GridVectorF in = GridPoint(fall.entry.TopLeftNode()) - pos;
     const GridDir dir = fall.process->direction;
-    const bool isInside =
-        in.deltaRow * static_cast<float>(dir.DeltaRow()) + in.deltaCol * static_cast<float>(dir.DeltaCol()) <= 0;
-    fall.isEntering = !isInside;
-    fall.tileView->ShowEntry(isInside ? 1 : std::max(0.0f, 1 - way));
+    if (in.deltaRow * static_cast<float>(dir.DeltaRow()) + in.deltaCol * static_cast<float>(dir.DeltaCol()) > 0) return;
+    if (Transform& display = fall.tileView->Display(); display.Parent() == fall.gate)
+        BoardView::TransferToTileLayer(display);
+    fall.gate = nullptr;
+}
+
+void GravityMechView::Enter(Fall& fall) {
+    fall.tileView->Display().SetParent(fall.gate, false);
+    fall.tileView->ShowIdle(); // as large as its neighbours from the beginning
+}
+
+Transform& GravityMechView::GateAt(GridCell entry, GridDir dir) {
+    constexpr float LENGTH = 3, WIDTH = 1.5f; // cells
+    for (const Gate& gate : _gates)
+        if (gate.entry == entry && gate.dir == dir) return *gate.area;
+    UiRect& area = SceneObject::Create("Gate", &Layers().fig1, SceneObject::EKind::Ui).GetRect();
+    area.Owner().Add<Mask>();
+    const Vec3 way = BoardView::GetVectorFromDir(dir);
+    const Vec2 size = Vec2{way.x != 0 ? LENGTH : WIDTH, way.y != 0 ? LENGTH : WIDTH} * BoardView::CELL_SIZE;
+    const Vec2 middle = (BoardView::GetCellCenter(entry) + way * ((LENGTH - 1) / 2 * BoardView::CELL_SIZE)).XY();
+    // Its origin is that of the board, so that tiles have the same place in it and outside.
+    area.SetSize(size);
+    area.SetPivot({0.5f - middle.x / size.x, 0.5f - middle.y / size.y});
+    area.SetLocalPosition({});
+    _gates.push_back({entry, dir, area});
+    return area;
+}
+
+void GravityMechView::PerformClear() {
+    for (const Gate& gate : _gates) {
+        while (gate.area->ChildCount() > 0) gate.area->Child(0).SetParent(&Layers().fig1);
+        gate.area->Owner().Destroy();
+    }
 }
 
 } // namespace Quillmont::Game::M3

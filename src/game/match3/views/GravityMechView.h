@@ -27,18 +27,28 @@ public:
 private:
     void PerformLoad() override;
     void PerformPostLoad() override;
+    void PerformClear() override;
     void UpdateM3() override;
 
     struct Fall {
         GravityMoveProcess* process;
         TileView* tileView;
-        bool isEntering = false; ///< from outside the board
-        GridCell entry = {};     ///< the first cell that it reaches
+        Transform* gate = nullptr; ///< while it comes on to the board from outside
+        GridCell entry = {};       ///< the first cell that it reaches
     };
+    /// What lies in a gate is seen only as far as it has passed the edge of the field.
+    struct Gate {
+        GridCell entry;
+        GridDir dir;
+        Ref<UiRect> area;
+    };
+    Transform& GateAt(GridCell entry, GridDir dir);
+    static void Enter(Fall& fall);
     static void Move(Fall& fall, GridPoint pos);
     std::vector<Fall>::iterator Find(const GravityMoveProcess& process);
 
     std::vector<Fall> _falls;
+    std::vector<Gate> _gates;
     PortalMechView* _portalView = nullptr; ///< none in a level without portals
     std::vector<IFallReactMechView*> _reactViews;
 };

@@ -2,6 +2,7 @@
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/MechViews.h"
+#include "platform/particles/ParticleSystem.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -18,6 +19,14 @@ namespace {
 void PushBack(const TileRef& tile, GridDir dir) {
     if (TileView* view = TilesView::Get().GetTileViewByModel(tile.Get()))
         view->AddImpulse(dir, PulsatorSettings::SWAP_BACK_VEL);
+}
+
+/// Sparks fly off a tile in its own colour, a little lighter.
+void Paint(const Transform& spray, const Tile* tile) {
+    const Color color = tile ? SharedGfx::Get().GetFxColorByTile(*tile) : Color{0, 0, 0};
+    const bool hasColor = color.r + color.g + color.b > 0;
+    spray.Owner().Get<ParticleSystem>().settings.color =
+        hasColor ? color * 0.7f + Color{} * 0.3f : Color{1, 0.9f, 0.7f};
 }
 
 } // namespace
@@ -63,8 +72,10 @@ void SwapMechView::ShowFx(const SwapProcess& process) const {
     const GridCell from = process.fromCell->Pos(), to = process.toCell->Pos();
     const Vec3 way = BoardView::GetVectorFromDir(GridDir::FromTo(from, to));
     Transform& layer = process.fromCell->hasMegaBoostMark ? Layers().aboveHider : Layers().explosion.fx;
-    ShowBurst(SwapMechGfx::Get().fx.GetInstance(layer),
-              Lerp(BoardView::GetCellCenter(from), BoardView::GetCellCenter(to), 0.5f), 0,
+    M3GfxAnimation& sparks = SwapMechGfx::Get().fx.GetInstance(layer);
+    Paint(sparks.Display().Child(0), process.fromTile);
+    Paint(sparks.Display().Child(1), process.toTile);
+    ShowBurst(sparks, Lerp(BoardView::GetCellCenter(from), BoardView::GetCellCenter(to), 0.5f), 0,
               way.x != 0   ? 90 - 90 * way.x
               : way.y != 0 ? 180 - 90 * way.y
                            : 0);

@@ -79,14 +79,6 @@ void TileView::AddImpulse(float impulseVelX, float impulseVelY) {
     if (IsUnhidden()) _pulsator->AddImpulse(impulseVelX, impulseVelY);
 }
 
-void TileView::ShowEntry(float share) {
-    if (_fadingSprites.empty()) CollectFadingSprites();
-    const float size = 0.6f + 0.4f * share;
-    Display().SetLocalScale({size, size, 1});
-    SetContentAlpha(std::clamp(share * 2 - 0.4f, 0.0f, 1.0f));
-    if (share >= 1) _fadingSprites.clear();
-}
-
 void TileView::ShowFall(float fallDist) {
     constexpr float SQUASH_VEL = 1.1f;
     if (IsUnhidden()) AddScaleImpulse(SQUASH_VEL, -SQUASH_VEL);

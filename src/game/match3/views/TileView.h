@@ -35,8 +35,6 @@ public:
     void AddImpulse(float impulseVelX, float impulseVelY);
     void AddScaleImpulse(float impulseVelX, float impulseVelY) { _pulsator->AddScaleImpulse(impulseVelX, impulseVelY); }
 
-    /// How much of it has come on to the board, from 0 to 1: it grows out of nothing.
-    void ShowEntry(float share);
     /// The end of a fall over so many cells.
     void ShowFall(float fallDist);
     void ShowHintSwap(GridDir dir);

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/LevelStatistics.h"
+#include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/BoostTileView.h"
@@ -32,11 +33,6 @@ M3GfxAnimation& ColorBombMechGfx::GetPetard(int variationIndex, Transform& paren
 }
 
 // --- The tile
-
-void Firework::PlayFiringAndRelease() const {
-    for (M3GfxAnimation* petard : petards) petard->PlayOnce("activ");
-    box->PlayOnce("activ", [firework = *this] { firework.Release(); });
-}
 
 void ColorBombTileView::PerformLoad() {
     struct Place {
@@ -106,14 +102,70 @@ void ColorBombTileView::PerformFreeze() {
 void ColorBombTileView::ShowBlow() {
     const auto firework = DisconnectFirework();
     if (!firework) return;
-    BoardView::TransferToTileLayer(firework->box->Display());
-    firework->PlayFiringAndRelease();
+    firework->FireAndRelease();
 }
 
 void ColorBombTileView::EnumerateCurrentContentSpriteRenderers(std::vector<SpriteRenderer*>& sprites) const {
     if (!_firework) return;
     for (SpriteRenderer* sprite : _firework->box->Display().Owner().FindAllInChildren<SpriteRenderer>())
         sprites.push_back(sprite);
+}
+
+// --- Boxes that go off
+
+namespace {
+
+/// Each stays until its last petard has left.
+class FiringBoxes final : public IM3Updatable {
+public:
+    void Add(const Firework& firework) {
+        if (!IsInJuggler()) M3Juggler::Get().Add(*this);
+        _boxes.push_back({firework, M3EngineUpdater::Get().passedTime + LONGEST_WAIT});
+    }
+    void OnPetardLeft(Vec3 place) {
+        for (Box& box : _boxes) {
+            if ((box.firework.box->Display().LocalPosition() - place).XY().Length() > BoardView::CELL_SIZE) continue;
+            box.endTime = M3EngineUpdater::Get().passedTime + LAST_SMOKE;
+            // Those that stand in it go first; it holds many more.
+            if (box.petardsLeft == 0) box.firework.box->PlayLoopFromPos("fire", 0);
+            if (const std::size_t i = box.petardsLeft++; i < box.firework.petards.size())
+                box.firework.petards[i]->Display().Child(0).Owner().SetActive(false);
+        }
+    }
+
+private:
+    static constexpr float LONGEST_WAIT = 2600, LAST_SMOKE = 160; ///< milliseconds
+
+    struct Box {
+        Firework firework;
+        float endTime;
+        std::size_t petardsLeft = 0;
+    };
+
+    void UpdateM3() override {
+        const float now = M3EngineUpdater::Get().passedTime;
+        std::erase_if(_boxes, [now](const Box& box) {
+            if (now < box.endTime) return false;
+            for (M3GfxAnimation* petard : box.firework.petards) petard->Release();
+            box.firework.box->PlayOnceAndRelease("blow");
+            return true;
+        });
+        if (_boxes.empty()) M3Juggler::Get().Remove(*this);
+    }
+
+    std::vector<Box> _boxes;
+};
+
+FiringBoxes* FindFiringBoxes();
+
+} // namespace
+
+void Firework::FireAndRelease() const {
+    BoardView::TransferToTileLayer(box->Display());
+    for (M3GfxAnimation* petard : petards) petard->PlayOnce("activ");
+    box->PlayOnce("activ");
+    if (FiringBoxes* boxes = FindFiringBoxes()) boxes->Add(*this);
+    else Release();
 }
 
 // --- Petards in the air
@@ -190,6 +242,7 @@ void LandPetard(M3GfxAnimation& petard) {
 } // namespace
 
 void FlyPetard(const Tile& targetTile, float duration, GridCell startCell) {
+    if (FiringBoxes* boxes = FindFiringBoxes()) boxes->OnPetardLeft(BoardView::GetCellCenter(startCell));
     constexpr float PICTURE_ANGLE = -90; // it stands upright
     const PetardPath path =
         MakePetardPath(BoardView::GetCellCenter(startCell), BoardView::GetLocalPosition(targetTile.Pos(), 0.5f, 0.5f));
@@ -240,9 +293,16 @@ public:
     void OnColorBombBlowProcessTileHitDone(int) override {}
     Color GetFxColorByTile(const Tile&) const override { return {0.875f, 0.588f, 0.843f}; }
 
+    FiringBoxes boxes;
+
 private:
     void PerformLoad() override { ListenTo(_mech.listener, *this); }
 };
+
+FiringBoxes* FindFiringBoxes() {
+    auto* view = LevelRoundView::Get().GetMechView<ColorBombMechView>();
+    return view ? &view->boxes : nullptr;
+}
 
 } // namespace
 

@@ -33,8 +33,8 @@ struct Firework {
         for (M3GfxAnimation* petard : petards) f(*petard);
         f(*box);
     }
-    /// Goes off in its place, then returns to the pools.
-    void PlayFiringAndRelease() const;
+    /// Goes off in its place; when its last petard has left, it returns to the pools.
+    void FireAndRelease() const;
     void Release() const {
         ForEachPart([](M3GfxAnimation& part) { part.Release(); });
     }

@@ -243,7 +243,7 @@ void ComboMechView::OnBombAndBoostTileProcessStarted(ColorBombAndBoostTileComboP
               MATCH_TIME);
     M3TimeLineScheduler::Get().AddAction(MATCH_TIME, [firework] {
         PlayLevelClip("spinner_1");
-        firework.box->PlayOnce("spinnerMatchBombBee", [firework] { firework.PlayFiringAndRelease(); });
+        firework.box->PlayOnce("spinnerMatchBombBee", [firework] { firework.FireAndRelease(); });
     });
     ShakeAfter(2);
 }

@@ -1,7 +1,7 @@
 #include "game/match3/views/elements/HollowMechView.h"
 #include "base/Random.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/views/BoardMechView.h"
+#include "game/match3/views/BoardView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"
 
@@ -38,7 +38,6 @@ void HollowMechView::PerformPostLoad() {
 
 void HollowMechView::OnLayerRemoved(BoardCell& cell) {
     LevelRoundView& round = LevelRoundView::Get();
-    round.GetMechView<BoardMechView>()->Redraw();
     const auto found = _views.find(&cell);
     found->second->PlayOnceAndRelease("destroy");
     _views.erase(found);
