@@ -6,6 +6,14 @@
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/services/ads/AdCard.h"
+#include "game/ui/flights/FlyAnimationHelper.h"
+#include "game/ui/flights/FlyingPart.h"
+#include "game/ui/hud/CounterPanels.h"
+#include "game/ui/hud/MainPanels.h"
+#include "game/ui/hud/MenuPanel.h"
+#include "game/ui/rewards/DropGroup.h"
+#include "game/ui/rewards/PrizeBubble.h"
+#include "game/ui/rewards/RewardOverlay.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
 
@@ -27,6 +35,32 @@ void RegisterComponents() {
              &Figure::StaticType(),
              &FigurePart::StaticType(),
              &SceneCharacter::StaticType(),
+             &HudCounter::StaticType(),
+             &LivesPanel::StaticType(),
+             &SoftCurrencyPanel::StaticType(),
+             &HardCurrencyPanel::StaticType(),
+             &HubCurrencyPanel::StaticType(),
+             &GachaCurrencyPanel::StaticType(),
+             &SettingsPanel::StaticType(),
+             &LevelStartPanel::StaticType(),
+             &QuestPanel::StaticType(),
+             &MapPanel::StaticType(),
+             &MapPanelWithHome::StaticType(),
+             &MenuPanel::StaticType(),
+             &MenuPanelElement::StaticType(),
+             &HudDrop::StaticType(),
+             &HudPrice::StaticType(),
+             &FlyAnimationHelper::StaticType(),
+             &UIDrop::StaticType(),
+             &DropInstantiator::StaticType(),
+             &DropGroup::StaticType(),
+             &PrizeBubble::StaticType(),
+             &TopRewarOverlayPanel::StaticType(),
+             &BottomRewarOverlayPanel::StaticType(),
+             &RewardOverlayPanel::StaticType(),
+             &RewardOverlayPresent::StaticType(),
+             &RewardTransition::StaticType(),
+             &RewardOverlay::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
     AddStoryTracks();

@@ -18,10 +18,12 @@
 #include "ui/framework/overlays/FPSChecker.h"
 #include "ui/framework/overlays/FatalErrorOverlay.h"
 #include "ui/framework/overlays/HintOverlay.h"
+#include "ui/framework/overlays/Overlay.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 #include "ui/framework/overlays/TapController.h"
 #include "ui/framework/panels/Panel.h"
 #include "ui/framework/widgets/DragAndDrop.h"
+#include "ui/framework/widgets/LocaleLabel.h"
 #include "ui/framework/widgets/Progressbars.h"
 #include "ui/framework/widgets/SettingGroup.h"
 #include "ui/framework/windows/PlainWindow.h"
@@ -60,6 +62,9 @@ void RegisterComponents() {
              &ParentScaleFitter::StaticType(),
              &ChildrenFitter::StaticType(),
              &TurningLayout::StaticType(),
+             &TurningPlace::StaticType(),
+             &LocaleLabel::StaticType(),
+             &BankLoadingOverlay::StaticType(),
              &ShrinkToFit::StaticType(),
              &CutoutMaskable::StaticType(),
              &WindowDummy::StaticType(),

@@ -20,6 +20,7 @@ void PanelsPage(const GalleryStage& stage);
 void OverlaysPage(const GalleryStage& stage);
 void WidgetsPage(const GalleryStage& stage);
 void PeoplePage(const GalleryStage& stage);
+void HudPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -29,6 +30,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"controls", ControlsPage}, {"layouts", LayoutsPage},     {"touches", TouchesPage},
         {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
         {"panels", PanelsPage},     {"overlays", OverlaysPage},   {"people", PeoplePage},
+        {"hud", HudPage},
     };
     return PAGES;
 }

@@ -152,7 +152,7 @@ TEST_F(LibraryItemTest, PicturesOfSkinsComeFromTheirBundles) {
         R"({"bundle":[{"id":5}],"decor":[{"id":1,"scenePath":"Hall/Sofa"}],"decorSkins":[{"id":1,"decorId":1,"systemId":"Var_1","bundleId":5}],
         "npcSkins":[{"id":1,"bundle":5},{"id":2}]})");
     int answers = 0;
-    const OnSprite count = [&](Platform::Sprite*) { ++answers; };
+    const OnSprite count = [&](const auto&) { ++answers; };
     const DecorLibItem& sofa = *DecorLibrary::Get().GetItem(1);
     sofa.GetSpriteForPreview("Var_1", ESpriteType::Card, count, true);
     sofa.GetSpriteForPreview("Var_7", ESpriteType::Card, count);

@@ -85,6 +85,11 @@ void DropController::ApplyDropPart(const DropItem& part, int transactionId) {
     if (_transactions.empty()) Player::Get().SyncControllersFakeDatas();
 }
 
+void DropController::CloseTransaction(int transactionId) {
+    const auto closed = std::erase_if(_transactions, [=](const auto& open) { return open.id == transactionId; });
+    if (closed > 0 && _transactions.empty()) Player::Get().SyncControllersFakeDatas();
+}
+
 void DropController::ApplyDropItem(const DropItem& part) {
     const Player& player = Player::Get();
     switch (part.type) {

@@ -30,8 +30,10 @@ public:
     /// Also counts what belongs to no open transaction.
     void ApplyDropPart(const DropItem& part, int transactionId);
     void ApplyDropItem(const DropItem& part);
+    /// Nothing of it is on its way any more, whatever was counted.
+    void CloseTransaction(int transactionId);
 
-    /// Rewards with skins, or with anything that lasts a while, stay open until the game restarts.
+    /// Rewards with skins, or with anything that lasts a while, stay open until they are closed.
     const std::vector<DropTransaction>& OpenTransactions() const { return _transactions; }
 
 private:

@@ -53,6 +53,11 @@ void PriceController::PayPricePart(const PriceItem& part, int transactionId) {
     if (_transactions.empty()) Player::Get().SyncControllersFakeDatas();
 }
 
+void PriceController::CloseTransaction(int transactionId) {
+    const auto closed = std::erase_if(_transactions, [=](const auto& open) { return open.id == transactionId; });
+    if (closed > 0 && _transactions.empty()) Player::Get().SyncControllersFakeDatas();
+}
+
 void PriceController::PayPriceItem(const PriceItem& part) {
     const Player& player = Player::Get();
     if (part.type == PriceItem::LIVES) player.Lives->ChangeFakeLivesData(-part.value, false);

@@ -32,11 +32,13 @@ public:
     void PayQuestPrice(const Price& price) { PayRealPrice(price); }
     void PayPricePart(const PriceItem& part, int transactionId);
     void PayPriceItem(const PriceItem& part);
+    /// Nothing of it is on its way any more, whatever was counted.
+    void CloseTransaction(int transactionId);
 
     /// Helps the player to what is missing.
     void ShowCantPayPrice(const Price& price) const;
 
-    /// Prices with lives stay open until the game restarts: only money flies.
+    /// Prices with lives stay open until they are closed.
     const std::vector<PriceTransaction>& OpenTransactions() const { return _transactions; }
 
 private:

@@ -106,6 +106,7 @@ inline constexpr std::string_view LOCALE_TEXTS[] = {
     "windows.gachaBuyCurrency: title buyBtn description",
     "windows.cascade: title freeBtn",
     "panels.lives: full",
+    "panels.map: places home",
     "panels.levelInfo: title",
     "panels.questReminder: title",
     "panels.factReminder: title",

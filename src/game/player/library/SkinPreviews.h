@@ -11,7 +11,7 @@ namespace Quillmont::Game {
 
 enum class ESpriteType : std::int32_t { Preview = 0, Card = 1 };
 
-using OnSprite = Base::Action<Platform::Sprite*>; ///< null when it can't be had
+using OnSprite = Base::Action<std::shared_ptr<const Platform::Sprite>>; ///< null when it can't be had
 
 /// Where pictures out of downloaded bundles come from. Without an instance there are none.
 class IBundlePictures : public Base::Instance<IBundlePictures> {

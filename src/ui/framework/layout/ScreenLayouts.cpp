@@ -13,6 +13,25 @@ void TurningLayout::OnAwake() {
 
 void TurningLayout::Turn() { SetMain(Screen::IsPortrait() ? EAxis::Y : EAxis::X); }
 
+DECLARE_COMPONENT(TurningPlace, Component) {
+    type.Field("upright", &TurningPlace::_upright).Field("wide", &TurningPlace::_wide);
+}
+
+void TurningPlace::Place::Fields(RecordFields& f) { f("anchor", anchor)("position", position)("scale", scale); }
+
+void TurningPlace::OnAwake() {
+    Turn();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningPlace::Turn));
+}
+
+void TurningPlace::Turn() {
+    const Place& place = Screen::IsPortrait() ? _upright : _wide;
+    UiRect& rect = Owner().GetRect();
+    rect.SetAnchors(place.anchor, place.anchor);
+    rect.SetAnchoredPosition(place.position);
+    rect.SetLocalScale({place.scale, place.scale, 1});
+}
+
 DECLARE_COMPONENT(ShrinkToFit, Component) { type.Field("margin", &ShrinkToFit::_margin); }
 
 void ShrinkToFit::OnLateFrame() {

@@ -19,6 +19,26 @@ private:
     Base::Subscription _screenChanged;
 };
 
+/// Stands at one place of its parent on an upright screen and at another on a wide one.
+class TurningPlace final : public Component {
+    COMPONENT(TurningPlace)
+public:
+    struct Place {
+        Vec2 anchor{0.5f, 0.5f}, position;
+        float scale = 1;
+        void Fields(RecordFields& f);
+    };
+
+protected:
+    void OnAwake() override;
+
+private:
+    void Turn();
+
+    Place _upright, _wide;
+    Base::Subscription _screenChanged;
+};
+
 /// Shrinks its element where the parent has no room for it.
 class ShrinkToFit final : public Component {
     COMPONENT(ShrinkToFit)

@@ -1,0 +1,197 @@
+#include "core/logging/Debug.h"
+#include "game/match3/screen/LevelImporterFactory.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/LiveController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/HomeLibraries.h"
+#include "game/player/quests/QuestController.h"
+#include "game/player/save/PlayerData.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/hud/CounterPanels.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/hud/MainPanels.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/input/Input.h"
+#include "platform/loop/Loop.h"
+#include "platform/scene/Template.h"
+// What the buttons of the HUD do, and the back key.
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+
+namespace {
+
+template<class Panel>
+void Toggle(const Ui::BaseButton::Listener& listener, bool isOn) {
+    auto* panel = GameUIController::Find<Panel>();
+    if (!panel) return;
+    if (isOn) panel->AddClickListener(listener);
+    else panel->RemoveClickListener(listener);
+}
+
+void ToggleHome(const Ui::BaseButton::Listener& listener, bool isOn) {
+    auto* panel = GameUIController::Find<MapPanelWithHome>();
+    if (!panel) return;
+    if (isOn) panel->HomeButton().AddClickListener(listener);
+    else panel->HomeButton().RemoveClickListener(listener);
+}
+
+} // namespace
+
+struct GameUIController::ButtonRow {
+    void (*toggle)(const Ui::BaseButton::Listener& listener, bool isOn);
+    void (GameUIController::*onClick)(Ui::BaseButton&);
+};
+
+const GameUIController::ButtonRow GameUIController::BUTTONS[] = {
+    {Toggle<LivesPanel>, &GameUIController::OnLivesPanelClick},
+    {Toggle<HardCurrencyPanel>, &GameUIController::OnHardCurrencyPanelClick},
+    {Toggle<SettingsPanel>, &GameUIController::OnSettingsPanelClick},
+    {Toggle<LevelStartPanel>, &GameUIController::OnPlayLevelClicked},
+    {Toggle<BaseMapPanel>, &GameUIController::OnMapClicked},
+    {ToggleHome, &GameUIController::OnHomeClicked},
+    {Toggle<QuestPanel>, &GameUIController::OnQuestPanelClick},
+};
+
+void GameUIController::Activate() {
+    if (std::exchange(_isActive, true)) return;
+    AttachListeners();
+    Core::Juggler::AddUpdateHandler(*this);
+}
+
+void GameUIController::Deactivate() {
+    if (!std::exchange(_isActive, false)) return;
+    DetachListeners();
+    Core::Juggler::RemoveUpdateHandler(*this);
+}
+
+void GameUIController::AttachListeners() {
+    if (auto* windows = Ui::WindowManager::TryGet()) {
+        const Done onClosed = Bind(this, &GameUIController::AllWindowsClosedHandler);
+        _listening.push_back(
+            windows->OnWindowOpeningEvent.Subscribe(Bind(this, &GameUIController::WindowOpeningHandler)));
+        _listening.push_back(windows->OnAllWindowsClosedEvent.Subscribe(onClosed));
+        _listening.push_back(windows->OnAllWindowsClosingEvent.Subscribe(onClosed));
+    }
+    for (const ButtonRow& row : BUTTONS) row.toggle(Bind(this, row.onClick), true);
+    UnlockScreensButtons();
+}
+
+void GameUIController::DetachListeners() {
+    _listening.clear();
+    for (const ButtonRow& row : BUTTONS) row.toggle(Bind(this, row.onClick), false);
+    LockScreensButtons();
+}
+
+// --- Levels
+
+void GameUIController::OnPlayLevelClicked(Ui::BaseButton&) {
+    TryShowLevelStartWindow("GameUIController : OnPlayLevelClicked", true, nullptr);
+}
+
+void GameUIController::TryShowLevelStartWindow(const std::string& from, bool useQueue, Done onClose) {
+    Player& player = Player::Get();
+    const std::uint32_t order = player.Levels->CurrentLevelOrder();
+    TryOfferRunner(order);
+    const LevelLibItem* level = player.Levels->CurrentUsualLevel();
+    if (ControlLibrary::Client()->lastLevel < static_cast<int>(order) || !level) {
+        GameWindowManager::OpenLastLevelWindow(nullptr, useQueue);
+        return;
+    }
+    if (!player.CanStartLevel()) {
+        GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue);
+        return;
+    }
+    if (!Assets::Find<Template>("StartLevelWindow")) return IHudGame::Get().PlayLevel(*level);
+    const auto onFile = [=](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
+        if (importer) GameWindowManager::OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
+        else GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue);
+    };
+    M3::LevelImporterFactory::Get().CreateImporterFromFileAsync(level->file, static_cast<int>(order),
+                                                                Bind(this, onFile));
+}
+
+/// A run is offered once, beside the level that it belongs to.
+bool GameUIController::TryOfferRunner(std::uint32_t levelOrder) {
+    std::vector<std::uint32_t>& passed = Player::Get().GetData().passedRunnerLevels;
+    if (std::ranges::find(passed, levelOrder) != passed.end()) return false;
+    const std::string key = Base::Format("m3-order-id-{0}", levelOrder);
+    for (const auto& trigger : ControlLibrary::Client()->runnerLevelTriggers) {
+        if (trigger.key != key) continue;
+        if (!IHudGame::Get().IsRunnerReady()) return false;
+        passed.push_back(levelOrder);
+        Player::Get().ForcedSave();
+        GameWindowManager::OpenRunnerStartWindow(trigger.value, true);
+        return true;
+    }
+    return false;
+}
+
+// --- Places
+
+void GameUIController::OnMapClicked(Ui::BaseButton&) {
+    HideMainUI();
+    GameWindowManager::OpenNavigationWindow(false);
+}
+
+void GameUIController::OnHomeClicked(Ui::BaseButton& button) {
+    GameAnalyticsController::LogEvent(Records::HomeClickMeta(IHudGame::Get().PlaceForLog()));
+    button.Lock();
+    IHudGame::Get().GoHome(Bind(this, [home = Ref<Ui::BaseButton>(button)] {
+        if (home) home->Unlock();
+        if (auto* map = Find<MapPanelWithHome>()) map->UpdateHomeBtn();
+    }));
+}
+
+// --- What opens a window
+
+void GameUIController::OnQuestPanelClick(Ui::BaseButton&) {
+    const QuestController& quests = *Player::Get().Quests;
+    if (quests.HasActiveQuestChapter() || !quests.CurrentQuests().empty())
+        GameWindowManager::OpenQuestWindow(nullptr, true);
+    else GameWindowManager::OpenChaptersEndAlert(nullptr, true);
+}
+
+void GameUIController::OnLivesPanelClick(Ui::BaseButton&) {
+    if (Player::Get().Lives->IsInfinite()) GameWindowManager::OpenLivesUnlimitedWindow(true);
+    else GameWindowManager::OpenLivesBuyWindow(nullptr, true);
+}
+
+void GameUIController::OnHardCurrencyPanelClick(Ui::BaseButton&) {
+    GameWindowManager::OpenBankWindow("main_location", "bank_main_location", false, nullptr, true);
+}
+
+void GameUIController::OnSettingsPanelClick(Ui::BaseButton&) { GameWindowManager::OpenMainSettingsWindow(true); }
+
+// --- The back key
+
+void GameUIController::Update() {
+    if (Input::KeyWentDown(EKey::Back)) OnEscape();
+}
+
+/// Ends what lies on top; with nothing there it leads out of the level or the game.
+void GameUIController::OnEscape() {
+    Core::Debug::Log("OnDown_EscapeBtn");
+    if (IHudGame::Get().IsTutorialPlaying()) return;
+    if (Ui::Overlay* overlay = _overlays.Topmost()) return overlay->OnHideTriggered();
+    std::erase_if(_activeOverlayPanels, [](const auto& panel) {
+        return !panel || panel->State() == Ui::BasePanel::PanelState::Hiding ||
+               panel->State() == Ui::BasePanel::PanelState::Hided;
+    });
+    if (!_activeOverlayPanels.empty()) return _activeOverlayPanels.front()->OnCloseTriggered();
+    auto* windows = Ui::WindowManager::TryGet();
+    if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
+    if (windows && windows->HasWindowsChain()) return;
+    if (_state == UIState::Level) IHudGame::Get().LeaveLevel();
+    else if (ControlLibrary::Client()->useAppQuit)
+        GameWindowManager::OpenQuitWindow(
+            nullptr, [] { Loop::Quit(); }, false);
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/player/economy/IEconomyGame.h"
+
+namespace Quillmont::Game {
+
+/// Answers what the economy asks of the HUD: flights and the way to more money. Whoever answers the rest derives from
+/// it.
+class HudEconomyGame : public IEconomyGame {
+public:
+    void CompleteFlights() const override;
+    void OfferHardMoney() const override;
+};
+
+} // namespace Quillmont::Game

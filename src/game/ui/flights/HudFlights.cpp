@@ -1,0 +1,135 @@
+#include "game/ui/flights/HudFlights.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DropController.h"
+#include "game/player/economy/PriceController.h"
+#include "platform/loop/Loop.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+
+namespace {
+
+/// In the order in which they fly, money and lives in parts.
+Drops::Items PartsOf(const Drops& drop, int countPerPart, std::vector<int>& itemOfPart) {
+    Drops::Items parts;
+    int item = 0;
+    const auto add = [&](DropItem thing, bool isCut) {
+        if (thing.value <= 0) return;
+        for (const int count : isCut ? GetParts(countPerPart, thing.value) : std::vector{thing.value}) {
+            thing.value = count;
+            parts.push_back(thing);
+            itemOfPart.push_back(item);
+        }
+        ++item;
+    };
+    for (const DropItem& money : drop.money) add(money, true);
+    for (const DropItem& boost : drop.boosts) add(boost, false);
+    for (const DropItem& boost : drop.unlimitedBoosts) add(boost, false);
+    for (const DropItem& skin : drop.decorSkins) add(skin, false);
+    add(drop.lives, true);
+    add(drop.infiniteLives, false);
+    for (const DropItem& skin : drop.wardrobeSkins) add(skin, false);
+    return parts;
+}
+
+Vec3 PlaceOf(const std::map<int, Ref<Transform>>& places, int key) {
+    const auto place = places.find(key);
+    return place != places.end() && place->second ? place->second->Position() : Vec3{};
+}
+
+} // namespace
+
+void HudFlights::PutAt(FlyingPart& part, Vec3 from) const {
+    const Vec2 place = InLayer(from);
+    part.GetTransform().SetLocalPosition({place.x, place.y, 0});
+}
+
+void HudFlights::Add(FlyingPart& part, Base::Action<> onLanded) {
+    _flying.emplace_back(part);
+    ++_flight->parts;
+    part.SetOnLanded(Bind(this, [this, part = Ref(part), flight = _flight, onLanded = std::move(onLanded)] {
+        OnLanded(part, flight, onLanded);
+    }));
+}
+
+void HudFlights::SetOnDone(Base::Action<> onDone) {
+    const std::shared_ptr<Flight> flight = std::exchange(_flight, std::make_shared<Flight>());
+    if (flight->parts == 0) return onDone();
+    flight->onDone = std::move(onDone);
+}
+
+void HudFlights::OnLanded(Ref<FlyingPart> part, const std::shared_ptr<Flight>& flight, const Base::Action<>& onLanded) {
+    std::erase_if(_flying, [&](const auto& other) { return !other || other == part; });
+    Loop::Guard("a flight to the HUD", onLanded);
+    if (part && !part->Owner().IsDestroyed()) part->Owner().Destroy();
+    if (--flight->parts == 0) Loop::Guard("a flight to the HUD", std::exchange(flight->onDone, nullptr));
+}
+
+void HudFlights::CheckDropProcess() {
+    const std::vector<Ref<FlyingPart>> flying = _flying;
+    for (const auto& part : flying)
+        if (part) part->Land();
+}
+
+Vec3 GameHudDropController::ReceiverOf(const DropItem& item) const {
+    switch (item.type) {
+    case DropItem::CURRENCY_DROP:
+        return PlaceOf(_moneyReceivers, item.id);
+    case DropItem::UNLIMITED_BOOST_DROP:
+        return PlaceOf(_receivers, DropItem::BOOST_DROP);
+    case DropItem::INFINITE_LIVES_DROP:
+        return PlaceOf(_receivers, DropItem::LIVES_DROP);
+    default:
+        return PlaceOf(_receivers, item.type);
+    }
+}
+
+void GameHudDropController::ShowHudDrop(const Drops& drop, Points fromPositions, int transactionId,
+                                        const Options& options, Base::Action<> onDone) {
+    std::vector<int> itemOfPart;
+    const Drops::Items parts = PartsOf(drop, options.countPerPart, itemOfPart);
+    if (fromPositions.empty()) fromPositions.emplace_back();
+    for (std::size_t i = 0; i < parts.size(); ++i) {
+        HudDrop& flying = HudDrop::CreateHudDrop(parts[i], Layer(), options.previewType);
+        PutAt(flying, fromPositions[std::min(fromPositions.size() - 1, static_cast<std::size_t>(itemOfPart[i]))]);
+        Add(flying, [part = parts[i], transactionId] {
+            const Player* player = Player::TryGet();
+            if (player && player->Drop) player->Drop->ApplyDropPart(part, transactionId);
+        });
+        flying.AnimateFlightTo(InLayer(ReceiverOf(parts[i])), options.fadeImmediate, options.duration,
+                               static_cast<float>(i) * TIME_BETWEEN);
+    }
+    SetOnDone([transactionId, onDone = std::move(onDone)] {
+        const Player* player = Player::TryGet();
+        if (player && player->Drop) player->Drop->CloseTransaction(transactionId);
+        onDone();
+    });
+}
+
+void GameHudPriceController::ApplyHudPrice(const Price& price, Vec3 toPosition, int transactionId,
+                                           const Options& options, Base::Action<> onDone) {
+    int index = 0;
+    const auto fly = [&](PriceItem item, const Vec3& from) {
+        for (const int count : GetParts(options.countPerPart, item.value)) {
+            item.value = count;
+            HudPrice& flying = HudPrice::CreateHudPrice(item, Layer(), options.previewType);
+            PutAt(flying, options.from ? options.from->Position() : from);
+            Add(flying, [item, transactionId] {
+                const Player* player = Player::TryGet();
+                if (player && player->Price) player->Price->PayPricePart(item, transactionId);
+            });
+            flying.AnimateFlightTo(InLayer(toPosition), options.duration, static_cast<float>(index++) * TIME_BETWEEN);
+        }
+    };
+    for (const PriceItem& item : price.moneyPriceItems) fly(item, PlaceOf(_moneyGenerators, item.id));
+    if (price.lives.value > 0) fly(price.lives, PlaceOf(_generators, PriceItem::LIVES));
+    SetOnDone([transactionId, onDone = std::move(onDone)] {
+        const Player* player = Player::TryGet();
+        if (player && player->Price) player->Price->CloseTransaction(transactionId);
+        onDone();
+    });
+}
+
+} // namespace Quillmont::Game

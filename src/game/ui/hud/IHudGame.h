@@ -1,0 +1,60 @@
+#pragma once
+#include "game/app/screens/MainScreen.h"
+#include "game/player/library/LevelLibraries.h"
+#include <optional>
+
+namespace Quillmont::Game {
+
+/// Moments at which a lesson may begin. The numbers stand in the library.
+enum class EHudMoment : std::int32_t {
+    MainSceneEnteredWithCurrentQuestCompletable = 4,
+    MainSceneEnteredWithCurrentQuestNotCompletable = 5,
+    MainSceneEnteredWithCurrentQuestCompletableAndAnotherQuestCompleted = 6,
+    NotHomeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 7,
+    HomeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 8,
+    NotWardrobeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 9,
+    WardrobeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 10,
+    WardrobeSceneEnteredWithCompletedQuestAndAnotherStepOpen = 11,
+    MakeupSceneEnteredWithCompletedQuestAndAnotherStepOpen = 12,
+    MainSceneEnteredWithCompletedQuest = 13,
+    MainSceneEnteredWithCurrentLocationIsNotMatchingCurrentQuests = 14,
+    MainSceneEnteredAndBattlePassDecorEventActive = 21,
+    LocationScreenEnteredWithDecorSelectionPanelActive = 23,
+    EditDecorStateActiveWithNoUI = 24,
+};
+
+/// What the HUD asks of the places, the story and the levels behind it. The answers here are those of a game that has
+/// one quiet place and nothing else.
+class IHudGame {
+public:
+    virtual ~IHudGame() = default;
+
+    /// Of the place that is shown: "Idle", "EditDecor" ... or "Empty".
+    virtual std::string SceneState() const { return "Idle"; }
+    virtual bool IsCutsceneShowing() const { return false; }
+
+    /// None while a level is played or something loads.
+    virtual std::optional<MainScreenType> CurrentMainScreen() const { return MainScreenType::Location; }
+    virtual void GoTo(MainScreenType) const {}
+    /// To the place where the story began.
+    virtual void GoHome(Base::Action<> onDone) const { onDone(); }
+    virtual bool IsAtHome() const { return true; }
+    virtual std::string PlaceForLog() const { return {}; } ///< the screen, and who is at home there
+    /// Whether there is something to choose for the place or the person that is shown.
+    virtual bool CanShowSelection() const { return false; }
+
+    /// Begins a level without asking which boosts to take, while there is no window for that.
+    virtual void PlayLevel(const LevelLibItem&) const {}
+    /// The player wants to leave the level that is being played, which may not be possible now.
+    virtual void LeaveLevel() const {}
+
+    virtual bool IsRunnerReady() const { return false; }
+
+    virtual bool IsTutorialPlaying() const { return false; }
+    virtual void OnMoment(EHudMoment) const {}
+
+    static const IHudGame& Get();
+    static void Set(std::shared_ptr<const IHudGame> game); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,189 @@
+#include "base/Random.h"
+#include "game/ui/HudFixture.h"
+#include "game/ui/hud/CounterPanels.h"
+#include "platform/tween/Tween.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using Base::Bind;
+using EnterType = GameUIController::ScreenEnterType;
+
+Price CoinPrice(int coins) {
+    Price price;
+    price.ChangeMoneyItem(1, coins);
+    return price;
+}
+
+TEST_F(HudTest, CountersFollowWhatLandsPartByPart) {
+    player->Money->ChangeMoneyDatas(1, 100);
+    const Drops reward(Drops::Items{DropItem::Money(1, 25), DropItem::Lives(1), DropItem::Boost(4, 2)});
+    const int id = player->Drop->ApplyAnimatedDrop(reward);
+    int ends = 0;
+    drops->ShowHudDrop(reward, {{}}, id, {.countPerPart = 10}, Bind(this, [&] { ++ends; }));
+    EXPECT_EQ(player->Money->GetSoftCount(), 125);
+    std::vector<int> seen;
+    for (int i = 0; i < 60; ++i) {
+        Run(0.05f);
+        if (const int count = player->Money->GetFakeSoftCount(); seen.empty() || seen.back() != count)
+            seen.push_back(count);
+    }
+    EXPECT_EQ(seen, (std::vector{100, 110, 120, 125}));
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(player->Drop->OpenTransactions().empty());
+
+    const int priceId = player->Price->PayAnimatedPrice(CoinPrice(12));
+    prices->ApplyHudPrice(CoinPrice(12), {}, priceId, {.countPerPart = 5}, Bind(this, [&] { ++ends; }));
+    EXPECT_EQ(player->Money->GetFakeSoftCount(), 125);
+    player->Drop->ApplyAnimatedDrop({}); // whatever comes next, all that flies lands before it
+    EXPECT_EQ(player->Money->GetFakeSoftCount(), 113);
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(HudTest, APartThatIsLostOnItsWayCounts) {
+    const Drops reward(Drops::Items{DropItem::Money(2, 7)});
+    const int id = player->Drop->ApplyAnimatedDrop(reward);
+    const int before = player->Money->GetFakeHardCount();
+    drops->ShowHudDrop(reward, {{}}, id, {}, nullptr);
+    Run(0.2f);
+    layers[3]->Owner().DestroyChildren();
+    EXPECT_EQ(player->Money->GetFakeHardCount(), before + 7);
+    EXPECT_TRUE(drops->IsIdle());
+}
+
+TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
+    hud->SwitchToMain(EnterType::Enter);
+    Run(1.2f);
+    EXPECT_TRUE(IsShown(EHudPanel::LevelStart));
+    EXPECT_EQ(hud->Panels().At(EHudPanel::Skins), nullptr); // nobody has made that one
+    Ui::Window* window = GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+    Run(1);
+    EXPECT_FALSE(IsShown(EHudPanel::LevelStart));
+    int ends = 0;
+    hud->ShowReward({.drops = Drops(Drops::Items{DropItem::Money(1, 5)}), .onDone = Bind(this, [&] { ++ends; })});
+    window->Close();
+    Run(1.5f);
+    EXPECT_FALSE(IsShown(EHudPanel::LevelStart)) << "an overlay still covers it";
+    Input::Report({.kind = InputEvent::EKind::KeyDown, .key = EKey::Back});
+    Run(3.5f);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(IsShown(EHudPanel::LevelStart));
+    hud->SwitchToLevel(false);
+    Run(1);
+    EXPECT_FALSE(IsShown(EHudPanel::Lives));
+}
+
+/// Whatever is done to it, and when.
+class HudMonkey : public HudTest, public testing::WithParamInterface<int> {
+protected:
+    using Act = void (HudMonkey::*)();
+
+    Base::Action<> Expect() {
+        const auto calls = std::make_shared<int>(0);
+        _calls.push_back(calls);
+        return [calls] { ++*calls; };
+    }
+    Drops SomeDrops() {
+        Drops::Items items;
+        for (int left = _random.Range(0, 12); left > 0; --left) switch (_random.Range(0, 4)) {
+            case 0:
+                items.push_back(DropItem::Money(_random.Range(1, 2), _random.Range(1, 300)));
+                break;
+            case 1:
+                items.push_back(DropItem::Boost(_random.Range(1, 6), 1));
+                break;
+            case 2:
+                items.push_back(DropItem::Lives(1));
+                break;
+            case 3:
+                items.push_back(DropItem::UnlimitedBoost(1, 15));
+                break;
+            default:
+                items.push_back(DropItem::InfiniteLives(5));
+            }
+        return Drops(items);
+    }
+
+    void Grant() {
+        const Drops reward = SomeDrops();
+        const int id = player->Drop->ApplyAnimatedDrop(reward);
+        drops->ShowHudDrop(reward, {{}}, id, {.countPerPart = _random.Range(20, 90)}, Expect());
+    }
+    void Pay() {
+        const Price price = CoinPrice(_random.Range(1, 60));
+        if (!player->Price->CheckCanPayPrice(price)) return;
+        const int id = player->Price->PayAnimatedPrice(price);
+        prices->ApplyHudPrice(price, {}, id, {.countPerPart = _random.Range(10, 40)}, Expect());
+    }
+    void Win() {
+        Reward reward{.drops = SomeDrops(), .onDone = Expect()};
+        reward.showPresent = _random.Range(0, 1) == 1;
+        hud->ShowReward(std::move(reward));
+    }
+    void TapAnywhere() {
+        const Vec2 size = Screen::Size();
+        const Vec2 point{_random.Range(0, 100) * size.x / 100, _random.Range(0, 100) * size.y / 100};
+        Input::Report({.kind = InputEvent::EKind::Down, .position = point});
+        Run(0.05f);
+        Input::Report({.kind = InputEvent::EKind::Up, .position = point});
+    }
+    void PressBack() { Input::Report({.kind = InputEvent::EKind::KeyDown, .key = EKey::Back}); }
+    void OpenWindow() { GameWindowManager::OpenInternetAlertWindow(nullptr, _random.Range(0, 1) == 1); }
+    void CloseWindows() { windows->CloseAllWindows(false); }
+    void Turn() { Screen::SetSize(Screen::IsPortrait() ? Vec2{1920, 1080} : Vec2{1080, 1920}); }
+    void SwitchState() {
+        if (_random.Range(0, 2) == 0) hud->SwitchToEmpty();
+        hud->SwitchToMain(EnterType::Enter);
+    }
+    /// Who waited for something may be gone with the old HUD, but is never called twice.
+    void Restart() {
+        EndHud();
+        std::erase_if(_calls, [](const auto& calls) { return *calls <= 1; });
+        StartHud();
+        hud->SwitchToMain(EnterType::Enter);
+    }
+
+    void CalmDown() {
+        for (int i = 0; i < 400 && (hud->HasActiveOverlays() || windows->HasOpenedWindows()); ++i) {
+            PressBack();
+            Run(0.25f);
+        }
+        Run(4);
+    }
+
+    Base::Random _random{static_cast<std::uint64_t>(GetParam())};
+    std::vector<std::shared_ptr<int>> _calls;
+};
+
+TEST_P(HudMonkey, LeavesTheAccountsRightAndNothingBehind) {
+    static constexpr Act ACTS[] = {&HudMonkey::Grant,        &HudMonkey::Grant,     &HudMonkey::Pay,
+                                   &HudMonkey::Pay,          &HudMonkey::Win,       &HudMonkey::TapAnywhere,
+                                   &HudMonkey::TapAnywhere,  &HudMonkey::PressBack, &HudMonkey::OpenWindow,
+                                   &HudMonkey::CloseWindows, &HudMonkey::Turn,      &HudMonkey::SwitchState,
+                                   &HudMonkey::Restart};
+    hud->SwitchToMain(EnterType::Enter);
+    for (int i = 0; i < 120; ++i) {
+        (this->*ACTS[_random.Range(0, static_cast<int>(std::size(ACTS)) - 1)])();
+        Run(static_cast<float>(_random.Range(0, 12)) * 0.1f);
+    }
+    CalmDown();
+    EXPECT_FALSE(hud->HasActiveOverlays());
+    EXPECT_EQ(player->Money->GetFakeSoftCount(), player->Money->GetSoftCount());
+    EXPECT_EQ(player->Money->GetFakeHardCount(), player->Money->GetHardCount());
+    EXPECT_TRUE(player->Drop->OpenTransactions().empty());
+    EXPECT_TRUE(player->Price->OpenTransactions().empty());
+    EXPECT_TRUE(drops->IsIdle());
+    EXPECT_TRUE(prices->IsIdle());
+    for (const auto& calls : _calls) EXPECT_EQ(*calls, 1);
+    for (const EHudPanel panel : {EHudPanel::Lives, EHudPanel::SoftCurrency, EHudPanel::LevelStart, EHudPanel::Menu}) {
+        EXPECT_TRUE(IsShown(panel));
+        EXPECT_TRUE(hud->Panels().At(panel)->Owner().Get<CanvasGroup>().interactable) << "it is still locked";
+    }
+    EXPECT_EQ(layers[3]->ChildCount(), 1) << "besides the overlay for rewards";
+}
+
+INSTANTIATE_TEST_SUITE_P(Seeds, HudMonkey, testing::Range(1, 9));
+
+} // namespace
+} // namespace Quillmont::Game
