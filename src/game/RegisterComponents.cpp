@@ -11,6 +11,7 @@
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
+#include "game/ui/hud/SidePanels.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
@@ -48,6 +49,8 @@ void RegisterComponents() {
              &MapPanelWithHome::StaticType(),
              &MenuPanel::StaticType(),
              &MenuPanelElement::StaticType(),
+             &MainLeftSidePanel::StaticType(),
+             &MainRightSidePanel::StaticType(),
              &HudDrop::StaticType(),
              &HudPrice::StaticType(),
              &FlyAnimationHelper::StaticType(),

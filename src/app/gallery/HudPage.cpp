@@ -100,7 +100,7 @@ private:
         });
         AddButton(menu, "Pay", [this] {
             Price price;
-            price.ChangeMoneyItem(1, 50);
+            price.moneyPriceItems = {PriceItem::Money(1, 50)};
             if (!Player::Get().Price->CheckCanPayPrice(price)) return;
             const int id = Player::Get().Price->PayAnimatedPrice(price);
             _prices->ApplyHudPrice(price, GetTransform().Position(), id, {.countPerPart = 10}, nullptr);

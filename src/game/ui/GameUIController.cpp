@@ -207,8 +207,13 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
     add(EHudPanel::LevelStart);
     if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
 
-    (void)screenEnterType;
-    RunShow(forced);
+    const Done show = Bind(this, [this, forced] { RunShow(forced); });
+    const bool hasEntered = screenEnterType != ScreenEnterType::NotEnter;
+    auto* windows = Ui::WindowManager::TryGet();
+    if (forced || (hasEntered && (IHudGame::Get().IsCutsceneShowing() || !windows))) show();
+    else if (hasEntered)
+        windows->BeginWindowChainProcess(_chain.Create(screenEnterType == ScreenEnterType::Return), show);
+    else ILiveOps::Get().ShowNews(EHomeNews::BattlePassDecorDialogue, show);
 }
 
 /// Something that covers the HUD may have come in the meantime.
@@ -222,8 +227,8 @@ void GameUIController::OnShown(bool forced) {
     const QuestController::Quests quests = Player::Get().Quests->CurrentQuests();
     for (const auto& quest : quests) OnWindowsChainEnd.Raise(quest.id);
     if (forced) return;
-    using enum EHudMoment;
-    for (const EHudMoment moment :
+    using enum TutorialTrigger;
+    for (const TutorialTrigger moment :
          {MainSceneEnteredWithCurrentQuestCompletable, MainSceneEnteredWithCurrentQuestNotCompletable,
           MainSceneEnteredWithCurrentQuestCompletableAndAnotherQuestCompleted,
           NotHomeSceneEnteredWithCurrentQuestAndAnotherStepOpen, HomeSceneEnteredWithCurrentQuestAndAnotherStepOpen,
@@ -254,7 +259,7 @@ void GameUIController::RestoreUi() {
     else if (_state == UIState::EditSkin && scene == "Idle") ShowEditSkinUI(false);
     else if (_state == UIState::EditSkin && scene == "EditDecor") ShowEditSkinUI(true);
     else if (_state == UIState::Main && scene == "Idle") ShowMainUI(ScreenEnterType::NotEnter, false);
-    IHudGame::Get().OnMoment(EHudMoment::EditDecorStateActiveWithNoUI);
+    IHudGame::Get().OnMoment(TutorialTrigger::EditDecorStateActiveWithNoUI);
 }
 
 // --- Overlays

@@ -2,6 +2,7 @@
 #include "base/Instance.h"
 #include "core/process/ParallelProcess.h"
 #include "core/scheduler/Juggler.h"
+#include "game/ui/HomeChain.h"
 #include "game/ui/HudOverlays.h"
 #include "game/ui/hud/HudPanels.h"
 #include "platform/draw/Camera.h"
@@ -55,6 +56,8 @@ public:
     void SwitchToLevel(bool withMegaBoost);
     void SwitchToDecorPreview(const std::string& title);
 
+    /// What comes by itself before the HUD when the player comes home.
+    HomeChain& Chain() { return _chain; }
     /// Raised for each current quest when the HUD has come, with the quest's id.
     Base::Event<int> OnWindowsChainEnd;
 
@@ -175,6 +178,7 @@ private:
     HudOverlays _overlays;
     std::deque<Reward> _rewards; ///< that wait for their turn
     std::vector<Platform::Ref<Ui::OverlayPanel>> _activeOverlayPanels;
+    HomeChain _chain;
     UIState _state = UIState::Empty;
     bool _isActive = false;
     bool _hasActiveWindows = false;

@@ -18,6 +18,7 @@
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/Template.h"
+#include "platform/ui/EventSystem.h"
 // What the buttons of the HUD do, and the back key.
 
 namespace Quillmont::Game {
@@ -172,7 +173,7 @@ void GameUIController::OnSettingsPanelClick(Ui::BaseButton&) { GameWindowManager
 // --- The back key
 
 void GameUIController::Update() {
-    if (Input::KeyWentDown(EKey::Back)) OnEscape();
+    if (Input::KeyWentDown(EKey::Back) && EventSystem::IsOn()) OnEscape();
 }
 
 /// Ends what lies on top; with nothing there it leads out of the level or the game.
@@ -189,7 +190,7 @@ void GameUIController::OnEscape() {
     if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
     if (windows && windows->HasWindowsChain()) return;
     if (_state == UIState::Level) IHudGame::Get().LeaveLevel();
-    else if (ControlLibrary::Client()->useAppQuit)
+    else if (_state != UIState::Empty && ControlLibrary::Client()->useAppQuit)
         GameWindowManager::OpenQuitWindow(
             nullptr, [] { Loop::Quit(); }, false);
 }

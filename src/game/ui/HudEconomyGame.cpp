@@ -9,8 +9,6 @@ void HudEconomyGame::CompleteFlights() const {
     if (auto* prices = GameHudPriceController::TryGet()) prices->CheckDropProcess();
 }
 
-void HudEconomyGame::OfferHardMoney() const {
-    GameWindowManager::OpenBankWindow({}, {}, false, nullptr, false);
-}
+void HudEconomyGame::OfferHardMoney() const { GameWindowManager::OpenBankWindow({}, {}, false, nullptr, false); }
 
 } // namespace Quillmont::Game

@@ -58,13 +58,17 @@ protected:
         drops.reset();
         prices.reset();
     }
+    void PressBack() {
+        Platform::Input::Report({.kind = Platform::InputEvent::EKind::KeyDown, .key = Platform::EKey::Back});
+        Platform::Input::Report({.kind = Platform::InputEvent::EKind::KeyUp, .key = Platform::EKey::Back});
+    }
     static void Run(float seconds) { Frames(static_cast<int>(seconds / 0.05f + 0.5f), 0.05f); }
     Ui::BasePanel::PanelState StateOf(EHudPanel panel) const { return hud->Panels().At(panel)->State(); }
     bool IsShown(EHudPanel panel) const { return StateOf(panel) == Ui::BasePanel::PanelState::Shown; }
 
     Platform::TemporaryFolder folder;
     LoadedLibraries libraries{R"({"control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},
-        "locationsEnabled":true,"lastLevel":100}},"currency":[{"id":1},{"id":2}],"level":[{"id":1,"order":1}]})"};
+        "locationsEnabled":true,"lastLevel":100}},"currency":[{"id":1},{"id":2}]})"};
     std::unique_ptr<Player> player;
     std::vector<Platform::UiRect*> layers;
     std::unique_ptr<GameWindowManager> windows;

@@ -12,7 +12,7 @@ using EnterType = GameUIController::ScreenEnterType;
 
 Price CoinPrice(int coins) {
     Price price;
-    price.ChangeMoneyItem(1, coins);
+    price.moneyPriceItems = {PriceItem::Money(1, coins)};
     return price;
 }
 
@@ -65,7 +65,7 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     window->Close();
     Run(1.5f);
     EXPECT_FALSE(IsShown(EHudPanel::LevelStart)) << "an overlay still covers it";
-    Input::Report({.kind = InputEvent::EKind::KeyDown, .key = EKey::Back});
+    PressBack();
     Run(3.5f);
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(IsShown(EHudPanel::LevelStart));
@@ -76,7 +76,7 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
 
 /// Whatever is done to it, and when.
 class HudMonkey : public HudTest, public testing::WithParamInterface<int> {
-protected:
+public:
     using Act = void (HudMonkey::*)();
 
     Base::Action<> Expect() {
@@ -85,24 +85,14 @@ protected:
         return [calls] { ++*calls; };
     }
     Drops SomeDrops() {
-        Drops::Items items;
-        for (int left = _random.Range(0, 12); left > 0; --left) switch (_random.Range(0, 4)) {
-            case 0:
-                items.push_back(DropItem::Money(_random.Range(1, 2), _random.Range(1, 300)));
-                break;
-            case 1:
-                items.push_back(DropItem::Boost(_random.Range(1, 6), 1));
-                break;
-            case 2:
-                items.push_back(DropItem::Lives(1));
-                break;
-            case 3:
-                items.push_back(DropItem::UnlimitedBoost(1, 15));
-                break;
-            default:
-                items.push_back(DropItem::InfiniteLives(5));
-            }
-        return Drops(items);
+        Drops some = Drops::CreateMoneyDrop(_random.Range(0, 300), _random.Range(0, 20), 0, 0, 0);
+        std::erase_if(some.money, [](const DropItem& money) { return money.value == 0; });
+        for (int left = _random.Range(0, 10); left > 0; --left) {
+            const DropItem things[] = {DropItem::Boost(_random.Range(1, 6), 1), DropItem::Lives(1),
+                                       DropItem::UnlimitedBoost(1, 15), DropItem::InfiniteLives(5)};
+            some.AddUpDropPart(things[_random.Range(0, 3)]);
+        }
+        return some;
     }
 
     void Grant() {
@@ -128,7 +118,7 @@ protected:
         Run(0.05f);
         Input::Report({.kind = InputEvent::EKind::Up, .position = point});
     }
-    void PressBack() { Input::Report({.kind = InputEvent::EKind::KeyDown, .key = EKey::Back}); }
+    void GoBack() { PressBack(); }
     void OpenWindow() { GameWindowManager::OpenInternetAlertWindow(nullptr, _random.Range(0, 1) == 1); }
     void CloseWindows() { windows->CloseAllWindows(false); }
     void Turn() { Screen::SetSize(Screen::IsPortrait() ? Vec2{1920, 1080} : Vec2{1080, 1920}); }
@@ -157,10 +147,10 @@ protected:
 };
 
 TEST_P(HudMonkey, LeavesTheAccountsRightAndNothingBehind) {
-    static constexpr Act ACTS[] = {&HudMonkey::Grant,        &HudMonkey::Grant,     &HudMonkey::Pay,
-                                   &HudMonkey::Pay,          &HudMonkey::Win,       &HudMonkey::TapAnywhere,
-                                   &HudMonkey::TapAnywhere,  &HudMonkey::PressBack, &HudMonkey::OpenWindow,
-                                   &HudMonkey::CloseWindows, &HudMonkey::Turn,      &HudMonkey::SwitchState,
+    static constexpr Act ACTS[] = {&HudMonkey::Grant,        &HudMonkey::Grant,  &HudMonkey::Pay,
+                                   &HudMonkey::Pay,          &HudMonkey::Win,    &HudMonkey::TapAnywhere,
+                                   &HudMonkey::TapAnywhere,  &HudMonkey::GoBack, &HudMonkey::OpenWindow,
+                                   &HudMonkey::CloseWindows, &HudMonkey::Turn,   &HudMonkey::SwitchState,
                                    &HudMonkey::Restart};
     hud->SwitchToMain(EnterType::Enter);
     for (int i = 0; i < 120; ++i) {

@@ -7,6 +7,8 @@
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/flights/HudFlights.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 // Every controller that start-up makes. One whose header is missing here stands in its place below and does nothing.
 
@@ -14,9 +16,6 @@ namespace Quillmont::Game {
 
 class CameraController;
 class GameDialogueManager;
-class GameHudDropController;
-class GameHudPriceController;
-class GameUIController;
 class LocationSceneStateMachine;
 class NotificationService;
 class QuestsCutscenesController;

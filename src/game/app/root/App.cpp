@@ -6,14 +6,10 @@
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/ShippedAssets.h"
 #include "game/app/root/GameAnswers.h"
-#include "game/match3/screen/Match3Screen.h"
-#include "game/player/library/ControlLibrary.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
-#include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/text/Font.h"
-#include "platform/ui/EventSystem.h"
 #include "platform/ui/Label.h"
 
 namespace Quillmont::Game {
@@ -29,7 +25,6 @@ App::App() {
     Core::Juggler::Execute();
     Core::Juggler::AddPauseHandler(*this);
     Core::Juggler::AddQuitHandler(*this);
-    Core::Juggler::AddUpdateHandler(*this);
     _screens.Init();
     _screens.Start();
 }
@@ -38,22 +33,8 @@ App::~App() {
     HandleQuit();
     Core::Juggler::RemovePauseHandler(*this);
     Core::Juggler::RemoveQuitHandler(*this);
-    Core::Juggler::RemoveUpdateHandler(*this);
     GameAnswers::TakeBack();
     IAssetSteps::Set(nullptr);
-}
-
-void App::Update() {
-    if (!Input::KeyWentDown(EKey::Back) || !EventSystem::IsOn()) return;
-    auto* windows = GameWindowManager::TryGet();
-    if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
-    const BaseScreen* screen = _screens.CurrentScreen();
-    if (!windows || !screen || !screen->IsWorking()) return;
-    if (screen->Name() == ScreenNames::MATCH3) {
-        if (M3::RoundInteractions::Get().LockCount() == 0) M3::Match3Screen::Get().TryQuit();
-    } else if (ScreenNames::IsMain(screen->Name()) && ControlLibrary::Client()->useAppQuit) {
-        GameWindowManager::OpenQuitWindow(nullptr, &Loop::Quit, false);
-    }
 }
 
 void App::HandleQuit() {

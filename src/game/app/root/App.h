@@ -9,7 +9,7 @@
 namespace Quillmont::Game {
 
 /// The game: made once, it shows the loading screen and goes on by itself from there.
-class App final : public Core::IPauseHandler, public Core::IQuitHandler, public Core::IUpdateHandler {
+class App final : public Core::IPauseHandler, public Core::IQuitHandler {
 public:
     App();
     ~App();
@@ -17,8 +17,6 @@ public:
 private:
     void HandlePause(bool pauseStatus) override { _pause.OnAppPause(pauseStatus); }
     void HandleQuit() override;
-    /// The back key closes what is open, leaves a level, and at home the game.
-    void Update() override;
 
     std::vector<std::shared_ptr<Platform::Bundle>> _bundles; ///< of the loading screen
     AppContent _content;

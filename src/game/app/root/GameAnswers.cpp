@@ -3,13 +3,17 @@
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelWindows.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/player/Player.h"
-#include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/IQuestGame.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/HudEconomyGame.h"
+#include "game/ui/hud/IHudGame.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "ui/framework/IUiGame.h"
 
@@ -36,7 +40,7 @@ public:
     }
 };
 
-class EconomyGame final : public IEconomyGame {
+class EconomyGame final : public HudEconomyGame {
 public:
     void DressNpc(int npcId) const override {
         if (auto* people = NpcsStorage::TryGet()) people->UpdateSkins(npcId);
@@ -47,8 +51,64 @@ public:
     }
 };
 
+/// Where the player is, and the ways to other places.
+class HudGame final : public IHudGame {
+public:
+    std::optional<MainScreenType> CurrentMainScreen() const override {
+        const BaseScreen* screen = ScreenManager::Get().CurrentScreen();
+        if (!screen || !ScreenNames::IsMain(screen->Name())) return std::nullopt;
+        if (screen->Name() == ScreenNames::LOCATION) return MainScreenType::Location;
+        return screen->Name() == ScreenNames::WARDROBE ? MainScreenType::Wardrobe : MainScreenType::Makeup;
+    }
+    bool ComesFromLevel() const override {
+        const BaseScreen* before = ScreenManager::Get().PreviousScreen();
+        return before && before->Name() == ScreenNames::MATCH3;
+    }
+    void GoTo(MainScreenType type) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() != BaseScreenManager::StateType::Standby) return;
+        if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
+        const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
+        auto params = std::make_shared<DressingScreenParamsForLoad>();
+        params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
+        params->enteredManually = true;
+        screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
+    }
+    void GoHome(Base::Action<> onDone) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+        if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        Player::Get().CurrentLocationId = home->id;
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = home->id;
+        screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
+    }
+    bool IsAtHome() const override {
+        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+        const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+        if (!home || !screen) return true;
+        return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
+    }
+    std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
+    void PlayLevel(const LevelLibItem& level) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() == BaseScreenManager::StateType::Standby)
+            screens.TrySwitchToMatch3Screen({.level = &level});
+    }
+    void LeaveLevel() const override {
+        auto* level = M3::Match3Screen::TryGet();
+        const auto* round = M3::RoundInteractions::TryGet();
+        if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
+    }
+};
+
 class QuestGame final : public IQuestGame {
 public:
+    void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
+        if (auto* hud = GameUIController::TryGet())
+            hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
+        else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
+    }
     void GoToCurrentLocation(Base::Action<> onDone) const override {
         ScreenManager& screens = ScreenManager::Get();
         if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
@@ -60,6 +120,7 @@ public:
 
 void GameAnswers::Give() {
     IEconomyGame::Set(std::make_shared<EconomyGame>());
+    IHudGame::Set(std::make_shared<HudGame>());
     IQuestGame::Set(std::make_shared<QuestGame>());
     Ui::IUiGame::Set(std::make_shared<UiGame>());
     GameWindowManager::SetGame(std::make_shared<WindowGame>());
@@ -67,6 +128,7 @@ void GameAnswers::Give() {
 
 void GameAnswers::TakeBack() {
     IEconomyGame::Set(nullptr);
+    IHudGame::Set(nullptr);
     IQuestGame::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     GameWindowManager::SetGame(nullptr);

@@ -3,6 +3,7 @@
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/Player.h"
+#include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {
 
@@ -27,12 +28,16 @@ void LevelScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone)
 
 /// A level that can't be played costs nothing: the player goes back to where he came from.
 void LevelScreen::PerformBeginWork() {
+    if (auto* hud = GameUIController::TryGet()) hud->SwitchToLevel(false);
     if (_fault.empty()) return _level->screen.BeginWork();
     Core::Debug::LogError("the level cannot be played: " + _fault);
     _level->game.GiveUp(Bind(this, [this] { Leave(std::nullopt); }));
 }
 
-void LevelScreen::PerformEndWork() { _level->screen.EndWork(); }
+void LevelScreen::PerformEndWork() {
+    if (auto* hud = GameUIController::TryGet()) hud->SwitchToEmpty();
+    _level->screen.EndWork();
+}
 
 std::shared_ptr<Core::Process> LevelScreen::PerformDispose() {
     _level.reset();

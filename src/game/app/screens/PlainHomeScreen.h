@@ -5,7 +5,7 @@
 
 namespace Quillmont::Game {
 
-/// A main screen without a house: a place to begin levels from.
+/// A main screen without a house: a place for the HUD.
 class PlainHomeScreen final : public BaseScreen, public IMainScreen {
 public:
     using BaseScreen::BaseScreen;
@@ -15,15 +15,14 @@ private:
     void PerformInit(Base::Action<> onDone) override { onDone(); }
     void PerformLoad(const ScreenParams& params, Base::Action<> onDone) override;
     void PerformBeginDisplaying() override;
-    void PerformBeginWork() override {}
-    void PerformEndWork() override {}
+    void PerformBeginWork() override;
+    void PerformEndWork() override;
     void PerformEndDisplaying() override { _place->Destroy(); }
     void PerformUnload() override {}
     std::shared_ptr<Core::Process> PerformDispose() override { return Core::ProcessFactory::CreateEmpty(); }
 
-    void Play();
-
     int _placeId = 0;
+    bool _isReturn = false;
     Platform::Ref<Platform::SceneObject> _place;
 };
 

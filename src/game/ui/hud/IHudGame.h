@@ -1,27 +1,10 @@
 #pragma once
 #include "game/app/screens/MainScreen.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/library/TutorialLibrary.h"
 #include <optional>
 
 namespace Quillmont::Game {
-
-/// Moments at which a lesson may begin. The numbers stand in the library.
-enum class EHudMoment : std::int32_t {
-    MainSceneEnteredWithCurrentQuestCompletable = 4,
-    MainSceneEnteredWithCurrentQuestNotCompletable = 5,
-    MainSceneEnteredWithCurrentQuestCompletableAndAnotherQuestCompleted = 6,
-    NotHomeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 7,
-    HomeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 8,
-    NotWardrobeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 9,
-    WardrobeSceneEnteredWithCurrentQuestAndAnotherStepOpen = 10,
-    WardrobeSceneEnteredWithCompletedQuestAndAnotherStepOpen = 11,
-    MakeupSceneEnteredWithCompletedQuestAndAnotherStepOpen = 12,
-    MainSceneEnteredWithCompletedQuest = 13,
-    MainSceneEnteredWithCurrentLocationIsNotMatchingCurrentQuests = 14,
-    MainSceneEnteredAndBattlePassDecorEventActive = 21,
-    LocationScreenEnteredWithDecorSelectionPanelActive = 23,
-    EditDecorStateActiveWithNoUI = 24,
-};
 
 /// What the HUD asks of the places, the story and the levels behind it. The answers here are those of a game that has
 /// one quiet place and nothing else.
@@ -35,6 +18,7 @@ public:
 
     /// None while a level is played or something loads.
     virtual std::optional<MainScreenType> CurrentMainScreen() const { return MainScreenType::Location; }
+    virtual bool ComesFromLevel() const { return false; } ///< the screen before was a level
     virtual void GoTo(MainScreenType) const {}
     /// To the place where the story began.
     virtual void GoHome(Base::Action<> onDone) const { onDone(); }
@@ -51,7 +35,7 @@ public:
     virtual bool IsRunnerReady() const { return false; }
 
     virtual bool IsTutorialPlaying() const { return false; }
-    virtual void OnMoment(EHudMoment) const {}
+    virtual void OnMoment(TutorialTrigger) const {} ///< at which a lesson may begin
 
     static const IHudGame& Get();
     static void Set(std::shared_ptr<const IHudGame> game); ///< none: the stand-in again

@@ -1,0 +1,296 @@
+#include "game/ui/HomeChain.h"
+#include "base/Random.h"
+#include "core/logging/Debug.h"
+#include "core/scheduler/Juggler.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/player/economy/IGameClock.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/LevelLibraries.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/files/Preferences.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+using Core::InternetChecker;
+
+namespace {
+
+const ILiveOps& LiveOps() { return ILiveOps::Get(); }
+
+std::shared_ptr<const ILiveOps>& Current() {
+    static std::shared_ptr<const ILiveOps> current = std::make_shared<ILiveOps>();
+    return current;
+}
+
+/// Presents that were handed out: the server may not have heard of it, and hand them out again.
+class TakenRewards {
+public:
+    static bool Contains(int id) {
+        const std::vector<int> ids = All();
+        return std::ranges::find(ids, id) != ids.end();
+    }
+    static void Add(int id) {
+        constexpr std::size_t MOST = 200;
+        std::vector<int> ids = All();
+        ids.push_back(id);
+        if (ids.size() > MOST) ids.erase(ids.begin());
+        std::string text;
+        for (const int taken : ids) text += std::to_string(taken) + " ";
+        Platform::Preferences::SetText(KEY, text);
+        Platform::Preferences::Save();
+    }
+
+private:
+    static constexpr const char* KEY = "takenAdminRewards";
+    static std::vector<int> All() {
+        std::vector<int> ids;
+        for (const std::string& word : Base::Split(Platform::Preferences::GetText(KEY, ""), ' '))
+            if (const auto id = Base::ParseInt(word)) ids.push_back(static_cast<int>(*id));
+        return ids;
+    }
+};
+
+void ShowReward(const Drops& drops, Reward::DropManagement management, bool withPresent, bool setNpcSkins,
+                Base::Action<> onDone) {
+    if (drops.IsEmpty()) return onDone();
+    Reward reward{.drops = drops, .onDone = std::move(onDone), .dropManagement = management};
+    reward.showPresent = withPresent;
+    reward.setNpcSkins = setNpcSkins;
+    GameUIController::Get().ShowReward(std::move(reward));
+}
+
+} // namespace
+
+const ILiveOps& ILiveOps::Get() { return *Current(); }
+void ILiveOps::Set(std::shared_ptr<const ILiveOps> liveOps) {
+    Current() = liveOps ? std::move(liveOps) : std::make_shared<ILiveOps>();
+}
+
+std::shared_ptr<Core::SerialProcess> HomeChain::Create(bool isReturn) {
+    auto chain = std::make_shared<Core::SerialProcess>();
+    if (isReturn) {
+        for (const bool isShort : {true, false})
+            chain->AddAsyncAction(Bind(this, [this, isShort](Done done) { TryShowPass(isShort, std::move(done)); }));
+        chain->AddAsyncAction(
+            Bind(this, [this](Done done) { TryShowEvent(EHomeEvent::BattlePassDecor, false, std::move(done)); }));
+    } else {
+        hasShownWindow = false;
+        AddSteps(*chain);
+    }
+    return chain;
+}
+
+/// Their order is what players are used to.
+void HomeChain::AddSteps(Core::SerialProcess& chain) {
+    const auto step = [&](void (HomeChain::*show)(Done)) { chain.AddAsyncAction(Bind(this, show)); };
+    const auto offers = [&](std::initializer_list<BankType> types) {
+        for (const BankType type : types)
+            chain.AddAsyncAction(Bind(this, [this, type](Done done) { TryShowOffer(type, false, std::move(done)); }));
+    };
+    const auto event = [&](EHomeEvent which) {
+        chain.AddAsyncAction(Bind(this, [this, which](Done done) { TryShowEvent(which, false, std::move(done)); }));
+    };
+    const auto news = [&](EHomeNews what) {
+        chain.AddAsyncAction([what](Done done) { LiveOps().ShowNews(what, std::move(done)); });
+    };
+    const auto pass = [&](bool isShort) {
+        chain.AddAsyncAction(Bind(this, [this, isShort](Done done) { TryShowPass(isShort, std::move(done)); }));
+    };
+    using enum BankType;
+
+    step(&HomeChain::ShowRunnerRewards);
+    step(&HomeChain::ShowBoostsOfLevel);
+    step(&HomeChain::ShowPendingPassDrops);
+    step(&HomeChain::ShowAdminRewards);
+    chain.AddAsyncAction([](Done done) { GameWindowManager::OpenRateUsWindowByType(std::move(done)); });
+    offers({CoinsForBeginners, NpcSkinConversion, MoneyBox, AFK});
+    step(&HomeChain::RemindOfOffer);
+    news(EHomeNews::CollectionGrew);
+    news(EHomeNews::MysteryCaseRewards);
+    event(EHomeEvent::MysteryCase);
+    event(EHomeEvent::Collection);
+    news(EHomeNews::FreeSticker);
+    event(EHomeEvent::StickerAlbum);
+    news(EHomeNews::BattlePassTickets);
+    pass(true);
+    pass(false);
+    offers({DoubleBPOffer, DecorSkinConversion, DoubleSpecialOffer, ShorBPOffer});
+    chain.AddAsyncAction([](Done done) { Core::Juggler::InvokeAfterWaitFrame(std::move(done), 1); });
+    offers({RegularBPOffer, ShortBPExtension, RegularBPExtension, BoostsOffer, ShorSaleBPOffer, RegularSaleBPOffer,
+            TripleSpecialOffer, Cascade, PiggyBank});
+    news(EHomeNews::BattlePassDecorDialogue);
+    event(EHomeEvent::BattlePassDecor);
+    news(EHomeNews::DailyBonus);
+    event(EHomeEvent::MegaBoost);
+    event(EHomeEvent::Gacha);
+    news(EHomeNews::GachaHasEnded);
+}
+
+// --- Offers, events, passes
+
+void HomeChain::TryShowOffer(BankType type, bool manual, Done onDone) {
+    constexpr std::int64_t PAUSE = 6 * 60 * 60; // between two times by itself
+    IHomeOffer* offer = LiveOps().Offer(type);
+    if (!manual && forbidsOffers) return onDone();
+    if (!InternetChecker::IsConnectionAvailable()) {
+        if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+        return onDone();
+    }
+    const auto isDue = [&] {
+        if (manual) return offer->IsReadyToShow();
+        const bool hasRested =
+            !offer->NeedCheckLastShowTime() || IGameClock::Get().Now() - offer->LastWindowShowTime() >= PAUSE;
+        return hasRested && offer->WantsToShowSpecialWindow(false);
+    };
+    if (!offer || !isDue()) return onDone();
+    offer->placeForLogging = manual                             ? "manual"
+                             : offer->LastWindowShowTime() == 0 ? "first"
+                             : !offer->WasShownInSession()      ? "start"
+                             : _toRemind == type                ? "auto"
+                                                                : "";
+    if (std::exchange(_toRemind, BankType::None) == type) _reminded.push_back(type);
+    offer->OnWindowShown();
+    hasShownWindow |= !manual;
+    offer->OpenWindow(manual, std::move(onDone));
+}
+
+void HomeChain::TryShowEvent(EHomeEvent which, bool manual, Done onDone) {
+    if (!manual && forbidsOffers) return onDone();
+    if (!InternetChecker::IsConnectionAvailable()) {
+        if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+        return onDone();
+    }
+    IHomeEvent* event = LiveOps().Event(which);
+    if (!event || !event->IsReadyToShow()) return onDone();
+    const bool isNews =
+        !event->WasEverShown() || (ControlLibrary::Client()->showOffersOnStart && !event->WasShownInSession());
+    if (!manual && !isNews) return onDone();
+    event->OnWindowShown();
+    hasShownWindow = true;
+    event->OpenWindow(manual, std::move(onDone));
+}
+
+void HomeChain::TryShowPass(bool isShort, Done onDone) {
+    IHomePass* pass = LiveOps().Pass(isShort);
+    if (forbidsPasses || !InternetChecker::IsConnectionAvailable() || !pass || !pass->IsReadyToShow()) return onDone();
+    const bool isStart = !pass->WasShownInSession() && ControlLibrary::Client()->showOffersOnStart;
+    if (pass->ReturnsFromPreview() || !pass->WasEverShown() || isStart)
+        pass->SetReason(IHomePass::EReason::SessionStart);
+    else if (pass->HasNewLevel()) pass->SetReason(IHomePass::EReason::NewLevel);
+    else return onDone();
+    pass->OnWindowShown();
+    hasShownWindow = true;
+    pass->OpenWindow(false, std::move(onDone));
+}
+
+bool HomeChain::IsTimeToRemind() const {
+    using enum ControlClient::EStateTransitionType;
+    const bool isWon = !Player::Get().FailedLastLevelInSession();
+    switch (ControlLibrary::Client()->randomSpecialOfferReminder.stateTransitionType) {
+    case AfterAnything:
+        return true;
+    case AfterWin:
+        return IHudGame::Get().ComesFromLevel() && isWon;
+    case AfterLose:
+        return IHudGame::Get().ComesFromLevel() && !isWon;
+    case AfterEvents:
+        return false;
+    }
+    Core::Debug::LogError("Unexpected State Transition");
+    return false;
+}
+
+std::vector<BankType> HomeChain::OffersToRemind() const {
+    std::vector<BankType> offers = LiveOps().ActiveOffers();
+    std::erase_if(offers, [this](BankType type) {
+        const IHomeOffer* offer = LiveOps().Offer(type);
+        return std::ranges::find(_reminded, type) != _reminded.end() || !offer ||
+               !offer->WantsToShowSpecialWindow(true);
+    });
+    return offers;
+}
+
+/// Goes through all active offers in any order, so many times while the game runs.
+void HomeChain::RemindOfOffer(Done onDone) {
+    const auto& settings = ControlLibrary::Client()->randomSpecialOfferReminder;
+    if (hasShownWindow || !IsTimeToRemind()) return onDone();
+    if (_transitions != settings.howOftenToShow) return ++_transitions, onDone();
+    _transitions = 0;
+    if (_reminderRounds >= settings.showCountInSession || LiveOps().ActiveOffers().empty()) return onDone();
+    std::vector<BankType> offers = OffersToRemind();
+    if (offers.empty() && ++_reminderRounds < settings.showCountInSession) {
+        _reminded.clear();
+        offers = OffersToRemind();
+    }
+    if (offers.empty()) return onDone();
+    static Base::Random random;
+    _toRemind = offers[static_cast<std::size_t>(random.Range(0, static_cast<int>(offers.size()) - 1))];
+    TryShowOffer(_toRemind, false, std::move(onDone));
+}
+
+// --- Presents that wait
+
+void HomeChain::ShowRunnerRewards(Done onDone) {
+    if (!runnerDrops) return onDone();
+    ShowReward(*std::exchange(runnerDrops, std::nullopt), Reward::DropManagement::Fake, false, true, std::move(onDone));
+}
+
+void HomeChain::ShowBoostsOfLevel(Done onDone) {
+    const LevelController& levels = *Player::Get().Levels;
+    const auto& all = LevelLibrary::Get().LevelsByOrder();
+    const std::size_t won = levels.CurrentLevelOrder() - 1;
+    if (!IHudGame::Get().ComesFromLevel() || levels.IsLastLevelFailed() || won >= all.size() || !all[won])
+        return onDone();
+    ShowReward(Drops(all[won]->Drops().boosts), Reward::DropManagement::Fake, false, true, std::move(onDone));
+}
+
+void HomeChain::ShowPendingPassDrops(Done onDone) {
+    if (!InternetChecker::IsConnectionAvailable() || !LiveOps().HasPendingPassDrops()) return onDone();
+    GameUIController::Get().SwitchToEmpty();
+    const auto onTaken = [this, onDone = std::move(onDone)] {
+        HandOutPassDrops([onDone] {
+            GameUIController::Get().SwitchToMain(GameUIController::ScreenEnterType::NotEnter);
+            onDone();
+        });
+    };
+    GameWindowManager::OpenPendingBattlePassDropsWindow(Bind(this, onTaken), true);
+}
+
+void HomeChain::HandOutPassDrops(Done onDone) {
+    constexpr int AT_ONCE = 9;
+    constexpr float PAUSE = 0.2f;
+    Drops some;
+    for (const Drops& drops : LiveOps().TakePendingPassDrops(AT_ONCE))
+        for (const DropItem& item : drops.GetAllDropItems()) some.AddUpDropPart(item);
+    if (some.IsEmpty()) return onDone();
+    const auto goOn = [this, onDone = std::move(onDone)] { HandOutPassDrops(onDone); };
+    ShowReward(some, Reward::DropManagement::All, true, false, Bind(this, [this, goOn = Bind(this, goOn)] {
+                   Ui::DOVirtualDbg::DelayedCall("HomeChain::HandOutPassDrops", PAUSE, goOn);
+               }));
+}
+
+void HomeChain::ShowAdminRewards(Done onDone) {
+    Core::Debug::Log("GameUIController:: TryShowAdminReward");
+    std::vector<AdminReward> rewards = LiveOps().AdminRewards();
+    std::erase_if(rewards, [](const AdminReward& reward) { return TakenRewards::Contains(reward.id); });
+    if (!InternetChecker::IsConnectionAvailable() || rewards.empty()) return onDone();
+    const AdminReward& reward = rewards.front();
+    const auto onTaken = [this, reward, onDone = std::move(onDone)] {
+        if (TakenRewards::Contains(reward.id)) return onDone();
+        reward.drop.ApplyRealDrops(true);
+        Player::Get().ForcedSave();
+        TakenRewards::Add(reward.id);
+        LiveOps().TellAdminRewardTaken(reward.id);
+        ShowReward(reward.drop, Reward::DropManagement::Fake, true, true,
+                   Bind(this, [this, onDone] { ShowAdminRewards(onDone); }));
+    };
+    GameWindowManager::OpenAdminRewardWindow(reward.title, reward.text, Bind(this, onTaken), true);
+}
+
+} // namespace Quillmont::Game

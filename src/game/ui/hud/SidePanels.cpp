@@ -1,0 +1,224 @@
+#include "game/ui/hud/SidePanels.h"
+#include "core/util/InternetChecker.h"
+#include "game/ui/TimeText.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/scene/FieldCodecs.h"
+#include "platform/tween/Tween.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+
+// --- One item
+
+DECLARE_COMPONENT(SidePanelItem, Component) {
+    type.Field("animator", &SidePanelItem::_animator).Field("button", &SidePanelItem::_button);
+    type.Operation("ShowAnimationFinishedSubmit", &SidePanelItem::ShowAnimationFinishedSubmit)
+        .Operation("HideAnimationFinishedSubmit", &SidePanelItem::HideAnimationFinishedSubmit)
+        .Operation("IdleAnimationFinishedSubmit", &SidePanelItem::IdleAnimationFinishedSubmit);
+}
+
+void SidePanelItem::OnAwake() {
+    _button->AddClickListener(Bind(this, [this](Ui::BaseButton&) { OnClick(); }));
+}
+
+void SidePanelItem::SetVisibleAtPanel(bool isVisible) {
+    if (std::exchange(_isVisibleAtPanel, isVisible) != isVisible) VisibilityAtPanelChangedEvent.Raise(*this);
+}
+
+void SidePanelItem::PlayShowAnimation() {
+    _state = SidePanelState::Showing;
+    Owner().SetActive(true);
+    _animator->SetTrigger("playShow");
+}
+
+void SidePanelItem::PlayHideAnimation() {
+    if (!Owner().IsActiveInHierarchy()) return HideAnimationFinishedSubmit();
+    _state = SidePanelState::Hiding;
+    _animator->SetTrigger("playHide");
+}
+
+void SidePanelItem::ShowAnimationFinishedSubmit() {
+    if (_state == SidePanelState::Showing) _state = SidePanelState::Shown;
+}
+
+void SidePanelItem::HideAnimationFinishedSubmit() {
+    if (_state == SidePanelState::Showing || _state == SidePanelState::Shown) return; // it has come back
+    _state = SidePanelState::Hided;
+    Owner().SetActive(false);
+}
+
+DECLARE_COMPONENT(EventSidePanelItem, SidePanelItem) {
+    type.Field("icon", &EventSidePanelItem::_icon)
+        .Field("timerText", &EventSidePanelItem::_timerText)
+        .Field("loadingImage", &EventSidePanelItem::_loadingImage);
+}
+
+void EventSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
+    TryLoadIcon();
+    Update();
+}
+
+void EventSidePanelItem::TryLoadIcon() {
+    if (_isIconReady || _iconIsLoading || !LeftTime()) return;
+    _iconIsLoading = true;
+    GetIcon(Bind(this, [this](std::shared_ptr<const Sprite> icon) {
+        _iconIsLoading = false;
+        if (!icon) return;
+        _icon->SetSprite(std::move(icon));
+        _isIconReady = true;
+        Update();
+    }));
+}
+
+void EventSidePanelItem::OnFrame() {
+    if (LeftTime() != _shownTime) Update();
+}
+
+void EventSidePanelItem::Update() {
+    _shownTime = LeftTime();
+    const bool isOnline = Core::InternetChecker::IsConnectionAvailable();
+    _loadingImage->SetActive(!isOnline);
+    _timerText->Owner().SetActive(isOnline);
+    if (_shownTime) _timerText->SetText(SecondsToTimeString(*_shownTime));
+    SetVisibleAtPanel(_isIconReady && _shownTime.value_or(0) > 0);
+}
+
+// --- Who moves next
+
+class SidePanelIdleChain final : public Base::Trackable {
+public:
+    using Items = std::vector<Ref<SidePanelItem>>;
+
+    /// Both columns share it for as long as there is one of them.
+    static std::shared_ptr<SidePanelIdleChain> Share() {
+        static std::weak_ptr<SidePanelIdleChain> shared;
+        std::shared_ptr<SidePanelIdleChain> chain = shared.lock();
+        if (!chain) shared = chain = std::make_shared<SidePanelIdleChain>();
+        return chain;
+    }
+    ~SidePanelIdleChain() { _wait.Kill(); }
+
+    void SetItems(bool isLeft, Items items) {
+        (isLeft ? _left : _right) = std::move(items);
+        _next = 0;
+        GoOn();
+    }
+
+private:
+    static constexpr float PAUSE = 0.5f;
+
+    /// First left, then right; the longer side goes on alone.
+    SidePanelItem* At(std::size_t place) const {
+        const std::size_t pairs = std::min(_left.size(), _right.size());
+        if (place < 2 * pairs) return (place % 2 == 0 ? _left : _right)[place / 2].TryGet();
+        return (_left.size() > pairs ? _left : _right)[place - pairs].TryGet();
+    }
+    void GoOn() {
+        _wait.Kill();
+        _finished = {};
+        if (_left.empty() && _right.empty()) return;
+        _wait = Tweens::Delay(PAUSE, Bind(this, &SidePanelIdleChain::PlayNext));
+    }
+    void PlayNext() {
+        const std::size_t count = _left.size() + _right.size();
+        SidePanelItem* item = At(_next % count);
+        _next = (_next + 1) % count;
+        if (!item || item->State() != SidePanelItem::SidePanelState::Shown) return GoOn();
+        _finished = item->IdleAnimationFinishedEvent.Subscribe(Bind(this, &SidePanelIdleChain::GoOn));
+        item->PlayIdleAnimation();
+    }
+
+    Items _left, _right;
+    std::size_t _next = 0;
+    Sequence _wait;
+    Base::Subscription _finished;
+};
+
+// --- The columns
+
+DECLARE_COMPONENT(MainSidePanel, Ui::Panel) { type.Field("holder", &MainSidePanel::_holder); }
+DECLARE_COMPONENT(MainLeftSidePanel, MainSidePanel) {}
+DECLARE_COMPONENT(MainRightSidePanel, MainSidePanel) {}
+
+namespace {
+
+constexpr std::string_view LEFT_ITEMS[] = {"BattlePassShortSidePanelItem", "BattlePassRegularSidePanelItem",
+                                           "MysteryCaseEventItem",         "StickerAlbumEventItem",
+                                           "BattlePassDecorEventItem",     "GachaEventItem"};
+constexpr std::string_view RIGHT_ITEMS[] = {"DailyBonusSidePanelItem",
+                                            "MailPanelItem",
+                                            "NpcSkinConversionSpecialOfferItem",
+                                            "MoneyBoxSpecialOfferPanel",
+                                            "AfkSpecialOfferItem",
+                                            "DecorSkinConversionSpecialOfferItem",
+                                            "DoubleSpecialOfferItem",
+                                            "RegularBPSpecialOfferItem",
+                                            "ShortBPSpecialOfferItem",
+                                            "ShortBPExtensionSpecialOfferItem",
+                                            "RegularBPExtensionSpecialOfferItem",
+                                            "BoostsSpecialOfferItem",
+                                            "DoubleBPSpecialOfferItem",
+                                            "ShortBPSaleSpecialOfferItem",
+                                            "RegularBPSaleSpecialOfferItem",
+                                            "CoinsForBeginnersSpecialOfferItem",
+                                            "TripleSpecialOfferItem",
+                                            "CascadeSpecialOfferItem",
+                                            "PiggyBankSpecialOfferItem"};
+
+} // namespace
+
+MainLeftSidePanel::MainLeftSidePanel() : MainSidePanel(true, LEFT_ITEMS) {}
+MainRightSidePanel::MainRightSidePanel() : MainSidePanel(false, RIGHT_ITEMS) {}
+
+void MainSidePanel::PerformInit() {
+    Panel::PerformInit();
+    _chain = SidePanelIdleChain::Share();
+    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, 0, nullptr);
+    if (!factory) return;
+    for (const std::string_view name : _names) {
+        SceneObject* object = factory->InstantiateObject(std::string(name), _holder.TryGet(), true);
+        if (!object) continue;
+        auto& item = object->Get<SidePanelItem>();
+        item.VisibilityAtPanelChangedEvent.Add(Bind(this, &MainSidePanel::OnVisibilityChanged));
+        _items.emplace_back(item);
+        object->SetActive(false);
+    }
+}
+
+void MainSidePanel::PerformBeforeShow() {
+    for (const auto& item : _items) {
+        item->ActivateAndUpdateVisibilityAtPanel();
+        if (item->IsVisibleAtPanel()) item->PlayShowAnimation();
+        else item->Owner().SetActive(false);
+    }
+    TellChain();
+}
+
+/// Those that come or go while the panel is seen do so by themselves.
+void MainSidePanel::OnVisibilityChanged(SidePanelItem& item) {
+    if (State() != PanelState::Showing && State() != PanelState::Shown) return;
+    if (item.IsVisibleAtPanel()) item.PlayShowAnimation();
+    else item.PlayHideAnimation();
+    TellChain();
+}
+
+void MainSidePanel::TellChain() {
+    std::vector<Ref<SidePanelItem>> visible;
+    std::ranges::copy_if(_items, std::back_inserter(visible),
+                         [](const auto& item) { return item->IsVisibleAtPanel(); });
+    _chain->SetItems(_isLeft, std::move(visible));
+}
+
+void MainSidePanel::PerformBeforeHide() {
+    _chain->SetItems(_isLeft, {});
+    Panel::PerformBeforeHide();
+}
+
+void MainSidePanel::PerformAfterHide() {
+    for (const auto& item : _items) item->Deactivate();
+    Panel::PerformAfterHide();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,122 @@
+#pragma once
+#include "game/player/library/SkinPreviews.h"
+#include "platform/animation/Animator.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "ui/framework/panels/Panel.h"
+
+/// The columns of small buttons on both sides of the main screen: events, offers, presents.
+namespace Quillmont::Game {
+
+/// One of them. It decides by itself whether it is there, and knows what it opens. Its animator has the triggers
+/// `playShow`, `playHide` and `playIdle`, whose clips call the ...Submit operations when they end: take the template
+/// `SidePanelItem`.
+class SidePanelItem : public Platform::Component {
+    COMPONENT(SidePanelItem)
+public:
+    enum class SidePanelState : std::int32_t { Showing = 0, Shown = 1, Hiding = 2, Hided = 3 };
+
+    Base::Event<SidePanelItem&> VisibilityAtPanelChangedEvent;
+    Base::Event<> IdleAnimationFinishedEvent;
+
+    SidePanelState State() const { return _state; }
+    bool IsVisibleAtPanel() const { return _isVisibleAtPanel; }
+
+    /// Before each show of the panel: calls `SetVisibleAtPanel`.
+    virtual void ActivateAndUpdateVisibilityAtPanel() {}
+    virtual void Deactivate() {} ///< the panel has gone
+
+    void PlayShowAnimation();
+    void PlayHideAnimation();
+    void PlayIdleAnimation() { _animator->SetTrigger("playIdle"); }
+
+    // Called by the clips.
+    void ShowAnimationFinishedSubmit();
+    void HideAnimationFinishedSubmit();
+    void IdleAnimationFinishedSubmit() { IdleAnimationFinishedEvent.Raise(); }
+
+protected:
+    SidePanelItem() = default;
+    void OnAwake() override;
+    virtual void OnClick() {}
+    void SetVisibleAtPanel(bool isVisible);
+
+private:
+    Platform::Ref<Platform::Animator> _animator;
+    Platform::Ref<Ui::BaseButton> _button;
+    SidePanelState _state = SidePanelState::Hided;
+    bool _isVisibleAtPanel = false;
+};
+
+/// Something that ends: it is there until then, once it has its picture, and tells how long that is.
+class EventSidePanelItem : public SidePanelItem {
+    COMPONENT(EventSidePanelItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    EventSidePanelItem() = default;
+    /// In seconds; none while there is nothing to show.
+    virtual std::optional<std::int64_t> LeftTime() const = 0;
+    /// Answers once. Asked again at the next show when there was none.
+    virtual void GetIcon(OnSprite onDone) = 0;
+
+    void OnEnabled() override { WantFrames(true); }
+    void OnFrame() override;
+
+private:
+    void TryLoadIcon();
+    void Update();
+
+    Platform::Ref<Platform::Image> _icon;
+    Platform::Ref<Platform::Label> _timerText;
+    Platform::Ref<Platform::SceneObject> _loadingImage; ///< in place of the time, without a connection
+    std::optional<std::int64_t> _shownTime;
+    bool _isIconReady = false, _iconIsLoading = false;
+};
+
+/// While the columns are shown, one item after another moves a little, by turns on the left and on the right.
+class SidePanelIdleChain;
+
+/// Items are made by the names of their templates. Those of features that do not exist are absent.
+class MainSidePanel : public Ui::Panel {
+    COMPONENT(MainSidePanel)
+public:
+    /// Null when it is absent.
+    template<class Item>
+    Item* GetItem() const {
+        for (const auto& item : _items)
+            if (auto* found = dynamic_cast<Item*>(item.TryGet())) return found;
+        return nullptr;
+    }
+
+protected:
+    MainSidePanel(bool isLeft, std::span<const std::string_view> itemNames) : _isLeft(isLeft), _names(itemNames) {}
+    void PerformInit() override;
+    void PerformBeforeShow() override;
+    void PerformBeforeHide() override;
+    void PerformAfterHide() override;
+
+private:
+    void OnVisibilityChanged(SidePanelItem& item);
+    void TellChain();
+
+    bool _isLeft;
+    std::span<const std::string_view> _names;
+    Platform::Ref<Platform::Transform> _holder; ///< a layout
+    std::vector<Platform::Ref<SidePanelItem>> _items;
+    std::shared_ptr<SidePanelIdleChain> _chain;
+};
+
+class MainLeftSidePanel final : public MainSidePanel {
+    COMPONENT(MainLeftSidePanel)
+public:
+    MainLeftSidePanel();
+};
+class MainRightSidePanel final : public MainSidePanel {
+    COMPONENT(MainRightSidePanel)
+public:
+    MainRightSidePanel();
+};
+
+} // namespace Quillmont::Game
