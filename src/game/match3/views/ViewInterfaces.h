@@ -86,6 +86,7 @@ struct IColoredTileView {
 
 /// Elements that ride on conveyors.
 struct IConveyorMovableMechView {
+    static constexpr float RIDE_TIME = 0.8f; ///< to the next cell; the engine follows a little later
     virtual bool TryMoveElementBetweenAdjacentCells(BoardCell& fromCell, BoardCell& toCell) = 0;
     virtual bool TryMoveElementFromEdgeToEdge(BoardCell& fromCell, BoardCell& toCell, GridDir fromDir,
                                               GridDir toDir) = 0;

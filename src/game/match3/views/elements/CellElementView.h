@@ -69,7 +69,6 @@ protected:
     auto& Views() { return _views; }
 
 private:
-    static constexpr float RIDE_TIME = 0.8f;
     std::map<const E*, CellElementView> _views;
 };
 

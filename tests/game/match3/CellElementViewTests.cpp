@@ -1,0 +1,113 @@
+#include "base/Random.h"
+#include "base/Text.h"
+#include "engine/mechs/blockers/BoxMech.h"
+#include "engine/mechs/blockers/ColorBoxMech.h"
+#include "engine/mechs/blockers/EnvelopeMech.h"
+#include "engine/mechs/blockers/GrassSackMech.h"
+#include "engine/mechs/blockers/IceBlockMech.h"
+#include "engine/mechs/blockers/PopcornMech.h"
+#include "engine/mechs/blockers/SculptMech.h"
+#include "engine/mechs/covers/BubbleMech.h"
+#include "engine/mechs/covers/ChainMech.h"
+#include "engine/mechs/covers/GiftMech.h"
+#include "engine/mechs/covers/GrassMech.h"
+#include "engine/mechs/covers/IceMech.h"
+#include "engine/mechs/covers/JamMech.h"
+#include "engine/mechs/covers/ParquetMech.h"
+#include "engine/mechs/covers/PlantMechs.h"
+#include "engine/mechs/moves/Hit.h"
+#include "game/match3/ShownLevel.h"
+
+namespace Quillmont::Game::M3 {
+namespace {
+
+using Poses = std::vector<GridCell>;
+
+template<class Mech>
+Poses ElementPoses(const LevelRound& round) {
+    Poses poses;
+    for (const auto* element : round.FindMech<Mech>()->Elements()) poses.push_back(element->cell->Pos());
+    return poses;
+}
+Poses CellPoses(const std::vector<BoardCell*>& cells) {
+    Poses poses;
+    for (const BoardCell* cell : cells) poses.push_back(cell->Pos());
+    return poses;
+}
+
+/// A level, what its element looks like on the board, and where the engine has some.
+struct Kind {
+    const char* level;
+    const char* object; ///< the beginning of its name
+    Poses (*find)(const LevelRound& round);
+};
+constexpr Kind KINDS[] = {
+    {"box", "Box_Element", ElementPoses<BoxMech>},
+    {"color-box", "Box_Element", ElementPoses<ColorBoxMech>},
+    {"chain", "Chain_Element", ElementPoses<ChainMech>},
+    {"ice", "Ice_Element", ElementPoses<IceMech>},
+    {"gift", "Gift_Element", ElementPoses<GiftMech>},
+    {"grass-sack", "GrassSack_Element", ElementPoses<GrassSackMech>},
+    {"ice-block", "IceBlock_Element", ElementPoses<IceBlockMech>},
+    {"popcorn", "Popcorn_Pack_Hp", ElementPoses<PopcornMech>},
+    {"sculpt", "Sculpt_Element", ElementPoses<SculptMech>},
+    {"envelope", "Envelope_Box", ElementPoses<EnvelopeMech>},
+    {"foliage", "Foliage_Element", ElementPoses<FoliageMech>},
+    {"bush", "Bush_Element", ElementPoses<BushMech>},
+    {"jam", "Jam_BubblesFx", [](const LevelRound& round) { return CellPoses(round.FindMech<JamMech>()->JamCells()); }},
+};
+
+std::vector<const Transform*> FindShown(const char* name) {
+    std::vector<const Transform*> found;
+    for (const Transform* layer : Layers().board.Children())
+        for (const Transform* object : layer->Children())
+            if (object->Owner().Name().starts_with(name)) found.push_back(object);
+    return found;
+}
+
+/// Any cell, any strength, several at once.
+void HitAnything(LevelRound& round, Base::Random& random) {
+    const auto cells = round.Api().BoardCells();
+    for (int i = random.Range(1, 4); i > 0; --i) {
+        BoardCell& cell = cells[static_cast<std::size_t>(random.Range(0, static_cast<int>(cells.size())))];
+        round.Api().HitMech().HitOneCellOnly(cell, EHitStrength::Strong, 0, 0);
+    }
+}
+
+/// Until all that has gone has played its end, too.
+void AwaitRest(LevelStage& stage) {
+    constexpr float LONGEST_END = 1.5f;
+    const auto isStable = [&] { return stage.screen.Round().Api().AreAllMechIsStable(); };
+    const auto isMoving = [&] { return !isStable(); };
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(stage.driver.RunUntil(isStable));
+        if (!stage.driver.RunUntil(isMoving, LONGEST_END)) return;
+    }
+}
+
+TEST(CellElementViews, EachElementIsSeenInItsCellWhateverHitsIt) {
+    LevelStage stage({.seed = 5});
+    Base::Random random(5);
+    for (const Kind& kind : KINDS) {
+        SCOPED_TRACE(kind.level);
+        ASSERT_EQ(stage.Play(Base::Format("demo/{0}.json", kind.level)), "");
+        ASSERT_TRUE(stage.AwaitPlay());
+        LevelRound& round = stage.screen.Round();
+        for (int i = 0; i < 25 && !round.Api().GoalMech().TestAllRoundGoalsCompleted(); ++i) {
+            HitAnything(round, random);
+            AwaitRest(stage);
+            const Poses poses = kind.find(round);
+            const auto shown = FindShown(kind.object);
+            ASSERT_EQ(shown.size(), poses.size());
+            for (const GridCell pos : poses)
+                EXPECT_EQ(std::ranges::count(shown, BoardView::GetCellCenter(pos),
+                                             [](const Transform* object) { return object->LocalPosition(); }),
+                          1)
+                    << pos.Text();
+        }
+        ExpectNothingLeft(stage);
+    }
+}
+
+} // namespace
+} // namespace Quillmont::Game::M3
