@@ -1,6 +1,8 @@
 #include "game/RegisterComponents.h"
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/screens/BaseScreenWithScene.h"
+#include "game/meta/home/DecorBubble.h"
+#include "game/meta/home/LocationArtScene.h"
 #include "game/meta/people/SceneCharacter.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
@@ -33,6 +35,10 @@ void RegisterComponents() {
              &SceneCurtain::StaticType(),
              &SplitModeController::StaticType(),
              &SkipCutsceneReceiver::StaticType(),
+             &CameraBounds::StaticType(),
+             &DecorBubble::StaticType(),
+             &LocationArtScene::StaticType(),
+             &SceneDecor::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
              &SceneCharacter::StaticType(),

@@ -13,10 +13,26 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// Whatever came or went has changed the folder; and a newer program may pack in another way.
+/// Names may have folders in them.
+std::vector<std::string> FilesBelow(const fs::path& folder) {
+    std::vector<std::string> files;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (!entry.is_directory()) files.push_back(entry.path().lexically_relative(folder).string());
+    return files;
+}
+
+/// Whatever came or went has changed the folder that it lies in.
+fs::file_time_type LastChange(const fs::path& folder) {
+    fs::file_time_type last = fs::last_write_time(folder);
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(folder))
+        if (entry.is_directory()) last = std::max(last, entry.last_write_time());
+    return last;
+}
+
+/// A newer program may pack in another way.
 bool IsUpToDate(const fs::path& file, const fs::path& folder) {
     return fs::exists(file) &&
-           std::max(fs::last_write_time(folder), fs::last_write_time("/proc/self/exe")) < fs::last_write_time(file);
+           std::max(LastChange(folder), fs::last_write_time("/proc/self/exe")) < fs::last_write_time(file);
 }
 
 /// A full disk or a crash may have damaged it since.
@@ -60,7 +76,7 @@ void Tray::Pack() {
     std::vector<std::string> bundles;
     for (const auto& [bundle, names] : _names) {
         const fs::path folder = _output / "loose" / bundle;
-        for (const std::string& name : Platform::Files::List(folder))
+        for (const std::string& name : FilesBelow(folder))
             if (!names.contains(name)) fs::remove(folder / name);
         bundles.push_back(bundle);
     }

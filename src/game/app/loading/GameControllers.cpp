@@ -1,6 +1,10 @@
 #include "game/app/loading/GameControllers.h"
 #include "core/process/Process.h"
 #include "game/app/root/AppContent.h"
+#include "game/meta/home/CameraController.h"
+#include "game/meta/home/LocationSceneStateMachine.h"
+#include "game/meta/home/SceneDecorController.h"
+#include "game/meta/home/SceneDecorShowAnimationController.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/meta/people/PeopleGame.h"
 #include "game/meta/story/CurtainController.h"
@@ -14,13 +18,9 @@
 
 namespace Quillmont::Game {
 
-class CameraController;
 class GameDialogueManager;
-class LocationSceneStateMachine;
 class NotificationService;
 class QuestsCutscenesController;
-class SceneDecorController;
-class SceneDecorShowAnimationController;
 class TutorialController;
 using Ui::HiderController;
 

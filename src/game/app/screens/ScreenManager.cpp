@@ -9,6 +9,7 @@
 #include "game/app/screens/PlainHomeScreen.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
 #include "game/app/screens/StartLevelEventData.h"
+#include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/HomeLibraries.h"
@@ -34,7 +35,7 @@ using Maker = std::unique_ptr<BaseScreen> (*)();
 constexpr std::pair<const char*, Maker> SCREENS[] = {
     {Names::LOADING, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LoadingScreen>(); }},
     {Names::LOCATION,
-     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::LOCATION); }},
+     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LocationScreen>(); }},
     {Names::MAKEUP, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::MAKEUP); }},
     {Names::WARDROBE,
      []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::WARDROBE); }},

@@ -1,0 +1,70 @@
+"""How a place is put together: what stands in it, its cameras and bounds, and the variants of what players choose.
+
+Whatever stands is drawn by the depth of its feet: ten steps of order a unit, so that a piece has room for its parts."""
+from bundles import *
+
+ASSETS = "Assets/Artdes/"
+
+
+def order(depth, part=0): return round(depth) * 10 + part
+
+
+class Choice:
+    """A place for one thing, in its worn state and in three variants, each a bundle of its own.
+
+    draw(key) is the drawing of 'old', 'a', 'b' or 'c' on its anchor; (x, y) is where that stands in the place. seen is the
+    part of the plane that it may fill: left, top, width, height. extras(bundle, key) adds nodes, placed from the anchor."""
+
+    def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, extras=None, touch=True, preview=None):
+        self.name, self.path, self.draw, self.x, self.y, self.seen, self.scale, self.shadow, self.sharp = name, path, draw, x, y, seen, scale, shadow, sharp
+        self.depth, self.extras, self.touch, self.preview = y if depth is None else depth, extras or (lambda bundle, key: []), touch, preview or draw
+
+    def nodes(self, bundle, key, title):
+        out = []
+        if self.shadow: out.append(sprite(bundle.shadow(f"{title}-shadow", *self.shadow), 0, 0, order(self.depth), BLURRED, name="Shadow"))
+        out.append(sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, order(self.depth, 1), self.sharp, self.scale, name="Picture", material="Decor"))
+        return out + self.extras(bundle, key)
+
+    def variants(self):
+        """The three that players choose among, each with its small picture."""
+        for i, key in enumerate("abc"):
+            bundle = Bundle(f"decor-{self.name}-{i + 1}")
+            folder = f"{ASSETS}Rooms/{self.path}/Var_{i + 1}"
+            bundle.templates[folder] = dict(children=self.nodes(bundle, key, "thing"))
+            bundle.pictures[f"{folder}_preview"] = self.small(self.preview(key), 195, 172)
+            yield bundle
+
+    def small(self, drawing, size, room):
+        x, y, w, h = self.seen
+        k = room / max(w, h)
+        return dict(canvas=[size, size], layers=[dict(svg=elements(drawing), scale=round(k, 4), at=[-(x + w / 2) * k, -(y + h / 2) * k])])
+
+    def slot(self, base, prefix, states=None):
+        """Its node in the scene. The states come from the bundle of the place: State_1 is the worn thing."""
+        title = f"old-{self.name}"
+        states = states or {1: lambda: self.nodes(base, "old", title)}
+        for number, make in states.items(): base.templates[f"{ASSETS}Rooms/{self.path}/State_{number}"] = dict(children=make())
+        x, y, w, h = (v * self.scale for v in self.seen)
+        parts = dict(SceneDecor=dict(scenePath=f"Rooms/{self.path}", assetPath=f"{ASSETS}Rooms/{self.path}", setupPath=f"Rooms/{self.path}", bundlePathPrefix=prefix))
+        if self.touch: parts["BoxArea"] = dict(center=at(x + w / 2, y + h / 2), size=[round(w / 100, 3), round(h / 100, 3), 0])
+        return node(self.path.split("/")[-1], self.x, self.y, node("Setup_helper", x + w / 2, y + h / 2), depth=-self.depth / 1000, components=parts)
+
+
+def story_slot(base, prefix, path, x, y, states):
+    """What the story changes and nobody chooses."""
+    for number, children in states.items(): base.templates[f"{ASSETS}Rooms/{path}/State_{number}"] = dict(children=children)
+    folder = f"Rooms/{path}"
+    return node(path.split("/")[-1], x, y, node("Setup_helper"), components=dict(SceneDecor=dict(scenePath=folder, assetPath=ASSETS + folder, setupPath=folder, bundlePathPrefix=prefix)))
+
+
+def place(base, location, rooms, people, bounds, start, size):
+    """The scene of a place. rooms: a node for each; people: name, where they stand, their scale; bounds: left, top, right, bottom;
+    start: where the camera looks first; size: half the height that the cutscene camera sees."""
+    left, top, right, bottom = bounds
+    characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)))) for name, x, y, k in people]
+    base.templates[f"location_{location}"] = dict(roots=[
+        node("Location", components=dict(LocationArtScene=dict(roomsRoot="/Rooms", charsRoot="/Characters", cutsceneCameraObject="/CutSceneCamera", cameraBoundsObject="/CameraBounds"))),
+        node("Rooms", 0, 0, *rooms), node("Characters", 0, 0, *characters),
+        node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={})),
+        node("CameraBounds", *start, depth=-10, components=dict(CameraBounds=dict(left="Left", right="Right", top="Top", bottom="Bottom")), children=[
+            node("Left", left - start[0]), node("Right", right - start[0]), node("Top", 0, top - start[1]), node("Bottom", 0, bottom - start[1])])])

@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/draw/Camera.h"
+
+namespace Quillmont::Game {
+
+/// How far one can look around in a place. Sides that the scene does not set are its objects "Left", "Right", "Top" and
+/// "Bottom".
+class CameraBounds final : public Platform::Component {
+    COMPONENT(CameraBounds)
+public:
+    Platform::Ref<Platform::Transform> Left, Right, Top, Bottom;
+
+    /// Half the height of the largest view that shows nothing beyond them.
+    float LargestSize(const Platform::Camera& camera) const;
+    /// What is to be added to the camera's position, in parts of its view, so that it shows nothing beyond them. In a
+    /// view that is too large the left and the lower side win.
+    Platform::Vec2 Correction(const Platform::Camera& camera) const;
+    /// Moves the camera by that; false when it may stay.
+    bool Clamp(Platform::Camera& camera) const;
+
+private:
+    void OnAwake() override;
+};
+
+} // namespace Quillmont::Game

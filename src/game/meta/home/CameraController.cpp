@@ -1,0 +1,302 @@
+#include "game/meta/home/CameraController.h"
+#include "core/logging/Debug.h"
+#include "game/meta/home/SceneDecorController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/loop/Loop.h"
+#include "platform/loop/Time.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+using Core::Debug;
+
+namespace {
+
+constexpr float END_MOVEMENT_THRESHOLD = 0.01f, ZOOM_THRESHOLD = 0.01f;
+constexpr float INERTION_SPEED = 0.13f, ZOOM_DAMPENING = 100, WHEEL_SENSITIVITY = 0.2f;
+constexpr float NO_MOVEMENT = 9.9999994e-11f;
+constexpr float SAME_PLACE = 0.1f, SHORTEST_SCROLL = 0.5f, LONGEST_SCROLL = 3;
+
+float SquaredLength(Vec3 v) { return v.x * v.x + v.y * v.y + v.z * v.z; }
+float Length(Vec3 v) { return std::sqrt(SquaredLength(v)); }
+
+Tween SizeTween(Camera& camera, const char* name, float size, float seconds) {
+    return Ui::Tracked(Tweens::Property<&Camera::Size, &Camera::SetSize>(camera, size, seconds), name, "DOOrthoSize");
+}
+
+} // namespace
+
+void CameraController::Dispose() {
+    for (Camera* camera : {_mainCamera.TryGet(), _cutsceneCamera.TryGet()}) {
+        if (!camera) continue;
+        Tweens::KillTarget(*camera);
+        Tweens::KillTarget(camera->GetTransform());
+    }
+    Deactivate();
+    OnCameraMoveBegin.Clear();
+    OnCameraMoveEnd.Clear();
+    OnCameraZoomBegin.Clear();
+    OnCameraZoomEnd.Clear();
+    _mainCamera = nullptr;
+    _cameraBounds = nullptr;
+    _physicsRaycaster = nullptr;
+    DetachWindowManagerEventListeners();
+    ReleaseInstance();
+}
+
+void CameraController::Load(Camera& main, Camera& cutscene, CameraBounds& bounds) {
+    if (Loop::IsQuitting()) return Debug::Log("CameraController return on load");
+    const ControlClient& control = *ControlLibrary::Client();
+    main.settings.samples = cutscene.settings.samples = std::max(1, control.antiAliasing);
+    _mainCamera = main;
+    _cutsceneCamera = cutscene;
+    _cameraBounds = bounds;
+    _physicsRaycaster = main.Owner().GetOrAdd<SceneTouches>();
+    Deactivate();
+    _isMoving = _isZooming = false;
+    main.GetTransform().SetPosition(bounds.GetTransform().Position());
+    _minZoom = control.camera.zoomMin;
+    _maxZoom = control.camera.zoomMax;
+    if (_pendingZoom == 0) SetOrthographicSize(Limited(control.camera.zoomInit)); // nobody has looked around yet
+    DetachWindowManagerEventListeners();
+    if (auto* windows = GameWindowManager::TryGet()) {
+        _windows.push_back(windows->OnOpenWindow.Subscribe(Bind(this, &CameraController::OnOpenWindow)));
+        _windows.push_back(windows->OnWindowCloseEvent.Subscribe(Bind(this, &CameraController::OnCloseWindow)));
+    }
+}
+
+void CameraController::DetachWindowManagerEventListeners() { _windows.clear(); }
+
+void CameraController::Activate() {
+    if (Loop::IsQuitting()) return Debug::Log("CameraController return on Activate");
+    if (_isActive || !_mainCamera) return;
+    _fingers = Gestures::WentDown().Subscribe(Bind(this, &CameraController::OnFingerDown));
+    ClampCamera();
+    _isActive = true;
+    _isZoomingByTween = false;
+    if (_cutsceneCamera) {
+        _cutsceneCamera->GetTransform().SetPosition(_mainCamera->GetTransform().Position());
+        _cutsceneCamera->SetSize(_mainCamera->Size());
+    }
+    Core::Juggler::AddUpdateHandler(*this);
+}
+
+void CameraController::Deactivate() {
+    if (!std::exchange(_isActive, false)) return;
+    _fingers = {};
+    Core::Juggler::RemoveUpdateHandler(*this);
+}
+
+void CameraController::Update() {
+    ProcessMoveCamera();
+    ProcessZoomCamera();
+}
+
+void CameraController::OnFingerDown(const Finger&) {
+    _isMoving = true;
+    OnCameraMoveBegin.Raise(Length(_remainingMoveDelta));
+}
+
+// Moving.
+
+void CameraController::ProcessMoveCamera() {
+    if (!_mainCamera) return;
+    Transform& camera = _mainCamera->GetTransform();
+    const std::vector<Finger> fingers = Gestures::BesideUi(1);
+    if (fingers.size() == 1) {
+        const Vec3 delta = Gestures::WorldMovement(fingers, *_mainCamera, camera.Position().y);
+        if (SquaredLength(delta) < NO_MOVEMENT) {
+            if (++_stopCount > 1) _remainingMoveDelta = {};
+            return;
+        }
+        _stopCount = 0;
+        const Vec3 before = camera.LocalPosition();
+        camera.SetPosition(camera.Position() - delta);
+        _remainingMoveDelta = camera.LocalPosition() - before;
+    } else {
+        if (!_isMoving) return;
+        if (Length(_remainingMoveDelta) < END_MOVEMENT_THRESHOLD) return StopMovement();
+        camera.SetLocalPosition(camera.LocalPosition() + _remainingMoveDelta);
+        _remainingMoveDelta = _remainingMoveDelta * (1 - INERTION_SPEED);
+    }
+    ClampCamera();
+}
+
+void CameraController::StopMovement() {
+    _isMoving = false;
+    _remainingMoveDelta = {};
+    OnCameraMoveEnd.Raise();
+}
+
+void CameraController::SetCameraPosition(const Transform& place) {
+    if (_mainCamera) _mainCamera->GetTransform().SetPosition(place.Position());
+}
+
+void CameraController::ClampCamera() {
+    if (!_mainCamera) return Debug::LogWarning("MainCamera = null");
+    if (!_cameraBounds) return Debug::LogWarning("_cameraBounds = null");
+    _cameraBounds->Clamp(*_mainCamera);
+}
+
+// Zooming.
+
+/// What is shown never becomes larger than the place, however wide the screen is.
+float CameraController::Limited(float size) const {
+    const float fitting = _cameraBounds && _mainCamera ? _cameraBounds->LargestSize(*_mainCamera) : size;
+    return std::min(fitting, std::max(_minZoom, std::min(size, _maxZoom)));
+}
+
+void CameraController::ProcessZoomCamera() {
+    if (!_mainCamera) return;
+    if (_objectLocks.empty()) {
+        _pendingZoom = Limited(_pendingZoom * Gestures::Pinch(Gestures::BesideUi(2), WHEEL_SENSITIVITY));
+        const float gap = std::abs(_pendingZoom - _currentZoom);
+        if (!_isZooming && gap >= ZOOM_THRESHOLD) {
+            _isZooming = true;
+            OnCameraZoomBegin.Raise();
+        } else if (_isZooming && gap < ZOOM_THRESHOLD) {
+            _isZooming = false;
+            _currentZoom = _pendingZoom;
+            OnCameraZoom.Raise();
+            OnCameraZoomEnd.Raise();
+        }
+        if (_isZooming && !_isZoomingByTween) {
+            const float share = std::clamp(1 - std::exp(-ZOOM_DAMPENING * Time::Step()), 0.f, 1.f);
+            AddZoom((_pendingZoom - _currentZoom) * share);
+        }
+    }
+    if (_isZoomingByTween) TakeSize();
+    if (_isZooming || _isZoomingByTween) OnCameraZoom.Raise();
+    if (_isZoomingByTween && !_wasZoomingByTween) OnCameraZoomBegin.Raise();
+    if (!_isZoomingByTween && _wasZoomingByTween) {
+        OnCameraZoom.Raise();
+        OnCameraZoomEnd.Raise();
+    }
+    _wasZoomingByTween = _isZoomingByTween;
+}
+
+void CameraController::AddZoom(float delta) {
+    _currentZoom += delta;
+    if (_mainCamera->settings.fieldOfView > 0) _mainCamera->settings.fieldOfView = _currentZoom;
+    else _mainCamera->SetSize(_currentZoom);
+    if (delta > 0) ClampCamera();
+}
+
+void CameraController::TakeSize() { _currentZoom = _pendingZoom = _mainCamera->Size(); }
+
+void CameraController::SetOrthographicSize(float size) {
+    if (_mainCamera) _mainCamera->SetSize(size);
+    _pendingZoom = size;
+}
+
+void CameraController::AddInteractionLock(const void* owner) {
+    if (!owner) throw Base::Error("CameraController AddInteractionLock: obj is null");
+    ++_objectLocks[owner];
+}
+
+void CameraController::RemoveInteractionLock(const void* owner) {
+    if (!owner) throw Base::Error("CameraController RemoveInteractionLock: obj is null");
+    const auto found = _objectLocks.find(owner);
+    if (found == _objectLocks.end())
+        throw Base::Error("CameraController RemoveInteractionLock: there is no such object");
+    if (--found->second == 0) _objectLocks.erase(found);
+}
+
+void CameraController::SetEnablePhysicsRaycaster(bool isEnabled) {
+    if (_physicsRaycaster) _physicsRaycaster->SetEnabled(isEnabled);
+}
+
+// Moves by themselves.
+
+void CameraController::EndTween() {
+    _isZoomingByTween = false;
+    if (_mainCamera) TakeSize();
+}
+
+Sequence CameraController::ScrollMainToCutsceneCamera(Done onDone, float speed, bool forced, bool setSize) {
+    const auto setInAction = [](bool isInAction) {
+        if (auto* decors = SceneDecorController::TryGet()) decors->SetCameraInAction(isInAction);
+    };
+    Sequence sequence = Sequence::Create();
+    if (!_mainCamera || !_cutsceneCamera) {
+        Debug::LogError(_mainCamera ? "_cutsceneCamera is equal to null" : "MainCamera is equal to null");
+        if (onDone) onDone(); // whoever waits must not wait for ever
+        return sequence;
+    }
+    Camera& main = *_mainCamera;
+    const Vec3 end = _cutsceneCamera->GetTransform().Position();
+    const float distance = Length(end - main.GetTransform().Position()), size = _cutsceneCamera->Size();
+    const bool isThere = distance < SAME_PLACE && std::abs(size - main.Size()) < SAME_PLACE;
+    if (forced || isThere || !main.Owner().IsActiveInHierarchy()) {
+        if (setSize) main.SetSize(size);
+        main.GetTransform().SetPosition(end);
+        setInAction(false);
+        TakeSize();
+        if (onDone) onDone();
+        return sequence;
+    }
+    setInAction(true);
+    const float duration = std::clamp(distance / speed, SHORTEST_SCROLL, LONGEST_SCROLL);
+    if (setSize) {
+        _isZoomingByTween = true;
+        sequence.Insert(0, SizeTween(main, "CameraController::ScrollMainToCutsceneCamera", size, duration));
+    }
+    sequence.Insert(0,
+                    Ui::DOMoveDbg(main.GetTransform(), "CameraController::ScrollMainToCutsceneCamera(2)", end, duration)
+                        .SetEase(EEase::OutSine));
+    sequence.OnComplete(Bind(this, [this, setInAction, onDone] {
+        setInAction(false);
+        EndTween();
+        if (onDone) onDone();
+    }));
+    return sequence;
+}
+
+void CameraController::ScrollCamera(Camera& camera, Vec3 position, float size, float duration, Done onDone) {
+    SizeTween(camera, "CameraController::ScrollCamera", size, duration);
+    Ui::DOMoveDbg(camera.GetTransform(), "CameraController::ScrollCamera(2)", position, duration)
+        .SetEase(EEase::OutSine)
+        .OnComplete(std::move(onDone));
+}
+
+void CameraController::ScrollMainCamera(Vec3 position, float size, float duration, Done onDone) {
+    if (!_mainCamera) {
+        if (onDone) onDone();
+        return;
+    }
+    _isZoomingByTween = true;
+    position.z = _mainCamera->GetTransform().Position().z;
+    ScrollCamera(*_mainCamera, position, Limited(size), duration, Bind(this, [this, onDone] {
+        EndTween();
+        ClampCamera();
+        if (onDone) onDone();
+    }));
+}
+
+void CameraController::ZoomCutsceneCameraToAppropriateZoom(Done onDone) {
+    constexpr float STEP = 0.1f, SECONDS = 1;
+    if (!_cutsceneCamera || !_cameraBounds) return onDone();
+    Camera& camera = *_cutsceneCamera;
+    const float before = camera.Size();
+    float size = std::clamp(before, _minZoom, std::max(_minZoom, _maxZoom));
+    const auto showsTooMuch = [&] {
+        camera.SetSize(size);
+        const Vec2 by = _cameraBounds->Correction(camera);
+        return by.x != 0 || by.y != 0;
+    };
+    while (size > _minZoom && showsTooMuch()) size = std::max(_minZoom, size - STEP);
+    camera.SetSize(before);
+    if (std::abs(size - before) <= ZOOM_THRESHOLD) return onDone();
+    _isZoomingByTween = true;
+    SizeTween(camera, "CameraController::ZoomCutsceneCameraToAppropriateZoom", size, SECONDS)
+        .SetEase(EEase::OutSine)
+        .OnComplete(Bind(this, [this, onDone] {
+            _isZoomingByTween = false;
+            onDone();
+        }));
+}
+
+} // namespace Quillmont::Game

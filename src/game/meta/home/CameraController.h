@@ -1,0 +1,98 @@
+#pragma once
+#include "base/Instance.h"
+#include "core/scheduler/Juggler.h"
+#include "game/meta/home/CameraBounds.h"
+#include "platform/input/Gestures.h"
+#include "platform/input/HitArea.h"
+#include "platform/tween/Tween.h"
+#include <map>
+
+namespace Quillmont::Ui {
+class BaseWindow;
+}
+
+namespace Quillmont::Game {
+
+/// The camera of the places: one finger drags, two fingers or the wheel zoom, and what is let go glides on. Nothing
+/// beyond the bounds of the place is ever shown. Sizes are half the height of the view: a larger one shows more.
+class CameraController final : public Base::Instance<CameraController>,
+                               public Base::Trackable,
+                               private Core::IUpdateHandler {
+public:
+    using Done = Base::Action<>;
+
+    CameraController() = default;
+    ~CameraController() { Dispose(); }
+    void Dispose();
+
+    Base::Event<float> OnCameraMoveBegin; ///< a finger went down; how fast the camera still glides
+    Base::Event<> OnCameraMoveEnd;
+    Base::Event<> OnCameraZoomBegin, OnCameraZoom, OnCameraZoomEnd;
+
+    /// For a place; it stands at its bounds' object and hears no fingers yet.
+    void Load(Platform::Camera& main, Platform::Camera& cutscene, CameraBounds& bounds);
+    void Activate();
+    void Deactivate();
+    bool IsActive() const { return _isActive; }
+
+    Platform::Camera* MainCamera() const { return _mainCamera.TryGet(); }
+    Platform::Camera* CutsceneCamera() const { return _cutsceneCamera.TryGet(); }
+    const CameraBounds* Bounds() const { return _cameraBounds.TryGet(); }
+    float Zoom() const { return _currentZoom; }
+    float MaxZoom() const { return _maxZoom; }
+    void SetMaxZoom(float value) { _maxZoom = value; }
+    void SetOrthographicSize(float size);
+
+    /// On to the cutscene camera, at that many units a second, or at once when forced.
+    Platform::Sequence ScrollMainToCutsceneCamera(Done onDone, float speed, bool forced, bool setSize);
+    void ScrollMainCamera(Platform::Vec3 position, float size, float duration, Done onDone);
+    static void ScrollCamera(Platform::Camera& camera, Platform::Vec3 position, float size, float duration,
+                             Done onDone);
+    /// Makes what the cutscene camera sees smaller until all of it lies in the bounds.
+    void ZoomCutsceneCameraToAppropriateZoom(Done onDone);
+
+    /// While anybody holds a lock, nothing zooms. They are counted for each owner.
+    void AddInteractionLock(const void* owner);
+    void RemoveInteractionLock(const void* owner);
+    /// Whether what stands in the place can be touched.
+    void LockPhysicsRaycaster() { SetEnablePhysicsRaycaster(false); }
+    void UnLockPhysicsRaycaster() { SetEnablePhysicsRaycaster(true); }
+
+    void DetachWindowManagerEventListeners();
+    void SetCameraPosition(const Platform::Transform& place);
+    void StopMovement();
+    void StartMovingCameraToPoint(Platform::Vec3) { _remainingMoveDelta = {}; }
+
+private:
+    void Update() override;
+    void OnFingerDown(const Platform::Finger&);
+    void OnOpenWindow(Ui::BaseWindow&) { Deactivate(); }
+    void OnCloseWindow(Ui::BaseWindow&) { Activate(); }
+    void ProcessMoveCamera();
+    void ProcessZoomCamera();
+    void AddZoom(float delta);
+    float Limited(float size) const;
+    void ClampCamera();
+    void SetEnablePhysicsRaycaster(bool isEnabled);
+    void TakeSize();
+    void EndTween();
+
+    Platform::Ref<Platform::Camera> _mainCamera, _cutsceneCamera;
+    Platform::Ref<Platform::SceneTouches> _physicsRaycaster;
+    Platform::Ref<CameraBounds> _cameraBounds;
+    bool _isActive = false;
+
+    Platform::Vec3 _remainingMoveDelta; ///< of the last frame of a drag; smaller in each frame after it
+    bool _isMoving = false;
+    int _stopCount = 0; ///< frames that the finger held still
+
+    float _minZoom = 0, _maxZoom = 0;
+    float _currentZoom = 0, _pendingZoom = 0; ///< as it is, and as the fingers want it
+    bool _isZooming = false, _isZoomingByTween = false, _wasZoomingByTween = false;
+
+    std::map<const void*, int> _objectLocks;
+    std::vector<Base::Subscription> _windows;
+    Base::Subscription _fingers;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,192 @@
+#include "core/logging/Debug.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/meta/home/CameraController.h"
+#include "game/meta/home/LocationSceneStateMachine.h"
+#include "game/meta/home/LocationScreen.h"
+#include "game/meta/story/CutscenesController.h"
+#include "game/meta/story/NpcsManager.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/quests/QuestController.h"
+#include "platform/scene/EnumNames.h"
+// What the screen of the places does with its cameras, and how what stands there is changed.
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+
+namespace {
+
+constexpr float SCROLL_SPEED = 40;
+
+} // namespace
+
+void LocationScreen::EnableSceneCamera() {
+    _mainCamera->Owner().SetActive(true);
+    if (_currentArtScene) _currentArtScene->SetCutsceneCameraActive(false);
+    CameraController::Get().Activate();
+}
+
+void LocationScreen::DisableSceneCamera() {
+    if (_currentArtScene) _currentArtScene->SetCutsceneCameraActive(true);
+    _mainCamera->Owner().SetActive(false);
+    CameraController::Get().Deactivate();
+}
+
+void LocationScreen::StopTrackingCurrentSplitModeController() {
+    if (_currentArtScene) _currentArtScene->StopTrackingSplitModeController();
+}
+
+void LocationScreen::SetCutsceneCameraToDecor(const SceneDecor& decor) {
+    Camera& camera = _currentArtScene->CutsceneCamera();
+    if (const auto place = decor.GetPosition())
+        camera.GetTransform().SetPosition({place->x, place->y, camera.GetTransform().Position().z});
+    const DecorLibItem* item = decor.GetDecorLibItem();
+    camera.SetSize(item && item->zoom > 0 ? item->zoom : ControlLibrary::Client()->defaultDecorZoom);
+    // The player's camera follows there, and must not show what lies beyond the place.
+    const CameraBounds& bounds = _currentArtScene->CameraBounds();
+    camera.SetSize(std::min(camera.Size(), bounds.LargestSize(camera)));
+    bounds.Clamp(camera);
+}
+
+// Where the camera looks first.
+
+/// As the cutscene begins that comes next.
+void LocationScreen::UpdateMainCamProperties(Done onDone) {
+    const QuestController* quests = Player::Get().Quests;
+    if (!quests || quests->CurrentQuests().empty() || !quests->CurrentRange() ||
+        quests->CurrentRange()->Type() != EQuestType::Decorating)
+        return onDone();
+    const auto& current = quests->CurrentQuests().front();
+    const QuestLibItem* quest = QuestLibrary::Get().GetItem(current.id);
+    const Core::BundleLibItem* item = quest ? quest->BundleLibItem() : nullptr;
+    if (!item || current.state == QuestController::QuestState::During) return onDone();
+    PlaceBundles::Get().Open(*item, Bind(this, [this, onDone, name = std::string(NameOf(current.state)) + "_1"](
+                                                   const PlaceBundles::BundleRef& bundle) {
+        if (const auto timeline = bundle ? bundle->Find<Timeline>(name) : nullptr) SetCamProperties(timeline);
+        onDone();
+    }));
+}
+
+void LocationScreen::SetCamProperties(const std::shared_ptr<Timeline>& timeline) {
+    constexpr double FIRST_FRAME = 0.016666668;
+    if (!_startCamDirector) _startCamDirector = SceneObject::Create("StartCamPos").Add<TimelinePlayer>();
+    TimelinePlayer& director = *_startCamDirector;
+    Camera& camera = _currentArtScene->CutsceneCamera();
+    director.SetEnabled(true);
+    CutscenesController::RepairCamera(camera.Owner(), timeline, director);
+    director.SetTimeline(timeline);
+    camera.SetEnabled(false);
+    camera.Owner().SetActive(true);
+    director.SetTime(FIRST_FRAME);
+    director.Evaluate();
+    camera.Owner().SetActive(false);
+    camera.SetEnabled(true);
+    CameraController::Get().SetOrthographicSize(camera.Size());
+    CameraController::Get().SetCameraPosition(camera.GetTransform());
+    CutscenesController::ClearBindings(director, *timeline);
+    CutscenesController::SetMutedFlag(*timeline, false);
+    director.SetTimeline(nullptr);
+    director.SetEnabled(false);
+}
+
+const SceneDecor* LocationScreen::FindPreviewTarget() const {
+    const SceneDecorController& decors = SceneDecorController::Get();
+    if (_bpEventDecor) return decors.FindDecor(_bpEventDecor->decor->Decor());
+    const auto& skins = _decorsForPreview->decors;
+    if (skins.size() == 1) return decors.FindDecor(skins.front()->Decor());
+    if (skins.size() < 2 || _decorsForPreview->centerDecorId < 1) return nullptr;
+    return decors.FindDecor(DecorLibrary::Get().GetItem(_decorsForPreview->centerDecorId));
+}
+
+void LocationScreen::TryMoveCameraToPreviewDecor() {
+    constexpr float JUMP = 20;
+    if (!_decorsForPreview && !_bpEventDecor) return;
+    CameraController& camera = CameraController::Get();
+    const ControlClient::CameraControls& control = ControlLibrary::Client()->camera;
+    camera.SetOrthographicSize(control.zoomMax);
+    if (_decorsForPreview && _decorsForPreview->decors.size() > 1 && _decorsForPreview->centerDecorId >= 1) {
+        camera.SetMaxZoom(control.zoomMax * control.zoomMaxScale);
+        camera.SetOrthographicSize(camera.MaxZoom());
+    }
+    const SceneDecor* target = FindPreviewTarget();
+    if (!target) return;
+    SetCutsceneCameraToDecor(*target);
+    camera.ScrollMainToCutsceneCamera(nullptr, JUMP, true, true);
+    camera.SetOrthographicSize(camera.MaxZoom());
+}
+
+// Changing what stands here.
+
+void LocationScreen::ReturnFromDecorDrop() {
+    ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
+}
+
+void LocationScreen::SetupDecorDropGet() {
+    SceneDecor* decor = SceneDecorController::Get().FindDecor(_decorDropGet->Decor());
+    if (!decor) return ReturnFromDecorDrop();
+    Player::Get().Decor->SetState(_decorDropGet->Decor()->scenePath, _decorDropGet->systemId);
+    SetCutsceneCameraToDecor(*decor);
+    CameraController::Get().ScrollMainToCutsceneCamera(
+        Bind(this,
+             [this, decor] {
+                 LocationSceneStateMachine::Get().SwitchToBuyDecorState(
+                     {.decor = decor,
+                      .onSelectDone = Bind(this, [this](const std::string&) { ReturnFromDecorDrop(); }),
+                      .onSelectAborted = Bind(this, &LocationScreen::ReturnFromDecorDrop)});
+             }),
+        SCROLL_SPEED, false, true);
+}
+
+void LocationScreen::EditDecor(SceneDecor& decor, bool fromBubble, Done onDone) {
+    const Done end =
+        Bind(this, fromBubble ? &LocationScreen::SwitchToEditDecorState : &LocationScreen::SwitchToDefaultState);
+    LocationSceneStateMachine::Get().SwitchToBuyDecorState({.decor = &decor,
+                                                            .onSelectDone = [end](const std::string&) { end(); },
+                                                            .onSelectAborted = end,
+                                                            .fromHub = SceneDecorController::Get().IsHubLocation(),
+                                                            .onDone = std::move(onDone)});
+}
+
+void LocationScreen::SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted,
+                                     const QuestLibItem* hubQuest) {
+    DecorController& record = *Player::Get().Decor;
+    if (const DecorLibItem* item = decor.GetDecorLibItem())
+        for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(item->id))
+            record.AddSkin(decor.ScenePath(), skin->systemId);
+    if (auto* people = NpcsManager::TryGet()) people->HideAll([] {});
+    SetCutsceneCameraToDecor(decor);
+
+    struct Selection {
+        bool isChosen = false, hasReturned = false;
+        std::string variant;
+    };
+    const auto selection = std::make_shared<Selection>();
+    const auto tell = [selection, onSelectDone] {
+        if (selection->isChosen && selection->hasReturned) onSelectDone(selection->variant);
+    };
+    const auto choose = [selection, tell](const std::string& variant) {
+        selection->isChosen = true;
+        selection->variant = variant;
+        tell();
+    };
+    CameraController::Get().ScrollMainToCutsceneCamera(
+        Bind(this,
+             [=, this, decor = Ref<SceneDecor>(decor)] {
+                 if (!decor) return;
+                 LocationSceneStateMachine::Get().SwitchToBuyDecorState(
+                     {.decor = decor.TryGet(),
+                      .onSelectDone = choose,
+                      .onSelectAborted = onSelectAborted,
+                      .isFromQuest = true,
+                      .fromHub = SceneDecorController::Get().IsHubLocation(),
+                      .hubQuest = hubQuest});
+             }),
+        SCROLL_SPEED, false, true);
+    selection->hasReturned = true;
+    tell();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,161 @@
+#include "core/logging/Debug.h"
+#include "core/process/ParallelProcess.h"
+#include "game/meta/home/CameraController.h"
+#include "game/meta/home/LocationScreen.h"
+#include "game/meta/story/NpcsManager.h"
+#include "game/player/Player.h"
+#include "game/player/quests/QuestController.h"
+#include "platform/loop/Loop.h"
+// Who is at home.
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+using Core::Debug;
+using Core::ParallelProcess;
+
+namespace {
+
+constexpr int AT_HOME_EVERYWHERE = 1; ///< the person whose story it is
+
+const QuestChapterLibItem* CurrentChapter() {
+    const QuestController* quests = Player::Get().Quests;
+    return quests ? quests->CurrentChapter() : nullptr;
+}
+
+} // namespace
+
+void LocationScreen::LoadNpcsStorage(Done onDone) {
+    if (Loop::IsQuitting()) return Debug::Log("LoadNpcsStorage return on isAppQuitting");
+    if (auto* storage = NpcsStorage::TryGet())
+        storage->LoadCurrentLocationCharacters(_targetLocationId, CurrentChapter(), std::move(onDone));
+    else onDone();
+}
+
+std::vector<const NpcLibItem*> LocationScreen::ListPeople() {
+    std::vector<const NpcLibItem*> people;
+    const auto add = [&people](const NpcLibItem* npc) {
+        if (!npc || std::find(people.begin(), people.end(), npc) != people.end()) return false;
+        people.push_back(npc);
+        return true;
+    };
+    if (const LocationLibItem* location = LocationLibrary::Get().GetItem(_targetLocationId)) add(location->Npc());
+    add(NpcLibrary::Get().GetItem(AT_HOME_EVERYWHERE));
+    const QuestChapterLibItem* chapter = CurrentChapter();
+    if (!chapter || chapter->location != _targetLocationId) return people;
+    for (const Guest& guest : chapter->guestCharacters)
+        if (guest.ShouldBePresent() && add(NpcLibrary::Get().GetItem(guest.npc))) _guestCharacters.push_back(guest);
+    return people;
+}
+
+void LocationScreen::LoadNpcs(Done onDone) {
+    if (Loop::IsQuitting()) return Debug::Log("LocationScreen LoadNpcs return on isAppQuitting");
+    NpcsManager* manager = NpcsManager::TryGet();
+    if (!manager || !NpcsStorage::TryGet()) return onDone();
+    manager->HideAll([] {});
+    const auto process = std::make_shared<ParallelProcess>();
+    for (const NpcLibItem* npc : ListPeople()) {
+        Transform& anchor = NpcsManager::GetParent(npc->scenePath, _currentArtScene->CharactersRoot().GetTransform());
+        _savedCharacterPositions[npc->id] = {anchor, anchor.Position()};
+        process->AddAsyncAction(Bind(this, [this, npc](Done done) { LoadNpc(*npc, std::move(done)); }));
+    }
+    process->Execute(std::move(onDone));
+}
+
+void LocationScreen::LoadNpc(const NpcLibItem& npc, Done onDone) {
+    Transform& anchor = *_savedCharacterPositions.at(npc.id).first;
+    NpcsStorage::Get().GetSceneCharacter(npc.id, NpcsStorage::NpcType::Scene, anchor, *this,
+                                         Bind(this, [this, &npc, onDone](const HandlerRef& handler) {
+                                             _npcHandlers.push_back(handler);
+                                             LoadCharacter(handler, npc, onDone);
+                                         }));
+}
+
+void LocationScreen::LoadCharacter(const HandlerRef& handler, const NpcLibItem& npc, Done onDone) {
+    SceneCharacter* character = handler->Character();
+    if (!character) return onDone();
+    character->Load(npc.id, SceneCharacter::State::During, onDone, true);
+    if (auto* manager = NpcsManager::TryGet()) manager->AddNpcController(character->Owner(), npc);
+}
+
+void LocationScreen::TryUseNpcCache() {
+    if (!HasCache()) return _characterInfoCache.clear();
+    for (const HandlerRef& handler : _npcHandlers) {
+        SceneCharacter* character = handler->Character();
+        if (!character || !character->LibItem()) continue;
+        const auto found = _characterInfoCache.find(character->LibItem()->id);
+        if (found == _characterInfoCache.end()) continue;
+        character->GetTransform().SetPosition(found->second.position);
+        character->GetTransform().SetAngles(found->second.angles);
+    }
+}
+
+void LocationScreen::PlayDuring(Done onDone) {
+    const auto process = std::make_shared<ParallelProcess>(false, "LocationScene.PlayDuring");
+    const std::string emotion = _currentArtScene->SceneName();
+    for (const HandlerRef& handler : _npcHandlers)
+        process->AddAsyncAction(Bind(this, [this, handler, emotion](Done done) {
+            SceneCharacter* character = handler->Character();
+            if (!character) return done();
+            character->PlayEmotion(emotion, "", false, Bind(this, [this, handler, done] {
+                                       const SceneCharacter* there = handler->Character();
+                                       if (there && there->LibItem())
+                                           _characterInfoCache.try_emplace(
+                                               there->LibItem()->id,
+                                               Pose{there->GetTransform().Position(), there->GetTransform().Angles()});
+                                       done();
+                                   }));
+        }));
+    process->Execute(std::move(onDone));
+}
+
+void LocationScreen::ShowMainNpc(Done onDone) {
+    const LocationLibItem* location = LocationLibrary::Get().GetItem(_targetLocationId);
+    const NpcsManager* manager = NpcsManager::TryGet();
+    const SceneNpcController* npc = location && manager ? manager->FindNpc(location->npc) : nullptr;
+    if (!npc) return onDone();
+    Vec3 place = npc->AnimatedPosition();
+    const SceneDecor* bought =
+        _afterBuyDecor ? SceneDecorController::Get().FindDecor(_afterBuyDecor->Decor()) : nullptr;
+    if (bought) place = bought->GetPosition().value_or(place);
+    CameraController::Get().ScrollMainCamera(place, _mainCamera->Size(), 0, std::move(onDone));
+}
+
+// Those who come and go.
+
+LocationScreen::HandlerRef LocationScreen::FindHandler(int npcId) const {
+    for (const HandlerRef& handler : _npcHandlers)
+        if (const SceneCharacter* character = handler->Character())
+            if (character->LibItem() && character->LibItem()->id == npcId) return handler;
+    return nullptr;
+}
+
+void LocationScreen::OnNpcTaken(int npcId) {
+    if (FindHandler(npcId))
+        if (auto* manager = NpcsManager::TryGet()) manager->RemoveNpcController(npcId);
+}
+
+void LocationScreen::OnNpcReturned(int npcId) {
+    const HandlerRef handler = FindHandler(npcId);
+    if (!handler) return;
+    LoadCharacter(handler, *handler->Character()->LibItem(), [] {});
+    PlayDuring([] {});
+}
+
+void LocationScreen::OnQuestComplete() {
+    for (const Guest& guest : std::vector(_guestCharacters))
+        if (!guest.ShouldBePresent()) RemoveCharacter(guest.npc);
+}
+
+void LocationScreen::RemoveCharacter(int npcId) {
+    const HandlerRef handler = FindHandler(npcId);
+    if (!handler) return;
+    if (auto* manager = NpcsManager::TryGet()) manager->RemoveNpcController(npcId);
+    handler->Character()->DeleteCutsceneControllers();
+    handler->Release();
+    std::erase(_npcHandlers, handler);
+    std::erase_if(_guestCharacters, [npcId](const Guest& guest) { return guest.npc == npcId; });
+}
+
+} // namespace Quillmont::Game

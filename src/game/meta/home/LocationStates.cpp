@@ -1,0 +1,219 @@
+#include "game/meta/home/LocationStates.h"
+#include "core/process/ProcessFactory.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/meta/home/CameraController.h"
+#include "game/meta/home/LocationSceneStateMachine.h"
+#include "game/meta/home/LocationScreen.h"
+#include "game/meta/home/SceneDecorController.h"
+#include "game/meta/home/SceneDecorShowAnimationController.h"
+#include "game/meta/story/CurtainController.h"
+#include "game/meta/story/NpcsManager.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
+#include "game/ui/hud/MainPanels.h"
+#include "game/ui/windows/GameWindowManager.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+using Platform::SceneObject;
+
+bool BaseLocationState::IsLocationShown() {
+    const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
+    return screen && screen == static_cast<const BaseScreen*>(LocationScreen::TryGet());
+}
+
+void BaseLocationState::OnClick(EHudPanel panel, Base::Action<> action) {
+    GameUIController* ui = GameUIController::TryGet();
+    auto* button = ui ? dynamic_cast<ButtonPanel*>(ui->Panels().At(panel)) : nullptr;
+    if (!button) return;
+    const Ui::BaseButton::Listener listener = [action](Ui::BaseButton&) { action(); };
+    button->AddClickListener(listener);
+    _listening.push_back(Base::Subscription([button = Platform::Ref<ButtonPanel>(*button), listener] {
+        if (button) button->RemoveClickListener(listener);
+    }));
+}
+
+void BaseLocationState::HidePeople() {
+    if (auto* people = NpcsManager::TryGet()) people->HideAll([] {});
+}
+
+void BaseLocationState::BlockSelector(bool isBlocked) {
+    if (auto* decors = SceneDecorController::TryGet()) decors->BlockSelector(isBlocked);
+}
+
+// Looking around.
+
+void IdleState::Prepare(ScreenEnterType screenEnterType, bool afterDialogue) {
+    _screenEnterType = screenEnterType;
+    _afterDialogue = afterDialogue;
+}
+
+void IdleState::PerformEnter() {
+    if (IsLocationShown()) {
+        _listening.push_back(
+            SceneDecorController::Get().OnDecorSwitch.Subscribe(Bind(this, &IdleState::OnDecorSwitch)));
+        OnClick(EHudPanel::Selection,
+                [] { LocationSceneStateMachine::Get().SwitchToEditDecorState("OnSelectionPanelClick"); });
+        LocationScreen::Get().SetIdleState(false, _afterDialogue, true, nullptr);
+    }
+    const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
+    if (!screen || screen->Name() != ScreenNames::LOADING) Hud(&GameUIController::SwitchToMain, _screenEnterType);
+}
+
+void IdleState::PerformExit() {
+    _listening.clear();
+    if (auto* people = NpcsManager::TryGet()) people->SetBlendParam(0);
+}
+
+void IdleState::OnDecorSwitch(SceneDecor& decor) { LocationScreen::Get().EditDecor(decor, false, nullptr); }
+
+// Leaving.
+
+void LockedIdleState::PerformEnter() {
+    if (auto* people = NpcsManager::TryGet()) people->Deactivate();
+    if (!ScreenManager::TryGet() || !ScreenNames::IsMain(ScreenManager::Get().NextScreenName()))
+        Hud(&GameUIController::SwitchToEmpty);
+    if (auto* camera = CameraController::TryGet()) camera->Deactivate();
+}
+
+// Cutscenes.
+
+void CutsceneState::PerformEnter() {
+    if (IsLocationShown()) HidePeople();
+    Hud(&GameUIController::SwitchToEmpty);
+    if (auto* windows = GameWindowManager::TryGet()) windows->CloseAllWindows(false);
+    if (auto* curtain = CurtainController::TryGet()) curtain->ShowCurtain();
+}
+
+void CutsceneState::PerformExit() {
+    if (auto* curtain = CurtainController::TryGet()) curtain->HideCurtain();
+}
+
+// Everything that can be changed.
+
+void EditDecorState::PerformEnter() {
+    BlockSelector(true);
+    Hud(&GameUIController::SwitchToEditSkin, true);
+    SceneDecorController::Get().ShowBubbles(true);
+    LocationScreen::Get().SetIdleState(false, false, true, nullptr);
+    HidePeople();
+    OnClick(EHudPanel::SelectionEnd,
+            [] { LocationSceneStateMachine::Get().SwitchToIdleState(ScreenEnterType::NotEnter, false); });
+}
+
+void EditDecorState::PerformExit() {
+    _listening.clear();
+    SceneDecorController::Get().HideBubbles();
+    BlockSelector(false);
+}
+
+// One thing.
+
+void BuyDecorState::Prepare(Choice choice) {
+    const bool isAnother = choice.decor != _currentDecor.TryGet();
+    _choice = std::move(choice);
+    if (!isAnother || !_choice.decor) return;
+    _currentDecor = *_choice.decor;
+    _originalState = _currentDecor->CurrentVariantName();
+    _preloadDecorProcess =
+        _currentDecor->GetDecorLibItem()
+            ? Core::ProcessFactory::FromAsyncAction(Bind(_currentDecor.TryGet(), &SceneDecor::InstantiateVariants))
+            : Core::ProcessFactory::CreateEmpty();
+    const auto process = _preloadDecorProcess;
+    process->Execute(Bind(this, &BuyDecorState::OnDecorPreloaded));
+}
+
+void BuyDecorState::PerformEnter() {
+    CameraController::Get().Activate();
+    BlockSelector(true);
+    Hud(&GameUIController::SwitchToSelectSkin, !_choice.isFromQuest || _choice.hubQuest, _choice.fromHub);
+    HidePeople();
+    _isEnterDone = true;
+    _onDecorVariantChanged = false;
+    TryShowPanel();
+}
+
+void BuyDecorState::OnDecorPreloaded() {
+    _preloadDecorProcess = nullptr;
+    _isDecorPreloadDone = true;
+    HidePeople();
+    TryShowPanel();
+}
+
+void BuyDecorState::TryShowPanel() {
+    if (!_isEnterDone || !_isDecorPreloadDone || _panelIsShow || !_currentDecor) return;
+    _panelIsShow = true;
+    OnClick(EHudPanel::SelectionEnd, Bind(this, &BuyDecorState::OnDecline));
+    _currentDecor->ShowHighlight();
+}
+
+void BuyDecorState::OnChosenDecorChanged(const std::string& variant, const Done& onDone) {
+    if (!variant.empty() && _currentDecor) _currentDecor->ChangeDecorVariant(variant, true, true);
+    if (onDone) onDone();
+}
+
+void BuyDecorState::OnAccept(const std::string& variant) {
+    if (!_currentDecor || _onDecorVariantChanged) return;
+    if (!variant.empty()) Player::Get().Decor->SetState(_currentDecor->ScenePath(), variant);
+    _currentDecor->TryUnlock();
+    _listening.clear();
+    if (_choice.onDone) _choice.onDone();
+    _currentDecor->ShowSetAnim();
+    _onDecorVariantChanged = true;
+    const OnChosen done = _choice.onSelectDone; // it may lead to the next choice
+    if (done) done(variant);
+}
+
+void BuyDecorState::OnDecline() {
+    _listening.clear();
+    if (_choice.onDone) _choice.onDone();
+    const Done aborted = _choice.onSelectAborted;
+    if (aborted) aborted();
+}
+
+void BuyDecorState::PerformExit() {
+    SceneDecorShowAnimationController::Get().StopHighlighting();
+    Hud(&GameUIController::SwitchToEmpty);
+    if (!_onDecorVariantChanged && _currentDecor) _currentDecor->ChangeDecorVariant(_originalState, true, false);
+    _choice = {};
+    if (const auto loading = std::exchange(_preloadDecorProcess, nullptr)) loading->KillIfIncomplete();
+    _originalState.clear();
+    _listening.clear();
+    CameraController::Get().Activate();
+    BlockSelector(false);
+    if (_currentDecor) _currentDecor->FreeUnusedResources();
+    _currentDecor = nullptr;
+    _isEnterDone = _isDecorPreloadDone = _panelIsShow = false;
+}
+
+// A preview.
+
+void DecorPreviewState::Prepare(std::shared_ptr<const PreviewDecors> decors) {
+    _previewDecors = std::move(decors);
+    std::vector<SceneObject*> variants;
+    for (const DecorSkinLibItem* skin : _previewDecors->decors)
+        if (const SceneDecor* decor = SceneDecorController::Get().FindDecor(skin->Decor()))
+            if (SceneObject* variant = decor->GetVariantForHighlight()) variants.push_back(variant);
+    SceneDecorShowAnimationController::Get().AnimateHighlightings(variants);
+}
+
+void DecorPreviewState::PerformEnter() {
+    if (auto* people = NpcsManager::TryGet()) people->Deactivate();
+    BlockSelector(true);
+    Hud(&GameUIController::SwitchToDecorPreview, _previewDecors->title);
+    OnClick(EHudPanel::DecorPreviewBack, [] {
+        Hud(&GameUIController::SwitchToEmpty);
+        ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
+    });
+}
+
+void DecorPreviewState::PerformExit() {
+    _listening.clear();
+    SceneDecorShowAnimationController::Get().StopHighlighting();
+    for (const DecorSkinLibItem* skin : _previewDecors->decors)
+        if (const DecorLibItem* decor = skin->Decor()) SceneDecorController::Get().AddNeedRestoreDecors(*decor);
+    BlockSelector(false);
+}
+
+} // namespace Quillmont::Game

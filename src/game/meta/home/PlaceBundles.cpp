@@ -1,0 +1,41 @@
+#include "game/meta/home/PlaceBundles.h"
+#include "core/logging/Debug.h"
+#include "platform/files/Files.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+namespace {
+
+std::shared_ptr<PlaceBundles>& Current() {
+    static auto current = std::make_shared<PlaceBundles>();
+    return current;
+}
+
+} // namespace
+
+PlaceBundles& PlaceBundles::Get() { return *Current(); }
+void PlaceBundles::Set(std::shared_ptr<PlaceBundles> other) {
+    Current() = other ? std::move(other) : std::make_shared<PlaceBundles>();
+}
+
+void PlaceBundles::Open(const Core::BundleLibItem& item, OnBundle onDone) {
+    if (auto open = _open[item.title].lock()) return onDone(open);
+    const auto file = Files::Inside(Files::ShippedFolder() + "/bundles", item.title + ".bundle");
+    if (!file || !Files::Exists(*file)) {
+        Core::Debug::LogErrorFormat("the bundle \"{0}\" did not come with the game", item.title);
+        return onDone(nullptr);
+    }
+    const auto opening = Bundle::OpenAsync(*file);
+    opening->WhenDone([this, life = LifeToken(), opening, title = item.title, onDone] {
+        if (!life.expired() && opening->result) {
+            // Somebody else may have asked meanwhile: two open ones would both answer to every name.
+            if (auto open = _open[title].lock()) return onDone(open);
+            _open[title] = opening->result;
+        }
+        onDone(opening->result);
+    });
+}
+
+} // namespace Quillmont::Game

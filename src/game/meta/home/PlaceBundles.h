@@ -1,0 +1,27 @@
+#pragma once
+#include "base/Callback.h"
+#include "core/library/BundleLibrary.h"
+#include "platform/assets/Bundle.h"
+#include <map>
+
+namespace Quillmont::Game {
+
+/// Where places and furniture get their bundles from. This one knows those that came with the game.
+class PlaceBundles : public Base::Trackable {
+public:
+    using BundleRef = std::shared_ptr<Platform::Bundle>;
+    using OnBundle = Base::Action<BundleRef>;
+    virtual ~PlaceBundles() = default;
+
+    static PlaceBundles& Get();
+    static void Set(std::shared_ptr<PlaceBundles> other); ///< none: this one again
+
+    /// Exactly one answer, now or later: the bundle, or none when it cannot be had. It stays open while anybody holds
+    /// it.
+    virtual void Open(const Core::BundleLibItem& item, OnBundle onDone);
+
+private:
+    std::map<std::string, std::weak_ptr<Platform::Bundle>> _open;
+};
+
+} // namespace Quillmont::Game
