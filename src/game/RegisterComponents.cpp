@@ -3,6 +3,8 @@
 #include "game/app/screens/BaseScreenWithScene.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/LocationArtScene.h"
+#include "game/meta/home/SidePanels.h"
+#include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/SceneCharacter.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
@@ -39,6 +41,12 @@ void RegisterComponents() {
              &DecorBubble::StaticType(),
              &LocationArtScene::StaticType(),
              &SceneDecor::StaticType(),
+             &SelectionPanel::StaticType(),
+             &SelectionEndPanel::StaticType(),
+             &DecorPreviewBackPanel::StaticType(),
+             &DecorPreviewTitlePanel::StaticType(),
+             &SkinsPanel::StaticType(),
+             &SkinPanelItem::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
              &SceneCharacter::StaticType(),

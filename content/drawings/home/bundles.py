@@ -60,6 +60,12 @@ def sprite(picture, x=0, y=0, order=0, sharp=SHARP, scale=1.0, name=None, turn=0
     return node(name or picture, x, y, **(dict(angles=-turn) if turn else {}), scale=[round(sx / sharp, 5), round(sy / sharp, 5)], components=dict(SpriteRenderer=dict(sprite=picture, order=order, **more)))
 
 
+def living(movement, child):
+    """The child moves by itself, from its own place: Breathe, Flicker, Sway, Drift, Rise."""
+    place, child = child.pop("position", [0, 0]), {**child, "name": "Body"}
+    return dict(name=f"{movement}{place[0]:g}", position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
+
+
 def tiled(picture, x, y, w, h, order, sharp=1.0, **more):
     """Repeats a picture over a rectangle; (x, y) is its lower left corner."""
     return sprite(picture, x, y, order, sharp, mode="Tiled", size=[round(w * sharp / 100, 4), round(h * sharp / 100, 4)], **more)

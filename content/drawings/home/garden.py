@@ -74,7 +74,7 @@ class Door(Outdoors):
 
 def resting(bundle, key):
     """Basil has waited for the bench."""
-    return [] if key == "old" else [sprite(bundle.piece("cat", cat(0, 0, .62)), 70, -52, order(262, 3), name="Cat")]
+    return [] if key == "old" else [living("Breathe", sprite(bundle.piece("cat", cat(0, 0, .62)), 70, -52, order(262, 3)))]
 
 
 def company(bundle, key):
@@ -112,7 +112,7 @@ def country(base):
     middle, wide = (LEFT + RIGHT) / 2, RIGHT - LEFT + 4
     out = [sprite(sky, middle, TOP, SKY_, 1, (wide / 8, (-TOP + 10) / 256)), sprite(sun, -410, -848, SKY_ + 1, BLURRED), sprite(sun, NEXT_DOOR - 410, -848, SKY_ + 1, BLURRED, name="SunNextDoor"),
            sprite(grass_, middle, -52, GRASS, 1, (wide / 8, (BOTTOM + 54) / 256))]
-    out += [sprite(cloud_, x, y, SKY_ + 2, .7, k, name=f"Cloud{i}") for i, (x, y, k) in enumerate(((250, -1010, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9)))]
+    out += [living("Drift", sprite(cloud_, x, y, SKY_ + 2, .7, k)) for x, y, k in ((250, -1010, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9))]
     out += [sprite(hill, LEFT - 60 + 1600 * (i + i % 2), 50, SKY_ + 3, .5, (-1 if i % 2 else 1, 1), name=f"Hills{i}") for i in range(4)]
     small = {c: base.piece(f"far-{c[1:]}", maple(0, 0, 1, c, i, 24, "#b98068", .9), .6) for i, c in enumerate(("#f9b36a", "#f4a07a", "#f9c06a"))}
     tones = list(small.values())
@@ -144,13 +144,20 @@ def lawn(base):
 
 
 def houses(base):
-    out = [sprite(base.piece("house", house(None, None), 1.25), 0, 0, order(0, 1), 1.25, name="House"), sprite(base.piece("smoke", smoke(0, 0), .5), 244, -810, order(0), .5, name="Smoke")]
+    out = [sprite(base.piece("house", house(None, None), 1.25), 0, 0, order(0, 1), 1.25, name="House"), living("Rise", sprite(base.piece("smoke", smoke(0, 0), .5), 244, -810, order(0), .5))]
     # Her house from the best chair on the other side: her door, her lamp.
     door_light = base.piece("door-light", oval(0, 0, 130, 110, "round(#8a5a20,#8a5a2000)"), BLURRED)
     out += [sprite(base.piece("far-house", house()), NEXT_DOOR + GAP, -8, FAR + 30, scale=.52, name="FarHouse"), sprite(door_light, NEXT_DOOR + GAP, -112, FAR + 31, BLURRED, name="DoorLight", adds=True)]
     hedges = base.piece("hedge-left", hedge(-30, GAP - 88, 46)), base.piece("hedge-right", hedge(GAP + 88, 920, 46, seed=7))
     out += [sprite(picture, NEXT_DOOR, 0, FAR + 40, name=f"Hedge{i}") for i, picture in enumerate(hedges)]
     return out + [sprite(base.piece("station", station(), 1.25), NEXT_DOOR - 300, 6, order(6, 1), 1.25, .98, name="Station")]
+
+
+def falling(base):
+    """Leaves that have waited until somebody looks."""
+    leaves = [base.piece(f"falling-{i}", leaf(0, 0, 1.5, i * 40, c), 1) for i, c in enumerate(FALLEN)]
+    settings = dict(loops=True, warm=True, rate=3, life=[7, 11], speed=[.1, .3], size=[.2, .34], angle=[0, 360], spin=[-70, 70], shape="Box", shapeSize=[(RIGHT - LEFT) / 100, .5], gravity=[-.03, -.11], sprites=leaves, colorOverLife=dict(alphas=[[0, 0], [.1, 1], [.9, 1], [1, 0]]))
+    return [node("Falling", (LEFT + RIGHT) / 2, -560, components=dict(ParticleSystem=dict(order=AIR - 1, settings=settings)))]
 
 
 def air(base):
@@ -199,7 +206,7 @@ def write(folder):
         for bundle in choice.variants(): bundle.write(folder)
     slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
     slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}))
-    rooms = [node("Country", 0, 0, *country(base), *woods(base), *lawn(base), *houses(base), *air(base)), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
+    rooms = [node("Country", 0, 0, *country(base), *woods(base), *lawn(base), *houses(base), *falling(base), *air(base)), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
     place(base, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6)
     base.write(folder)

@@ -278,6 +278,11 @@ def log(x, y, w, turn, old=False):
     return put(x, y, box(-w / 2, -12, w, 24, 12, f"down({c.light},{c.base} 40%,{c.deep})"), oval(w / 2 - 10, 0, 10, 11, f"ball(#ffd9a0,#d9955c)" if not old else "#b8aca4"), oval(w / 2 - 10, 0, 5, 6, "none", stroke=c.base, stroke_width=2), turn=turn)
 
 
+def fire():
+    """Before the other logs, by itself: it flickers."""
+    return flames() + log(0, -14, 124, 3)
+
+
 def fireplace(wall, stone, shelf, tiles=None, old=False):
     t, w, out = Tone(stone), Tone(shelf), []
     body = "M-156,0 V-362 H156 V0Z"
@@ -323,7 +328,7 @@ def fireplace(wall, stone, shelf, tiles=None, old=False):
         hole += [log(-20, -14, 96, 8, True), oval(10, -4, 70, 9, "#8f8588"), *[line(d, "#f0e6e0", 1.8, opacity=.75) for d in (
             "M-88,-190 C-60,-200 -50,-226 -46,-232 M-90,-160 C-50,-176 -28,-214 -20,-236 M-92,-236 L-30,-172 M-92,-236 L-64,-150 M-92,-236 L-10,-208",)]]
     else:
-        hole += [inside(HEARTH, oval(0, -60, 150, 150, "round(#ff9a3cd0,#ff7a3c60 50%,#ff7a3c00)")), log(-30, -16, 92, 0), log(34, -16, 88, 0), log(2, -32, 104, -7), f'<use href="#{shared("flames", flames)}"/>', log(0, -14, 124, 3)]
+        hole += [inside(HEARTH, oval(0, -60, 150, 150, "round(#ff9a3cd0,#ff7a3c60 50%,#ff7a3c00)")), log(-30, -16, 92, 0), log(34, -16, 88, 0), log(2, -32, 104, -7)]
         hole += [line("M-72,0 V-34 M72,0 V-34", "#4a2a30", 7), oval(-72, -38, 7, 7, "ball(#ffe0a0,#b9743a)"), oval(72, -38, 7, 7, "ball(#ffe0a0,#b9743a)")]
     out.append(group(None, *hole))
     out.append(path(HEARTH.replace("Z", ""), stroke=t.deep if wall != "panel" else GOLD.base, stroke_width=5))

@@ -27,8 +27,9 @@ def mantelpiece(bundle, key):
     out = [sprite(bundle.piece("old-tin" if old else "tin", tin(0, 0, old)), -36, -406, order(14, 2), name="Tin")]
     if old: return out
     light = bundle.piece("light", glow("#7a3408", "90"), BLURRED)
+    out.append(living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))))
     return out + [sprite(bundle.icon("candle", "candle", 84), -126, -450, order(14, 2), name="Candle"), sprite(bundle.piece("vase", vase(0, 0, .62)), 112, -406, order(14, 2), name="Vase"),
-                  sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), name="Glow", adds=True), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
+                  living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
 
 
 def lamp_light(bundle, key):
@@ -134,7 +135,7 @@ def furniture(base):
 
 
 def basil(base):
-    return [sprite(base.shadow("cat-shadow", 74, 13, .45), 372, 262, order(262), BLURRED, name="CatShadow"), sprite(base.piece("cat", cat(0, 0, .9)), 372, 262, order(262, 1), name="Cat")]
+    return [sprite(base.shadow("cat-shadow", 74, 13, .45), 372, 262, order(262), BLURRED, name="CatShadow"), living("Breathe", sprite(base.piece("cat", cat(0, 0, .9)), 372, 262, order(262, 1)))]
 
 
 def lights(base):

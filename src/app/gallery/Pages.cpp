@@ -21,6 +21,7 @@ void OverlaysPage(const GalleryStage& stage);
 void WidgetsPage(const GalleryStage& stage);
 void PeoplePage(const GalleryStage& stage);
 void HudPage(const GalleryStage& stage);
+void HomePage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -30,7 +31,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"controls", ControlsPage}, {"layouts", LayoutsPage},     {"touches", TouchesPage},
         {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
         {"panels", PanelsPage},     {"overlays", OverlaysPage},   {"people", PeoplePage},
-        {"hud", HudPage},
+        {"hud", HudPage},           {"home", HomePage},
     };
     return PAGES;
 }

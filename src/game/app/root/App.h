@@ -4,6 +4,7 @@
 #include "game/app/root/AppContent.h"
 #include "game/app/root/AppWatchers.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/meta/home/BundlePictures.h"
 #include "platform/assets/Bundle.h"
 
 namespace Quillmont::Game {
@@ -23,6 +24,7 @@ private:
     AppOnlineStatusHelper _onlineStatus;
     AppDiskFullHelper _diskFull;
     AppPauseHelper _pause;
+    BundlePictures _pictures;
     LoadingProcessor _loading;
     ScreenManager _screens;
     bool _hasQuit = false;

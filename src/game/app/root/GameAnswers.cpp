@@ -2,13 +2,16 @@
 #include "core/audio/AudioController.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelWindows.h"
+#include "game/app/screens/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/HomeLibraries.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/ui/GameUIController.h"
@@ -90,6 +93,17 @@ public:
         return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
     }
     std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
+    std::string SceneState() const override {
+        const ILocationStates* states = ILocationStates::TryGet();
+        return states ? states->CurrentType() : IHudGame::SceneState();
+    }
+    /// Only places that a side story shares are changed by bubbles.
+    bool CanShowSelection() const override {
+        const ControlClient* control = ControlLibrary::Client();
+        const auto* decors = SceneDecorController::TryGet();
+        return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
+               decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
+    }
     void PlayLevel(const LevelLibItem& level) const override {
         ScreenManager& screens = ScreenManager::Get();
         if (screens.State() == BaseScreenManager::StateType::Standby)

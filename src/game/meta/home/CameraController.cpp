@@ -20,9 +20,6 @@ constexpr float INERTION_SPEED = 0.13f, ZOOM_DAMPENING = 100, WHEEL_SENSITIVITY 
 constexpr float NO_MOVEMENT = 9.9999994e-11f;
 constexpr float SAME_PLACE = 0.1f, SHORTEST_SCROLL = 0.5f, LONGEST_SCROLL = 3;
 
-float SquaredLength(Vec3 v) { return v.x * v.x + v.y * v.y + v.z * v.z; }
-float Length(Vec3 v) { return std::sqrt(SquaredLength(v)); }
-
 Tween SizeTween(Camera& camera, const char* name, float size, float seconds) {
     return Ui::Tracked(Tweens::Property<&Camera::Size, &Camera::SetSize>(camera, size, seconds), name, "DOOrthoSize");
 }
@@ -97,7 +94,7 @@ void CameraController::Update() {
 
 void CameraController::OnFingerDown(const Finger&) {
     _isMoving = true;
-    OnCameraMoveBegin.Raise(Length(_remainingMoveDelta));
+    OnCameraMoveBegin.Raise(_remainingMoveDelta.Length());
 }
 
 // Moving.
@@ -108,7 +105,7 @@ void CameraController::ProcessMoveCamera() {
     const std::vector<Finger> fingers = Gestures::BesideUi(1);
     if (fingers.size() == 1) {
         const Vec3 delta = Gestures::WorldMovement(fingers, *_mainCamera, camera.Position().y);
-        if (SquaredLength(delta) < NO_MOVEMENT) {
+        if (Dot(delta, delta) < NO_MOVEMENT) {
             if (++_stopCount > 1) _remainingMoveDelta = {};
             return;
         }
@@ -118,7 +115,7 @@ void CameraController::ProcessMoveCamera() {
         _remainingMoveDelta = camera.LocalPosition() - before;
     } else {
         if (!_isMoving) return;
-        if (Length(_remainingMoveDelta) < END_MOVEMENT_THRESHOLD) return StopMovement();
+        if (_remainingMoveDelta.Length() < END_MOVEMENT_THRESHOLD) return StopMovement();
         camera.SetLocalPosition(camera.LocalPosition() + _remainingMoveDelta);
         _remainingMoveDelta = _remainingMoveDelta * (1 - INERTION_SPEED);
     }
@@ -228,7 +225,7 @@ Sequence CameraController::ScrollMainToCutsceneCamera(Done onDone, float speed, 
     }
     Camera& main = *_mainCamera;
     const Vec3 end = _cutsceneCamera->GetTransform().Position();
-    const float distance = Length(end - main.GetTransform().Position()), size = _cutsceneCamera->Size();
+    const float distance = (end - main.GetTransform().Position()).Length(), size = _cutsceneCamera->Size();
     const bool isThere = distance < SAME_PLACE && std::abs(size - main.Size()) < SAME_PLACE;
     if (forced || isThere || !main.Owner().IsActiveInHierarchy()) {
         if (setSize) main.SetSize(size);

@@ -145,15 +145,24 @@ void BuyDecorState::TryShowPanel() {
     if (!_isEnterDone || !_isDecorPreloadDone || _panelIsShow || !_currentDecor) return;
     _panelIsShow = true;
     OnClick(EHudPanel::SelectionEnd, Bind(this, &BuyDecorState::OnDecline));
+    _decorPanel = GameUIController::Find<SkinsPanel>();
+    if (_decorPanel) {
+        _listening.push_back(_decorPanel->OnSkinClick.Subscribe(Bind(this, &BuyDecorState::OnChosenDecorChanged)));
+        _listening.push_back(_decorPanel->OnSkinAccept.Subscribe(Bind(this, &BuyDecorState::OnAccept)));
+        _decorPanel->Load(*_currentDecor, _choice.hubQuest);
+        GameUIController::Get().ShowOverlayPanel(*_decorPanel);
+    }
     _currentDecor->ShowHighlight();
 }
 
-void BuyDecorState::OnChosenDecorChanged(const std::string& variant, const Done& onDone) {
+void BuyDecorState::OnChosenDecorChanged(SkinPanelItem& item, const Done& onDone) {
+    const std::string& variant = item.DecorVariant();
     if (!variant.empty() && _currentDecor) _currentDecor->ChangeDecorVariant(variant, true, true);
     if (onDone) onDone();
 }
 
-void BuyDecorState::OnAccept(const std::string& variant) {
+void BuyDecorState::OnAccept(SkinPanelItem& item) {
+    const std::string variant = item.DecorVariant();
     if (!_currentDecor || _onDecorVariantChanged) return;
     if (!variant.empty()) Player::Get().Decor->SetState(_currentDecor->ScenePath(), variant);
     _currentDecor->TryUnlock();
@@ -180,7 +189,10 @@ void BuyDecorState::PerformExit() {
     if (const auto loading = std::exchange(_preloadDecorProcess, nullptr)) loading->KillIfIncomplete();
     _originalState.clear();
     _listening.clear();
-    CameraController::Get().Activate();
+    if (_decorPanel) {
+        _decorPanel->Hide();
+        CameraController::Get().Activate();
+    }
     BlockSelector(false);
     if (_currentDecor) _currentDecor->FreeUnusedResources();
     _currentDecor = nullptr;

@@ -2,7 +2,7 @@
 #include "core/process/Process.h"
 #include "core/states/StateMachine.h"
 #include "game/meta/home/LocationPreviews.h"
-#include "game/meta/home/SceneDecor.h"
+#include "game/meta/home/SkinsPanel.h"
 #include "game/ui/GameUIController.h"
 
 /// What the player may do in a place. Each state sets the user interface, the furniture, the people and the camera up
@@ -96,15 +96,15 @@ public:
 private:
     void OnDecorPreloaded();
     void TryShowPanel();
-    void OnChosenDecorChanged(const std::string& variant, const Done& onDone);
-    void OnAccept(const std::string& variant);
+    void OnChosenDecorChanged(SkinPanelItem& item, const Done& onDone);
+    void OnAccept(SkinPanelItem& item);
     void OnDecline();
-    void EndChoice();
 
     Choice _choice;
     Platform::Ref<SceneDecor> _currentDecor;
     std::shared_ptr<Core::Process> _preloadDecorProcess;
     std::string _originalState;
+    Platform::Ref<SkinsPanel> _decorPanel; ///< since it was first shown
     bool _isEnterDone = false, _isDecorPreloadDone = false, _panelIsShow = false;
     bool _onDecorVariantChanged = false;
 };

@@ -1,0 +1,233 @@
+#include "game/meta/home/SkinsPanel.h"
+#include "core/scheduler/Juggler.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/economy/NpcController.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/scene/FieldCodecs.h"
+#include "platform/scene/Template.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+using Base::EqualsIgnoreCase;
+
+/// The items come up and go down one after another.
+class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
+    static constexpr float FIRST = 0.2f, BETWEEN = 0.07f, LAST = 0.3f;
+
+    float Add(void (SkinPanelItem::*move)()) {
+        float at = FIRST;
+        for (const Ref<SkinPanelItem>& item : static_cast<SkinsPanel&>(Owner()).Items())
+            _currentAnimation.InsertCallback(at += BETWEEN, Bind(item.TryGet(), move));
+        return at;
+    }
+    void ProceedAnimateShow() override {
+        _currentAnimation = Sequence::Create();
+        OwnTransform().SetLocalPosition(ShownPosition());
+        Add(&SkinPanelItem::Show);
+    }
+    void ProceedAnimateHide() override {
+        _currentAnimation = Sequence::Create();
+        _currentAnimation.InsertCallback(Add(&SkinPanelItem::Hide) + LAST, [] {});
+    }
+};
+
+DECLARE_COMPONENT(SkinsPanel, Ui::OverlayPanel) {
+    type.Field("item", &SkinsPanel::_itemTemplate).Field("scrollRect", &SkinsPanel::_scrollRect);
+}
+
+SkinsPanel::SkinsPanel() : OverlayPanel(std::make_unique<SkinsPanelAnimator>()) {}
+
+void SkinsPanel::PerformInit() { OverlayPanel::PerformInit(); }
+
+void SkinsPanel::PerformBeforeShow() {
+    _isReady = false;
+    for (const Ref<SkinPanelItem>& item : _items) item->PrepareForAnimation();
+}
+
+void SkinsPanel::PerformAfterShow() {
+    _dontClear = false;
+    _isReady = true;
+    ReadyForInteractionEvent.Raise();
+}
+
+void SkinsPanel::PerformAfterHide() {
+    if (!_dontClear) ClearItems();
+}
+
+void SkinsPanel::PreventDoubleClearing() {
+    if (State() == PanelState::Hiding) _dontClear = true;
+}
+
+// What is offered.
+
+bool SkinsPanel::CanShowAds(bool now) {
+    const GameAdsController* ads = Player::Get().Ads;
+    if (!ads) return false;
+    if (!now) return ads->CanShowAdsEver(EAdsPlace::Skins_panel);
+    return Core::InternetChecker::IsConnectionAvailable() && ads->CanShowAdsNow(EAdsPlace::Skins_panel).IsAvailable();
+}
+
+bool SkinsPanel::NpcSkinFilter(const NpcSkinLibItem& skin, bool canShowAds) {
+    return skin.IsOwned() || (canShowAds && skin.IsAvailableAds()) || skin.IsDefault() || skin.IsAvailablePaidNotAds();
+}
+
+int SkinsPanel::SkinScore(const Game::SkinLibItem& skin) {
+    int score = skin.IsDefault() ? -1000 : 0;
+    if (!skin.IsOwned()) score += 100;
+    if (skin.IsPaid()) score += skin.paidSettings.PaidType() == PaidSettings::EPaidType::Ads ? 11 : 10;
+    return score;
+}
+
+void SkinsPanel::ClearItems() {
+    _selectedItem = nullptr;
+    for (const Ref<SkinPanelItem>& item : std::exchange(_items, {}))
+        if (item) item->Owner().Destroy();
+}
+
+void SkinsPanel::Begin(MainScreenType type) {
+    ClearItems();
+    PreventDoubleClearing();
+    _currentMainSceneType = type;
+    _isTappable = true;
+}
+
+SkinPanelItem& SkinsPanel::AddItem() {
+    SkinPanelItem& item = _itemTemplate->Instantiate<SkinPanelItem>(_scrollRect->Content());
+    item.AddClickListener(Bind(this, [this](Ui::BaseButton& tapped) {
+        if (_isTappable) OnItemTapped(static_cast<SkinPanelItem&>(tapped));
+    }));
+    _items.emplace_back(item);
+    return item;
+}
+
+void SkinsPanel::LoadNpcSkins(const std::vector<const NpcSkinLibItem*>& skins, const NpcSkinLibItem* initialSkin) {
+    SkinPanelItem* initial = nullptr;
+    for (const NpcSkinLibItem* skin : SortSkins(skins)) {
+        SkinPanelItem& item = AddItem();
+        item.Load(*skin, Bind(this, &SkinsPanel::Accept), Bind(this, &SkinsPanel::WatchAds));
+        if (skin == initialSkin) initial = &item;
+    }
+    Choose(initial);
+}
+
+void SkinsPanel::Load(const NpcLibItem& npc, int bodyPartId, MainScreenType mainSceneType,
+                      const NpcSkinLibItem* initialSkin) {
+    Begin(mainSceneType);
+    const bool canShowAds = CanShowAds(false);
+    const int worn = Player::Get().Npc->GetSkinByPart(npc.id, bodyPartId);
+    std::vector<const NpcSkinLibItem*> skins;
+    const NpcSkinLibItem* first = nullptr;
+    for (const NpcSkinLibItem* skin : NpcSkinLibrary::Get().EnumerateItemsForNpcAndBodyPart(npc.id, bodyPartId)) {
+        if (!NpcSkinFilter(*skin, canShowAds)) continue;
+        skins.push_back(skin);
+        if (!first && (worn ? skin->id == worn : skin->IsDefault())) first = skin;
+    }
+    const bool isOffered = std::find(skins.begin(), skins.end(), initialSkin) != skins.end();
+    LoadNpcSkins(skins, isOffered ? initialSkin : first);
+}
+
+void SkinsPanel::Load(const std::vector<const NpcSkinLibItem*>& skins, MainScreenType mainSceneType) {
+    Begin(mainSceneType);
+    const bool canShowAds = CanShowAds(false);
+    std::vector<const NpcSkinLibItem*> offered;
+    for (const NpcSkinLibItem* skin : skins)
+        if (NpcSkinFilter(*skin, canShowAds)) offered.push_back(skin);
+    offered = SortSkins(std::move(offered));
+    const auto free = std::find_if(offered.begin(), offered.end(), [](const auto* skin) { return !skin->IsPaid(); });
+    LoadNpcSkins(offered, free == offered.end() ? nullptr : *free);
+}
+
+void SkinsPanel::Load(SceneDecor& currentDecor, const QuestLibItem* hubQuest) {
+    Begin(MainScreenType::Location);
+    DecorController& record = *Player::Get().Decor;
+    const std::string state = record.GetState(currentDecor.ScenePath());
+    SkinPanelItem *current = nullptr, *free = nullptr;
+    for (const Game::DecorSkinLibItem* skin : SortSkins(currentDecor.OfferedSkins())) {
+        record.AddSeenSkin(currentDecor.ScenePath(), skin->systemId);
+        SkinPanelItem& item = AddItem();
+        item.Load(*skin, currentDecor, Bind(this, &SkinsPanel::Accept), Bind(this, &SkinsPanel::WatchAds));
+        if (!state.empty() && EqualsIgnoreCase(skin->systemId, state)) current = &item;
+        if (!free && !skin->IsPaid()) free = &item;
+    }
+    if (!current) current = free;
+    if (!current && _items.empty() && hubQuest && hubQuest->decor == 0) {
+        current = &AddItem();
+        current->Load(*hubQuest, currentDecor, Bind(this, &SkinsPanel::Accept), Bind(this, &SkinsPanel::WatchAds));
+    }
+    Choose(current);
+}
+
+void SkinsPanel::Choose(SkinPanelItem* initial) {
+    if (!initial) return;
+    OnItemTapped(*initial);
+    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(initial, [this, initial] { ScrollTo(*initial, 0, [] {}); }), 1);
+}
+
+// What players do.
+
+void SkinsPanel::OnItemTapped(SkinPanelItem& item) {
+    SetItemsTappable(false);
+    if (_selectedItem) _selectedItem->ToggleSelection();
+    _selectedItem = item;
+    item.ToggleSelection();
+    if (OnSkinClick.IsEmpty()) SetItemsTappable(true);
+    else OnSkinClick.Raise(item, Bind(this, [this] { SetItemsTappable(true); }));
+}
+
+void SkinsPanel::Accept(SkinPanelItem& item) { OnSkinAccept.Raise(item); }
+
+std::string SkinsPanel::GetAdsPlace() const {
+    return _currentMainSceneType == MainScreenType::Location   ? "decor_panel"
+           : _currentMainSceneType == MainScreenType::Wardrobe ? "wardrobe"
+                                                               : "makeup";
+}
+
+/// However the film ends, the strip can be used again.
+void SkinsPanel::WatchAds(Done onWatched) {
+    if (!Core::InternetChecker::IsConnectionAvailable()) {
+        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        return;
+    }
+    if (!CanShowAds(true)) {
+        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Skins_panel, GetAdsPlace(), nullptr, false);
+        return;
+    }
+    SetItemsTappable(false);
+    Player::Get().Ads->ShowAd(EAdsPlace::Skins_panel, std::nullopt,
+                              Bind(this,
+                                   [this, onWatched](const ShowAdResult& result) {
+                                       if (result.Status == EAdStatus::Started) return;
+                                       SetItemsTappable(true);
+                                       if (result.Status == EAdStatus::Watched) onWatched();
+                                   }),
+                              GetAdsPlace());
+}
+
+SkinPanelItem* SkinsPanel::GetItemById(int id) const {
+    for (const Ref<SkinPanelItem>& item : _items)
+        if (item && item->SkinLibItem() && item->SkinLibItem()->id == id) return item.TryGet();
+    return nullptr;
+}
+
+/// So that it stands in the middle, as far as the strip reaches.
+void SkinsPanel::ScrollTo(const SkinPanelItem& item, float seconds, const Done& onDone) {
+    const UiRect& content = *_scrollRect->Content();
+    const float hidden = content.Size().x - _scrollRect->Viewport().Size().x;
+    if (hidden <= 0) return onDone();
+    const float middle = item.Owner().GetRect().LocalPosition().x - content.LocalRect().x;
+    const float share = std::clamp((middle - _scrollRect->Viewport().Size().x / 2) / hidden, 0.f, 1.f);
+    if (seconds <= 0) {
+        _scrollRect->SetHorizontalPosition(share);
+        return onDone();
+    }
+    Tweens::Property<&ScrollView::HorizontalPosition, &ScrollView::SetHorizontalPosition>(*_scrollRect, share, seconds)
+        .OnComplete(onDone);
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,64 @@
+#include "game/home/HomeFixture.h"
+#include "game/meta/home/SkinsPanel.h"
+#include "game/ui/GameUIController.h"
+#include <random>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+constexpr const char* PICTURE = "Rooms/House_1/Decor/Picture";
+
+class ChoiceTest : public HomeTest {
+protected:
+    bool Opens() {
+        Hold(PICTURE);
+        return ComesState("BuyDecor") && Comes([] { return GameUIController::Find<SkinsPanel>()->IsReadyForInteraction(); });
+    }
+    static SkinPanelItem& Item(std::size_t index) { return *GameUIController::Find<SkinsPanel>()->Items()[index]; }
+    static const std::string& Saved() { return Player::Get().Decor->GetState(PICTURE); }
+    static std::string Shown() {
+        const SceneObject* variant = Decor(PICTURE).GetVariantForHighlight();
+        return variant && variant->IsActive() ? variant->Name() : "nothing";
+    }
+};
+
+TEST_F(ChoiceTest, ARestingFingerOpensTheChoiceAndWhatIsKeptIsThereAfterARestart) {
+    ASSERT_TRUE(IsHome());
+    Own(PICTURE, "Var_1");
+    ASSERT_TRUE(Opens());
+    ASSERT_EQ(GameUIController::Find<SkinsPanel>()->Items().size(), 3u);
+    driver.Tap(AppContent::Get().Cameras().ui->WorldToScreen(Item(2).GetTransform().Position()).XY());
+    driver.RunFor(1);
+    EXPECT_EQ(Shown(), "Var_3");
+    EXPECT_EQ(Saved(), "Var_1") << "it is only tried";
+    driver.Tap("Keep");
+    ASSERT_TRUE(ComesState("Idle"));
+    EXPECT_EQ(Saved(), "Var_3");
+    ScreenManager::Get().DoSoftRestart(false, false);
+    driver.RunFor(0.1f);
+    ASSERT_TRUE(IsHome());
+    EXPECT_EQ(Shown(), "Var_3");
+}
+
+TEST_F(ChoiceTest, HoweverAChoiceEndsWhatIsShownIsWhatIsSaved) {
+    std::mt19937 random(7);
+    ASSERT_TRUE(IsHome());
+    Own(PICTURE, "Var_2");
+    for (int round = 0; round < 12; ++round) {
+        ASSERT_TRUE(Opens()) << "round " << round;
+        for (unsigned taps = random() % 4; taps > 0; --taps) {
+            driver.Tap(AppContent::Get().Cameras().ui->WorldToScreen(Item(random() % 3).GetTransform().Position()).XY());
+            driver.RunFor(static_cast<float>(random() % 10) / 20);
+        }
+        if (random() % 2) driver.Tap("Keep");
+        else LocationScreen::Get().SwitchToDefaultState();
+        ASSERT_TRUE(ComesState("Idle")) << "round " << round;
+        EXPECT_EQ(Shown(), Saved()) << "round " << round;
+        driver.RunFor(1);
+    }
+}
+
+} // namespace
+} // namespace Quillmont::Game

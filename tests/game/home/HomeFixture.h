@@ -1,0 +1,72 @@
+#pragma once
+#include "core/RegisterComponents.h"
+#include "game/RegisterComponents.h"
+#include "game/app/AppOptions.h"
+#include "game/app/root/App.h"
+#include "game/meta/home/LocationScreen.h"
+#include "game/player/economy/DecorController.h"
+#include "platform/driver/Driver.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Workers.h"
+#include "platform/net/Reachability.h"
+#include "platform/scene/Scene.h"
+#include "ui/RegisterComponents.h"
+#include <gtest/gtest.h>
+
+namespace Quillmont::Game {
+
+/// The game at home, played without a display.
+class HomeTest : public testing::Test {
+protected:
+    HomeTest() {
+        static const bool once =
+            (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
+        (void)once;
+        Core::Juggler::Reset();
+        Platform::Reachability::SetForced(Platform::EReachability::None);
+        AppOptions::Get().skipsWelcome = true;
+        app = std::make_unique<App>();
+    }
+    ~HomeTest() override {
+        app.reset();
+        Platform::Workers::Finish();
+        Platform::Scenes::Reset();
+        AppOptions::Get() = {};
+        Platform::Reachability::SetForced(std::nullopt);
+        EXPECT_EQ(driver.FaultCount(), 0);
+    }
+
+    /// Frames take no time here, so whoever reads files beside them is waited for.
+    template<class Condition>
+    bool Comes(const Condition& condition) {
+        return driver.RunUntil([&] { return Platform::Workers::Finish(), condition(); }, 60);
+    }
+    bool IsHome() {
+        return Comes([] { return Platform::Driver::CanBeTouched("PlayButton"); });
+    }
+    bool ComesState(const char* state) {
+        return Comes([state] { return LocationScreen::Get().GetCurrentState() == state; });
+    }
+    static SceneDecor& Decor(const char* path) { return *SceneDecorController::Get().FindDecor(path); }
+
+    /// The player owns all looks of a thing and has chosen one.
+    void Own(const char* path, const std::string& chosen) {
+        for (const char* skin : {"Var_1", "Var_2", "Var_3"}) Player::Get().Decor->AddSkin(path, skin);
+        Player::Get().Decor->SetState(path, chosen);
+        bool isDone = false;
+        Decor(path).RestoreDecor([&isDone] { isDone = true; });
+        EXPECT_TRUE(Comes([&isDone] { return isDone; }));
+    }
+    /// A finger rests on it.
+    void Hold(const char* path) {
+        const Platform::Camera& camera = *AppContent::Get().Cameras().game;
+        const Platform::Vec3 at = camera.WorldToScreen(*Decor(path).GetPosition());
+        driver.Swipe({at.x, at.y}, {at.x, at.y}, 1.5f);
+    }
+
+    Platform::TemporaryFolder folder;
+    Platform::Driver driver;
+    std::unique_ptr<App> app;
+};
+
+} // namespace Quillmont::Game
