@@ -156,7 +156,7 @@ def houses(base):
 def falling(base):
     """Leaves that have waited until somebody looks."""
     leaves = [base.piece(f"falling-{i}", leaf(0, 0, 1.5, i * 40, c), 1) for i, c in enumerate(FALLEN)]
-    settings = dict(loops=True, warm=True, rate=3, life=[7, 11], speed=[.1, .3], size=[.2, .34], angle=[0, 360], spin=[-70, 70], shape="Box", shapeSize=[(RIGHT - LEFT) / 100, .5], gravity=[-.03, -.11], sprites=leaves, colorOverLife=dict(alphas=[[0, 0], [.1, 1], [.9, 1], [1, 0]]))
+    settings = dict(loops=True, warm=True, rate=3, life=[7, 11], speed=[.1, .3], size=[.2, .34], angle=[0, 360], spin=[-70, 70], shape="Box", shapeSize=[(RIGHT - LEFT) / 100, .5], gravity=[-.03, -.11], sprites=leaves, colorOverLife=dict(alphas=[dict(at=t, alpha=a) for t, a in ((0, 0), (.1, 1), (.9, 1), (1, 0))]))
     return [node("Falling", (LEFT + RIGHT) / 2, -560, components=dict(ParticleSystem=dict(order=AIR - 1, settings=settings)))]
 
 

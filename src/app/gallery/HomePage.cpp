@@ -9,6 +9,7 @@
 #include "game/player/library/LibraryList.h"
 #include "platform/crypto/Crypto.h"
 #include "platform/device/Screen.h"
+#include "platform/draw/SortingGroup.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 #include "platform/scene/Scene.h"
@@ -22,7 +23,8 @@ using Base::Bind;
 
 namespace {
 
-constexpr std::string_view MENU = R"({"rect": {"anchors": "bottom", "pivot": [0.5, 0], "position": [0, 10], "size": [1040, 120]},
+constexpr std::string_view MENU =
+    R"({"rect": {"anchors": "bottom", "pivot": [0.5, 0], "position": [0, 10], "size": [1040, 120]},
     "components": {"GridLayout": {"cellSize": [140, 54], "spacing": [8, 6], "align": [0.5, 0.5], "columns": 7}}})";
 
 /// A place in every state, as large as the screen allows. It is pushed about with the buttons.
@@ -77,6 +79,7 @@ private:
                     root->SetActive(root->Name() == "Rooms");
                 }
                 _place->SetLocationId(_locationId);
+                Rooms().Add<SortingGroup>(); // before the gallery's own backdrop, whatever lies in it
                 Look(_x);
                 Furnish({"State_1"});
             }));

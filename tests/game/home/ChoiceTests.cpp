@@ -14,7 +14,8 @@ class ChoiceTest : public HomeTest {
 protected:
     bool Opens() {
         Hold(PICTURE);
-        return ComesState("BuyDecor") && Comes([] { return GameUIController::Find<SkinsPanel>()->IsReadyForInteraction(); });
+        return ComesState("BuyDecor") &&
+               Comes([] { return GameUIController::Find<SkinsPanel>()->IsReadyForInteraction(); });
     }
     static SkinPanelItem& Item(std::size_t index) { return *GameUIController::Find<SkinsPanel>()->Items()[index]; }
     static const std::string& Saved() { return Player::Get().Decor->GetState(PICTURE); }
@@ -49,7 +50,8 @@ TEST_F(ChoiceTest, HoweverAChoiceEndsWhatIsShownIsWhatIsSaved) {
     for (int round = 0; round < 12; ++round) {
         ASSERT_TRUE(Opens()) << "round " << round;
         for (unsigned taps = random() % 4; taps > 0; --taps) {
-            driver.Tap(AppContent::Get().Cameras().ui->WorldToScreen(Item(random() % 3).GetTransform().Position()).XY());
+            driver.Tap(
+                AppContent::Get().Cameras().ui->WorldToScreen(Item(random() % 3).GetTransform().Position()).XY());
             driver.RunFor(static_cast<float>(random() % 10) / 20);
         }
         if (random() % 2) driver.Tap("Keep");

@@ -90,6 +90,7 @@ void CameraController::Deactivate() {
 void CameraController::Update() {
     ProcessMoveCamera();
     ProcessZoomCamera();
+    if (!_isZoomingByTween) ClampCamera(); // the screen may have turned
 }
 
 void CameraController::OnFingerDown(const Finger&) {
@@ -179,7 +180,6 @@ void CameraController::AddZoom(float delta) {
     _currentZoom += delta;
     if (_mainCamera->settings.fieldOfView > 0) _mainCamera->settings.fieldOfView = _currentZoom;
     else _mainCamera->SetSize(_currentZoom);
-    if (delta > 0) ClampCamera();
 }
 
 void CameraController::TakeSize() { _currentZoom = _pendingZoom = _mainCamera->Size(); }

@@ -100,6 +100,17 @@ void SkinPanelItem::ShowPrice(const PaidSettings& paid) {
     _currencyIcon->SetSprite(MainPicture(money.Picture()));
 }
 
+/// Until it has come nothing can be chosen here.
+Base::Action<std::shared_ptr<const Sprite>> SkinPanelItem::OnPreview() {
+    Lock();
+    _loaderIcon->SetActive(true);
+    return Bind(this, [this](std::shared_ptr<const Sprite> picture) {
+        _loaderIcon->SetActive(false);
+        if (!IsSelected() || _paidType == PaidType::Ads) Unlock();
+        if (picture) _decorIcon->SetSprite(std::move(picture));
+    });
+}
+
 void SkinPanelItem::OnDestroyed() {
     if (_content) Tweens::KillTarget(_content->GetTransform());
     BaseButton::OnDestroyed();
@@ -140,9 +151,7 @@ void SkinPanelItem::UpdateProgressBar() {
     _adProgressBarText->SetText(Base::Format("{0}/{1}", watched, required));
 }
 
-void SkinPanelItem::PerformOnClick() {
-    Core::AudioController::PlayClip(*this, "default_click_v2", CLICK_VOLUME);
-}
+void SkinPanelItem::PerformOnClick() { Core::AudioController::PlayClip(*this, "default_click_v2", CLICK_VOLUME); }
 
 void SkinPanelItem::PrepareForAnimation() {
     Vec3 place = _content->GetTransform().LocalPosition();
