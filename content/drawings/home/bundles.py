@@ -61,9 +61,9 @@ def sprite(picture, x=0, y=0, order=0, sharp=SHARP, scale=1.0, name=None, turn=0
 
 
 def living(movement, child):
-    """The child moves by itself, from its own place: Breathe, Flicker, Sway, Drift, Rise."""
-    place, child = child.pop("position", [0, 0]), {**child, "name": "Body"}
-    return dict(name=f"{movement}{place[0]:g}", position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
+    """The child moves by itself, from its own place: Breathe, Flicker, Drift, Rise."""
+    name, place, child = child["name"], child.pop("position", [0, 0]), {**child, "name": "Body"}
+    return dict(name=name, position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
 
 
 def tiled(picture, x, y, w, h, order, sharp=1.0, **more):

@@ -112,7 +112,7 @@ def country(base):
     middle, wide = (LEFT + RIGHT) / 2, RIGHT - LEFT + 4
     out = [sprite(sky, middle, TOP, SKY_, 1, (wide / 8, (-TOP + 10) / 256)), sprite(sun, -410, -848, SKY_ + 1, BLURRED), sprite(sun, NEXT_DOOR - 410, -848, SKY_ + 1, BLURRED, name="SunNextDoor"),
            sprite(grass_, middle, -52, GRASS, 1, (wide / 8, (BOTTOM + 54) / 256))]
-    out += [living("Drift", sprite(cloud_, x, y, SKY_ + 2, .7, k)) for x, y, k in ((250, -1010, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9))]
+    out += [living("Drift", sprite(cloud_, x, y, SKY_ + 2, .7, k, name=f"Cloud{x}")) for x, y, k in ((250, -1010, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9))]
     out += [sprite(hill, LEFT - 60 + 1600 * (i + i % 2), 50, SKY_ + 3, .5, (-1 if i % 2 else 1, 1), name=f"Hills{i}") for i in range(4)]
     small = {c: base.piece(f"far-{c[1:]}", maple(0, 0, 1, c, i, 24, "#b98068", .9), .6) for i, c in enumerate(("#f9b36a", "#f4a07a", "#f9c06a"))}
     tones = list(small.values())

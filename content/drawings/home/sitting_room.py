@@ -17,7 +17,7 @@ def tea(bundle, key):
     """For two, on a table that can bear it."""
     if key == "old": return []
     high = -94 if key == "a" else -110
-    pot, cup_ = bundle.icon("teapot", "teapot", 100, colours=dict(hue=200)), bundle.icon("cup", "hot-beverage", 62)
+    pot, cup_ = bundle.icon("teapot", "teapot", 100, colours=dict(hue=166)), bundle.icon("cup", "hot-beverage", 62)
     return [sprite(pot, -52, high - 40, order(372, 3), name="Teapot"), sprite(cup_, 46, high - 10, order(372, 3), name="Cup")]
 
 
@@ -29,7 +29,7 @@ def mantelpiece(bundle, key):
     light = bundle.piece("light", glow("#7a3408", "90"), BLURRED)
     out.append(living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))))
     return out + [sprite(bundle.icon("candle", "candle", 84), -126, -450, order(14, 2), name="Candle"), sprite(bundle.piece("vase", vase(0, 0, .62)), 112, -406, order(14, 2), name="Vase"),
-                  living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
+                  living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), name="Glow", adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
 
 
 def lamp_light(bundle, key):
@@ -159,7 +159,9 @@ def first_day_things(base):
 
 
 def clock(base, key):
-    return [sprite(base.piece(f"clock-{key}", hung(wall_clock(**CLOCKS[key]))), 0, 0, HUNG + 50, scale=.94, name="Clock")]
+    """Once it runs, Rowan's cup stands on the mantelpiece."""
+    out = [sprite(base.piece(f"clock-{key}", hung(wall_clock(**CLOCKS[key]))), 0, 0, HUNG + 50, scale=.94, name="Clock")]
+    return out if key == "old" else out + [sprite(base.piece("rowans-cup", cup(0, 0, "#6f9ad0", .92)), FIRE + 52 - 530, -391 + 635, order(14, 3), name="Cup")]
 
 
 def write(folder):
