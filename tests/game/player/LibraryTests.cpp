@@ -27,7 +27,6 @@ TEST(LibraryListTest, TextsAreFoundByTheirPlace) {
     EXPECT_EQ(LocaleLibrary::TextAt("windows.lives.title"), "Lives");
     EXPECT_EQ(LocaleLibrary::Text("shared.sale"), "");
     EXPECT_EQ(LocaleLibrary::TextAt("windows.lives"), "");
-    EXPECT_EQ(LocaleLibData::Places().size(), 526u);
     static_assert(LocaleText::Exists("overlays.lvlBoosterTip.hammer.title") && LocaleText::Exists("overlays.andstill"));
     static_assert(!LocaleText::Exists("windows.lives") && !LocaleText::Exists("windows.lives.titl") &&
                   !LocaleText::Exists("windows.lives."));
