@@ -4,7 +4,7 @@
 import json, os
 from kit import *
 
-SHARP = 1.4  # pixels a unit of what players choose: one may come close to it
+SHARP = 1.25  # pixels a unit of what players choose: one may come close to it
 PLANE = 2200  # a piece is drawn on a plane of this size, its anchor in the middle, and cut out
 
 

@@ -13,10 +13,10 @@ SKY_, FAR, GRASS, PAVED, AIR, FRONT = -9900, -9700, -9500, -9400, 9000, 9500  # 
 class Outdoors(Choice):
     """What stands here is changed by the bubbles above it, so each thing also has a small picture for its bubble."""
 
-    def slot(self, base, prefix, states=None):
-        made = super().slot(base, prefix, states)
+    def slot(self, scene, base, prefix, states=None):
+        made = super().slot(scene, base, prefix, states)
         title = f"bubble-{self.name}"
-        base.pictures[title] = self.small(self.preview("a"), 88, 80)
+        scene.pictures[title] = self.small(self.preview("a"), 88, 80)
         made["components"]["SceneDecor"]["bubbleIco"] = title
         return made
 
@@ -199,14 +199,14 @@ def tea(base, key): return [sprite(base.shadow("tea-shadow", 170, 24, .45), 0, 0
 
 
 def write(folder):
-    base = Bundle("garden-base")
+    scene, base = Bundle("garden"), Bundle("garden-base")
     slots = {HERS: [], HIS: []}
     for choice in CHOICES:
-        slots[HIS if choice.path.startswith(HIS) else HERS].append(choice.slot(base, PREFIX))
+        slots[HIS if choice.path.startswith(HIS) else HERS].append(choice.slot(scene, base, PREFIX))
         for bundle in choice.variants(): bundle.write(folder)
     slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
     slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}))
-    rooms = [node("Country", 0, 0, *country(base), *woods(base), *lawn(base), *houses(base), *falling(base), *air(base)), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
+    rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), *falling(scene), *air(scene)), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(base, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6)
-    base.write(folder)
+    place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6)
+    for bundle in (scene, base): bundle.write(folder)

@@ -39,8 +39,9 @@ class Choice:
         k = room / max(w, h)
         return dict(canvas=[size, size], layers=[dict(svg=elements(drawing), scale=round(k, 4), at=[-(x + w / 2) * k, -(y + h / 2) * k])])
 
-    def slot(self, base, prefix, states=None):
-        """Its node in the scene. The states come from the bundle of the place: State_1 is the worn thing."""
+    def slot(self, scene, base, prefix, states=None):
+        """Its node in the scene. The states lie in a bundle beside it, which is not needed any more when everything is new:
+        State_1 is the worn thing."""
         title = f"old-{self.name}"
         states = states or {1: lambda: self.nodes(base, "old", title)}
         for number, make in states.items(): base.templates[f"{ASSETS}Rooms/{self.path}/State_{number}"] = dict(children=make())
@@ -57,12 +58,12 @@ def story_slot(base, prefix, path, x, y, states):
     return node(path.split("/")[-1], x, y, node("Setup_helper"), components=dict(SceneDecor=dict(scenePath=folder, assetPath=ASSETS + folder, setupPath=folder, bundlePathPrefix=prefix)))
 
 
-def place(base, location, rooms, people, bounds, start, size):
+def place(scene, location, rooms, people, bounds, start, size):
     """The scene of a place. rooms: a node for each; people: name, where they stand, their scale; bounds: left, top, right, bottom;
     start: where the camera looks first; size: half the height that the cutscene camera sees."""
     left, top, right, bottom = bounds
     characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)))) for name, x, y, k in people]
-    base.templates[f"location_{location}"] = dict(roots=[
+    scene.templates[f"location_{location}"] = dict(roots=[
         node("Location", components=dict(LocationArtScene=dict(roomsRoot="/Rooms", charsRoot="/Characters", cutsceneCameraObject="/CutSceneCamera", cameraBoundsObject="/CameraBounds"))),
         node("Rooms", 0, 0, *rooms), node("Characters", 0, 0, *characters),
         node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={})),

@@ -83,7 +83,7 @@ class Carpet(Choice):
     def nodes(self, bundle, key, title):
         shade = bundle.piece(f"{title}-shadow", oval(8, 12, 430, 132, INK, opacity=.4, filter="url(#b8)"), BLURRED)
         out = [sprite(shade, 0, 0, RUG, BLURRED, name="Shadow"), sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, RUG + 1, self.sharp, name="Picture", material="Decor")]
-        return boards(bundle, "old-floor", True, FLOOR + 5, .7, -self.x, -self.y) + out if key == "old" else out
+        return boards(bundle, "old-floor", True, FLOOR + 5, .6, -self.x, -self.y) + out if key == "old" else out
 
 
 def boards(bundle, name, worn, above, sharp, x=0, y=0):
@@ -165,17 +165,17 @@ def clock(base, key):
 
 
 def write(folder):
-    base = Bundle("sitting-room-base")
+    scene, base = Bundle("sitting-room"), Bundle("sitting-room-base")
     slots = []
     for choice in CHOICES:
         states = {1: lambda c=choice: c.nodes(base, "old", f"old-{c.name}")}
         if choice.name == "wallpaper": states[2] = lambda: bare_wall(base)
         if choice.name == "picture": states[2] = lambda: []  # taken down
-        slots.append(choice.slot(base, PREFIX, states))
+        slots.append(choice.slot(scene, base, PREFIX, states))
         for bundle in choice.variants(): bundle.write(folder)
     slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty")}),
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(base)})]
-    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(base), *furniture(base), *basil(base), *lights(base)), node("Decor", 0, 0, *slots))
+    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *basil(scene), *lights(scene)), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(base, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)
-    base.write(folder)
+    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)
+    for bundle in (scene, base): bundle.write(folder)

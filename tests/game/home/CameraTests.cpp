@@ -57,7 +57,8 @@ TEST_F(CameraTest, NothingBeyondThePlaceIsEverSeenWhateverFingersDo) {
         if (round % 7 == 0) controller.ScrollMainCamera({upTo(40) - 20, upTo(40) - 20, 0}, upTo(14), 0.2f, nullptr);
         for (int frame = 0; frame < 12 + round % 30; ++frame) {
             driver.Frame();
-            if (round % 7 != 0) ASSERT_LT(Beyond(), 0.01f) << "round " << round;
+            if (round % 7 == 0) continue; // it scrolls to where somebody else wants it
+            ASSERT_LT(Beyond(), 0.01f) << "round " << round;
         }
         driver.RunFor(0.3f);
         ASSERT_LT(Beyond(), 0.01f) << "round " << round;
@@ -114,6 +115,7 @@ TEST_F(CameraTest, AScrollTakesAsLongAsItsWayAndAlwaysAnswers) {
     bool isDone = false;
     controller.ScrollMainToCutsceneCamera([&isDone] { isDone = true; }, 40, false, true);
     EXPECT_TRUE(isDone);
+    EXPECT_EQ(TakeFaults().size(), 1u);
 }
 
 } // namespace

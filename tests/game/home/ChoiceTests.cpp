@@ -12,10 +12,13 @@ constexpr const char* PICTURE = "Rooms/House_1/Decor/Picture";
 
 class ChoiceTest : public HomeTest {
 protected:
+    /// Until all small pictures are there.
     bool Opens() {
         Hold(PICTURE);
-        return ComesState("BuyDecor") &&
-               Comes([] { return GameUIController::Find<SkinsPanel>()->IsReadyForInteraction(); });
+        if (!ComesState("BuyDecor")) return false;
+        const double until = driver.Now() + 2;
+        return Comes([&] { return driver.Now() > until; }) &&
+               GameUIController::Find<SkinsPanel>()->IsReadyForInteraction();
     }
     static SkinPanelItem& Item(std::size_t index) { return *GameUIController::Find<SkinsPanel>()->Items()[index]; }
     static const std::string& Saved() { return Player::Get().Decor->GetState(PICTURE); }
@@ -54,6 +57,7 @@ TEST_F(ChoiceTest, HoweverAChoiceEndsWhatIsShownIsWhatIsSaved) {
                 AppContent::Get().Cameras().ui->WorldToScreen(Item(random() % 3).GetTransform().Position()).XY());
             driver.RunFor(static_cast<float>(random() % 10) / 20);
         }
+        driver.RunFor(0.3f);
         if (random() % 2) driver.Tap("Keep");
         else LocationScreen::Get().SwitchToDefaultState();
         ASSERT_TRUE(ComesState("Idle")) << "round " << round;

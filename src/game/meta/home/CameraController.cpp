@@ -136,6 +136,11 @@ void CameraController::SetCameraPosition(const Transform& place) {
 void CameraController::ClampCamera() {
     if (!_mainCamera) return Debug::LogWarning("MainCamera = null");
     if (!_cameraBounds) return Debug::LogWarning("_cameraBounds = null");
+    const float largest = _cameraBounds->LargestSize(*_mainCamera);
+    if (_mainCamera->Size() > largest) {
+        _mainCamera->SetSize(largest);
+        _currentZoom = std::min(_currentZoom, largest);
+    }
     _cameraBounds->Clamp(*_mainCamera);
 }
 

@@ -1,11 +1,13 @@
 #include "game/meta/home/LocationArtScene.h"
 #include "core/logging/Debug.h"
+#include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Scene.h"
+#include <set>
 
 namespace Quillmont::Game {
 
@@ -122,20 +124,31 @@ LocationArtSceneStorage::ProcessRef LocationArtSceneStorage::GetArtSceneProvidin
     return process;
 }
 
-/// A bundle that cannot be had is asked for again whenever the player closes the alert.
 void LocationArtSceneStorage::PreloadAssets(int locationId, Base::Action<> onDone) {
     const LocationLibItem* location = LocationLibrary::Get().GetItem(locationId);
-    const Core::BundleLibItem* item = location ? location->AssetBundle() : nullptr;
-    if (!item) throw Base::Error(Format("the location {0} has no bundle", locationId));
-    PlaceBundles::Get().Open(*item, Bind(this, [=, this](const PlaceBundles::BundleRef& bundle) {
-        if (bundle) {
-            _bundles[locationId] = bundle;
-            return onDone();
-        }
-        Core::Debug::LogWarning("ALERT: location art scene");
-        GameWindowManager::OpenInternetAlertWindow(
-            Bind(this, [this, locationId, onDone] { PreloadAssets(locationId, onDone); }), true);
-    }));
+    if (!location || !location->AssetBundle()) throw Base::Error(Format("the location {0} has no bundle", locationId));
+    std::set<const Core::BundleLibItem*> items{location->AssetBundle()};
+    for (const RoomLibItem& room : RoomLibrary::Get().EnumerateItems())
+        if (room.location == locationId && room.GetInitialBundle()) items.insert(room.GetInitialBundle());
+    const auto process = std::make_shared<Core::ParallelProcess>();
+    for (const Core::BundleLibItem* item : items)
+        process->AddAsyncAction(
+            Bind(this, [this, item, locationId](Base::Action<> done) { Open(*item, locationId, std::move(done)); }));
+    process->Execute(std::move(onDone));
+}
+
+/// A bundle that cannot be had is asked for again whenever the player closes the alert.
+void LocationArtSceneStorage::Open(const Core::BundleLibItem& item, int locationId, Base::Action<> onDone) {
+    PlaceBundles::Get().Open(item, Bind(this, [=, this, &item](const PlaceBundles::BundleRef& bundle) {
+                                 if (bundle) {
+                                     _bundles[locationId].push_back(bundle);
+                                     return onDone();
+                                 }
+                                 Core::Debug::LogWarning("ALERT: location art scene");
+                                 GameWindowManager::OpenInternetAlertWindow(
+                                     Bind(this, [this, &item, locationId, onDone] { Open(item, locationId, onDone); }),
+                                     true);
+                             }));
 }
 
 void LocationArtSceneStorage::Register(int locationId) {

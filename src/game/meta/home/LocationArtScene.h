@@ -62,10 +62,11 @@ public:
 
 private:
     void PreloadAssets(int locationId, Base::Action<> onDone);
+    void Open(const Core::BundleLibItem& item, int locationId, Base::Action<> onDone);
     void Register(int locationId);
 
     std::map<int, Platform::Ref<LocationArtScene>> _artScenesByLocationId;
-    std::map<int, PlaceBundles::BundleRef> _bundles; ///< states of furniture come from them later
+    std::map<int, std::vector<PlaceBundles::BundleRef>> _bundles; ///< also those with the states of furniture
 };
 
 } // namespace Quillmont::Game

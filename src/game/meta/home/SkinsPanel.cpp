@@ -166,7 +166,7 @@ void SkinsPanel::Load(SceneDecor& currentDecor, const QuestLibItem* hubQuest) {
 void SkinsPanel::Choose(SkinPanelItem* initial) {
     if (!initial) return;
     OnItemTapped(*initial);
-    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(initial, [this, initial] { ScrollTo(*initial, 0, [] {}); }), 1);
+    Core::Juggler::InvokeAfterWaitFrame(Bind(initial, [this, initial] { ScrollTo(*initial, 0, [] {}); }), 1);
 }
 
 // What players do.
