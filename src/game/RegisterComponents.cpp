@@ -16,6 +16,7 @@
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
 #include "game/ui/hud/SidePanels.h"
+#include "game/ui/quests/QuestWindow.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
@@ -65,6 +66,9 @@ void RegisterComponents() {
              &MenuPanelElement::StaticType(),
              &MainLeftSidePanel::StaticType(),
              &MainRightSidePanel::StaticType(),
+             &QuestItem::StaticType(),
+             &RangeItem::StaticType(),
+             &QuestWindow::StaticType(),
              &HudDrop::StaticType(),
              &HudPrice::StaticType(),
              &FlyAnimationHelper::StaticType(),

@@ -9,6 +9,7 @@ class HudEconomyGame : public IEconomyGame {
 public:
     void CompleteFlights() const override;
     void OfferHardMoney() const override;
+    void ShowHowToEarnSoftMoney() const override;
 };
 
 } // namespace Quillmont::Game

@@ -63,6 +63,16 @@ public:
         if (screen->Name() == ScreenNames::LOCATION) return MainScreenType::Location;
         return screen->Name() == ScreenNames::WARDROBE ? MainScreenType::Wardrobe : MainScreenType::Makeup;
     }
+    bool HasStory() const override { return IQuestsCutscenes::TryGet() != nullptr; }
+    bool PlayQuestElsewhere(const QuestLibItem& quest) const override {
+        const EQuestType type = quest.GetQuestType(true);
+        const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+        const bool isHere = CurrentMainScreen() == MainScreenType::Location && screen &&
+                            screen->PlaceId() == Player::Get().CurrentLocationId;
+        if (type == EQuestType::Empty || (type == EQuestType::Decorating && isHere)) return false;
+        ScreenManager::Get().AutoSwitchToCurrentRangeScreen(&quest, nullptr, false, nullptr);
+        return true;
+    }
     bool ComesFromLevel() const override {
         const BaseScreen* before = ScreenManager::Get().PreviousScreen();
         return before && before->Name() == ScreenNames::MATCH3;

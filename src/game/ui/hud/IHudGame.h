@@ -15,6 +15,10 @@ public:
     /// Of the place that is shown: "Idle", "EditDecor" ... or "Empty".
     virtual std::string SceneState() const { return "Idle"; }
     virtual bool IsCutsceneShowing() const { return false; }
+    /// Somebody shows quests and completes them; else they are done once they are paid.
+    virtual bool HasStory() const { return false; }
+    /// Goes to where the quest belongs, where it is paid and played; false when that is here.
+    virtual bool PlayQuestElsewhere(const QuestLibItem&) const { return false; }
 
     /// None while a level is played or something loads.
     virtual std::optional<MainScreenType> CurrentMainScreen() const { return MainScreenType::Location; }

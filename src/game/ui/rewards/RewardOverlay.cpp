@@ -88,7 +88,6 @@ void RewardOverlay::Load(Reward reward) {
     _title->SetText(_reward.title);
     _ribbon->Owner().SetActive(!_reward.title.empty());
     _ribbon->SetLocalScale({0, 0, 1});
-    _description->SetText(LocaleLibrary::Text("overlays.reward.tapToOpen"));
     _description->SetColor(_description->GetColor().WithAlpha(0));
     _step = EStep::Coming;
     _isWaiting = false;
@@ -163,6 +162,8 @@ void RewardOverlay::PopIn() {
 void RewardOverlay::Await(EStep step) {
     _step = step;
     _isWaiting = true;
+    _description->SetText(step == EStep::Present ? LocaleLibrary::Text("overlays.reward.tapToOpen")
+                                                 : LocaleLibrary::Text("overlays.tap.tapContinue"));
     SetHintShown(true);
 }
 

@@ -1,0 +1,96 @@
+#include "game/ui/quests/QuestItems.h"
+#include "game/ui/rewards/DropPictures.h"
+#include "platform/scene/FieldCodecs.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using namespace Ui;
+
+namespace {
+
+const char* PictureOf(EQuestType type) {
+    return type == EQuestType::Wardrobe ? "hud-wardrobe" : type == EQuestType::Makeup ? "hud-makeup" : "icon-decor";
+}
+
+} // namespace
+
+DECLARE_COMPONENT(QuestItem, Component) {
+    type.Field("icon", &QuestItem::_icon)
+        .Field("description", &QuestItem::_description)
+        .Field("price", &QuestItem::_price)
+        .Field("button", &QuestItem::_button)
+        .Field("priceIcon", &QuestItem::_priceIcon)
+        .Field("content", &QuestItem::_content)
+        .Field("check", &QuestItem::_check)
+        .Field("buttonGroup", &QuestItem::_buttonGroup);
+}
+
+void QuestItem::OnAwake() {
+    _button->AddClickListener(Bind(this, [this](BaseButton&) { OnButtonClick.Raise(*this); }));
+}
+
+void QuestItem::Load(const QuestLibItem& quest) {
+    _currentQuest = &quest;
+    _description->SetText(quest.title);
+    _price->SetText(std::to_string(quest.Price().GetSoft()));
+    _icon->SetSprite(MainPicture(PictureOf(quest.GetQuestType(false))));
+    const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest);
+    auto* pictures = IBundlePictures::TryGet();
+    if (!pictures || !chapter || !chapter->AssetBundle()) return;
+    pictures->LoadSprite(*chapter->AssetBundle(), quest.SpriteName(),
+                         Bind(this, [this](std::shared_ptr<const Sprite> picture) {
+                             if (picture) _icon->SetSprite(std::move(picture));
+                         }));
+}
+
+void QuestItem::AnimateStart(Action<> onDone) {
+    constexpr DebugInfo INFO = "QuestItem::AnimateStart";
+    constexpr float HEIGHT = 40, REST = 0.3f;
+    _check->SetLocalScale({0, 0, 1});
+    _check->Owner().SetActive(true);
+    _sequence.Kill();
+    _sequence = Sequence::Create();
+    _sequence.Insert(0, DOAnchorPosYDbg(*_content, INFO, HEIGHT, 0.37f).SetEase(EEase::InOutSine));
+    _sequence.Insert(0.37f, DOAnchorPosYDbg(*_content, INFO, 0, 0.27f).SetEase(EEase::OutBack));
+    _sequence.Insert(0.15f, DOFadeDbg(*_buttonGroup, INFO, 0, 0.09f).SetEase(EEase::Linear));
+    _sequence.Insert(0.15f, DOScaleDbg(*_check, INFO, 1, 0.2f).SetEase(EEase::InOutSine));
+    _sequence.AppendInterval(REST).OnComplete(std::move(onDone));
+}
+
+DECLARE_COMPONENT(RangeItem, Component) {
+    type.Field("disc", &RangeItem::_disc)
+        .Field("icon", &RangeItem::_icon)
+        .Field("check", &RangeItem::_check)
+        .Field("doneDisc", &RangeItem::_doneDisc)
+        .Field("currentDisc", &RangeItem::_currentDisc)
+        .Field("inactiveDisc", &RangeItem::_inactiveDisc);
+}
+
+void RangeItem::Load(const QuestRangeLibItem& range, EType type) {
+    _icon->SetSprite(MainPicture(PictureOf(range.Type())));
+    Show(type);
+}
+
+void RangeItem::Show(EType type) {
+    constexpr float FADED = 0.45f, LARGE = 1.35f;
+    _type = type;
+    _disc->SetSprite(type == EType::Completed ? _doneDisc : type == EType::Current ? _currentDisc : _inactiveDisc);
+    _check->SetActive(type == EType::Completed);
+    _icon->Owner().SetActive(type != EType::Completed);
+    _icon->SetColor(Color{}.WithAlpha(type == EType::Current ? 1 : FADED));
+    const float scale = type == EType::Current ? LARGE : 1;
+    _disc->GetTransform().SetLocalScale({scale, scale, 1});
+}
+
+void RangeItem::TransitionTo(EType type) {
+    constexpr float SMALL = 0.6f, TIME = 0.3f;
+    Show(type);
+    Transform& disc = _disc->GetTransform();
+    const Vec3 scale = disc.LocalScale();
+    disc.SetLocalScale(scale * SMALL);
+    DOScaleDbg(disc, "RangeItem::TransitionTo", scale, TIME).SetEase(EEase::OutBack);
+}
+
+} // namespace Quillmont::Game

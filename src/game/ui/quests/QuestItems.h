@@ -1,0 +1,57 @@
+#pragma once
+#include "game/player/library/QuestLibraries.h"
+#include "game/player/library/SkinPreviews.h"
+#include "platform/draw/Canvas.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
+#include "ui/framework/buttons/BaseButton.h"
+
+namespace Quillmont::Game {
+
+/// A quest that can be started now: what it is about, and what it costs.
+class QuestItem final : public Platform::Component {
+    COMPONENT(QuestItem)
+public:
+    Base::Event<QuestItem&> OnButtonClick;
+
+    void Load(const QuestLibItem& quest);
+    const QuestLibItem& CurrentQuest() const { return *_currentQuest; }
+    Platform::UiRect& PriceIcon() const { return *_priceIcon; }
+    Ui::BaseButton& GetButton() const { return *_button; }
+    /// It has been paid: it jumps and gets its tick.
+    void AnimateStart(Base::Action<> onDone);
+
+protected:
+    void OnAwake() override;
+    void OnDestroyed() override { _sequence.Kill(); }
+
+private:
+    Platform::Ref<Platform::Image> _icon;
+    Platform::Ref<Platform::Label> _description, _price;
+    Platform::Ref<Ui::BaseButton> _button;
+    Platform::Ref<Platform::UiRect> _priceIcon, _content, _check;
+    Platform::Ref<Platform::CanvasGroup> _buttonGroup;
+    const QuestLibItem* _currentQuest = nullptr;
+    Platform::Sequence _sequence;
+};
+
+/// A part of the chapter on the way to its present.
+class RangeItem final : public Platform::Component {
+    COMPONENT(RangeItem)
+public:
+    enum class EType : std::int32_t { Completed = 0, Current = 1, Inactive = 2 };
+    void Load(const QuestRangeLibItem& range, EType type);
+    EType Stage() const { return _type; }
+    void TransitionTo(EType type);
+
+private:
+    void Show(EType type);
+
+    Platform::Ref<Platform::Image> _disc, _icon;
+    Platform::Ref<Platform::SceneObject> _check;
+    std::shared_ptr<const Platform::Sprite> _doneDisc, _currentDisc, _inactiveDisc;
+    EType _type = EType::Inactive;
+};
+
+} // namespace Quillmont::Game
