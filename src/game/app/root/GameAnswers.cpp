@@ -105,7 +105,8 @@ public:
     std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
     std::string SceneState() const override {
         const ILocationStates* states = ILocationStates::TryGet();
-        return states ? states->CurrentType() : IHudGame::SceneState();
+        const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
+        return isInPlace ? states->CurrentType() : IHudGame::SceneState();
     }
     /// Only places that a side story shares are changed by bubbles.
     bool CanShowSelection() const override {
