@@ -1,5 +1,6 @@
 #include "base/Random.h"
 #include "base/Text.h"
+#include "engine/core/ViewsDotCoder.h"
 #include "engine/mechs/blockers/BoxMech.h"
 #include "engine/mechs/blockers/ColorBoxMech.h"
 #include "engine/mechs/blockers/EnvelopeMech.h"
@@ -10,13 +11,14 @@
 #include "engine/mechs/covers/BubbleMech.h"
 #include "engine/mechs/covers/ChainMech.h"
 #include "engine/mechs/covers/GiftMech.h"
-#include "engine/mechs/covers/GrassMech.h"
 #include "engine/mechs/covers/IceMech.h"
 #include "engine/mechs/covers/JamMech.h"
 #include "engine/mechs/covers/ParquetMech.h"
 #include "engine/mechs/covers/PlantMechs.h"
 #include "engine/mechs/moves/Hit.h"
 #include "game/match3/ShownLevel.h"
+#include "game/match3/screen/LevelBot.h"
+#include "platform/draw/SpriteRenderer.h"
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -107,6 +109,69 @@ TEST(CellElementViews, EachElementIsSeenInItsCellWhateverHitsIt) {
         }
         ExpectNothingLeft(stage);
     }
+}
+
+/// A piece for each corner of the covered cells, with the picture that joins its neighbours.
+void ExpectSurface(const char* object, const std::string& sprite, const Poses& poses) {
+    const auto has = [&](GridCell pos) { return std::ranges::find(poses, pos) != poses.end(); };
+    std::unordered_map<GridNode, M3Sprite> expected;
+    for (const GridCell pos : poses)
+        for (const GridNode node : pos.EnumerateNodes())
+            expected[node] = GetSprite(sprite + std::to_string(GetDotCodeInArea(has, node)));
+    const auto shown = FindShown(object);
+    EXPECT_EQ(shown.size(), expected.size());
+    for (const auto& [node, picture] : expected)
+        EXPECT_EQ(std::ranges::count_if(shown,
+                                        [&](const Transform* piece) {
+                                            return piece->LocalPosition() == BoardView::GetLocalPosition(node) &&
+                                                   piece->Child(0).Owner().Get<SpriteRenderer>().GetSprite() == picture;
+                                        }),
+                  1)
+            << node.Text();
+}
+
+TEST(CellElementViews, SurfacesCloseOverWhatIsLeftOfThem) {
+    LevelStage stage({.seed = 8});
+    Base::Random random(8);
+    for (const char* level : {"demo/jam.json", "demo/parquet.json", "demo/bush.json"}) {
+        SCOPED_TRACE(level);
+        ASSERT_EQ(stage.Play(level), "");
+        ASSERT_TRUE(stage.AwaitPlay());
+        LevelRound& round = stage.screen.Round();
+        for (int i = 0; i < 12 && !round.Api().GoalMech().TestAllRoundGoalsCompleted(); ++i) {
+            HitAnything(round, random);
+            AwaitRest(stage);
+            if (const auto* jam = round.FindMech<JamMech>())
+                ExpectSurface("Jam_Element", "jam-", CellPoses(jam->JamCells()));
+            if (const auto* parquet = round.FindMech<ParquetMech>())
+                ExpectSurface("Parquet_Element", "parquet_", CellPoses(parquet->ParquetCells()));
+            if (round.HasMech(MechId::BUSH))
+                ExpectSurface("Bush_BgElement", "bush-back-", ElementPoses<BushMech>(round));
+        }
+        ExpectNothingLeft(stage);
+    }
+}
+
+TEST(CellElementViews, BubblesAreSeenOnTheirTilesAlone) {
+    LevelStage stage({.seed = 3});
+    LevelBot bot(3);
+    int restCount = 0;
+    for (int seed = 1; seed <= 4; ++seed) {
+        ASSERT_EQ(stage.Play("demo/bubble.json", seed), "");
+        for (int i = 0; i < 60 && stage.screen.IsLoaded(); ++i) {
+            stage.driver.RunFor(0.37f);
+            if (!stage.screen.IsLoaded() || !stage.screen.Round().Api().AreAllMechIsStable()) continue;
+            const auto* bubbles = stage.screen.Round().FindMech<BubbleMech>();
+            for (const Tile* tile : stage.screen.Round().Api().BoardTiles()) {
+                const auto& parts = TilesView::Get().GetTileViewByModel(tile)->ContentDisplay().Children();
+                const auto isBubble = [](const Transform* part) { return part->Owner().Name() == "Bubble_Element"; };
+                EXPECT_EQ(std::ranges::count_if(parts, isBubble), bubbles->HasBubble(*tile)) << tile->Text();
+            }
+            ++restCount;
+        }
+        stage.screen.Unload();
+    }
+    EXPECT_GT(restCount, 20);
 }
 
 } // namespace
