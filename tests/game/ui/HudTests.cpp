@@ -56,7 +56,9 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     hud->SwitchToMain(EnterType::Enter);
     Run(1.2f);
     EXPECT_TRUE(IsShown(EHudPanel::LevelStart));
-    EXPECT_EQ(hud->Panels().At(EHudPanel::Skins), nullptr); // nobody has made that one
+    int answers = 0;
+    hud->Panels().Show(EHudPanel::Collection, Bind(this, [&] { ++answers; })); // its event does not exist here
+    EXPECT_EQ(answers, 1);
     Ui::Window* window = GameWindowManager::OpenInternetAlertWindow(nullptr, false);
     Run(1);
     EXPECT_FALSE(IsShown(EHudPanel::LevelStart));
