@@ -1,6 +1,7 @@
 #include "base/Random.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
+#include "game/ui/quests/QuestWindow.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
@@ -74,6 +75,29 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     hud->SwitchToLevel(false);
     Run(1);
     EXPECT_FALSE(IsShown(EHudPanel::Lives));
+}
+
+TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
+    hud->SwitchToMain(EnterType::Enter);
+    player->Money->ChangeMoneyDatas(1, 60);
+    Run(1.5f);
+    auto* window = dynamic_cast<QuestWindow*>(GameWindowManager::OpenQuestWindow(nullptr, false));
+    ASSERT_NE(window, nullptr);
+    Run(1);
+    QuestItem* sweep = window->FindQuestItem(1);
+    ASSERT_NE(sweep, nullptr);
+    EXPECT_EQ(window->FindQuestItem(2), nullptr);
+    for (int taps = 0; taps < 3; ++taps) sweep->GetButton().Owner().Get<Button>().Click(); // an eager finger pays once
+    Run(3);
+    EXPECT_EQ(player->Money->GetSoftCount(), 50);
+    EXPECT_EQ(player->Money->GetFakeSoftCount(), 50);
+    ASSERT_NE(window->FindQuestItem(2), nullptr);
+    window->FindQuestItem(2)->GetButton().Owner().Get<Button>().Click(); // too dear
+    Run(1);
+    EXPECT_EQ(player->Money->GetSoftCount(), 50);
+    windows->CloseAllWindows(false);
+    Run(2);
+    EXPECT_TRUE(IsShown(EHudPanel::Quest));
 }
 
 /// Whatever is done to it, and when.
