@@ -1,5 +1,7 @@
 // A level on screen, as its player meets it: how soon it is there, and what its frames cost.
+#include "base/Text.h"
 #include "game/match3/LevelStage.h"
+#include "game/match3/screen/LevelBot.h"
 #include "platform/AllocationCount.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/loop/Loop.h"
@@ -72,6 +74,37 @@ void Cascade(benchmark::State& state) {
     state.counters["allocations"] = static_cast<double>(made) / frames;
 }
 BENCHMARK(Cascade)->Iterations(1500)->Unit(benchmark::kMillisecond);
+
+/// Beside belts, boxes and cookies: more kinds at a time than any level has.
+constexpr const char* MORE_ELEMENTS =
+    R"("blocks": [)"
+    R"({"id": "ice", "reqVer": 73, "data": "{\"elems\":[{\"p\":0,\"l\":1},{\"p\":1,\"l\":2},{\"p\":2,\"l\":1},{\"p\":3,\"l\":2},{\"p\":4,\"l\":1},{\"p\":5,\"l\":2},{\"p\":6,\"l\":1},{\"p\":7,\"l\":2}]}"},)"
+    R"({"id": "sculpt", "reqVer": 66, "data": "{\"sculpts\":[{\"p\":8,\"l\":3},{\"p\":9,\"l\":1},{\"p\":10,\"l\":2}]}"},)"
+    R"({"id": "popcorn", "reqVer": 56, "data": "{\"popcorns\":[{\"p\":13,\"l\":2},{\"p\":14,\"l\":3},{\"p\":15,\"l\":1}]}"},)"
+    R"({"id": "chain", "reqVer": 55, "data": "{\"elems\":[{\"p\":26,\"l\":1,\"f\":1},{\"p\":27,\"l\":2,\"f\":1},{\"p\":28,\"l\":1,\"f\":1},{\"p\":29,\"l\":2,\"f\":1},{\"p\":34,\"l\":1,\"f\":1},{\"p\":35,\"l\":2,\"f\":1},{\"p\":36,\"l\":1,\"f\":1},{\"p\":37,\"l\":2,\"f\":1}]}"},)";
+
+void Crowd(benchmark::State& state) {
+    LevelStage stage({.draws = true});
+    LevelBot bot(1);
+    Match3ScreenParamsForLoad params;
+    params.importer = std::make_shared<JsonLevelImporter>(
+        Base::Replace(Files::Read("content/levels/level/demo/conveyor.json"), R"("blocks": [)", MORE_ELEMENTS));
+    if (const std::string fault = stage.Play("demo/conveyor.json", params); !fault.empty())
+        return state.SkipWithError(fault.c_str());
+    double update = 0, mostUpdate = 0;
+    int calls = 0, frames = 0;
+    for (auto _ : state) {
+        stage.driver.Frame();
+        update += Loop::LastFrame().update;
+        mostUpdate = std::max(mostUpdate, Loop::LastFrame().update);
+        calls = std::max(calls, GraphicsDevice::LastFrame().drawCalls);
+        ++frames;
+    }
+    state.counters["update_ms"] = update / frames * 1000;
+    state.counters["most_update_ms"] = mostUpdate * 1000;
+    state.counters["calls"] = calls;
+}
+BENCHMARK(Crowd)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Quillmont::Game::M3
