@@ -15,6 +15,7 @@
 #include "engine/mechs/covers/JamMech.h"
 #include "engine/mechs/covers/ParquetMech.h"
 #include "engine/mechs/covers/PlantMechs.h"
+#include "engine/mechs/flow/EventTokenMech.h"
 #include "engine/mechs/moves/Hit.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
@@ -152,8 +153,13 @@ TEST(CellElementViews, SurfacesCloseOverWhatIsLeftOfThem) {
     }
 }
 
-TEST(CellElementViews, BubblesAreSeenOnTheirTilesAlone) {
+struct EventGame final : ILevelGame {
+    bool HasEventTokens() const override { return true; }
+};
+
+TEST(CellElementViews, BubblesAndTokensAreSeenOnTheirTilesAlone) {
     LevelStage stage({.seed = 3});
+    const EventGame game;
     LevelBot bot(3);
     int restCount = 0;
     for (int seed = 1; seed <= 4; ++seed) {
@@ -161,15 +167,18 @@ TEST(CellElementViews, BubblesAreSeenOnTheirTilesAlone) {
         for (int i = 0; i < 60 && stage.screen.IsLoaded(); ++i) {
             stage.driver.RunFor(0.37f);
             if (!stage.screen.IsLoaded() || !stage.screen.Round().Api().AreAllMechIsStable()) continue;
-            const auto* bubbles = stage.screen.Round().FindMech<BubbleMech>();
-            for (const Tile* tile : stage.screen.Round().Api().BoardTiles()) {
+            LevelRound& round = stage.screen.Round();
+            for (const Tile* tile : round.Api().BoardTiles()) {
                 const auto& parts = TilesView::Get().GetTileViewByModel(tile)->ContentDisplay().Children();
-                const auto isBubble = [](const Transform* part) { return part->Owner().Name() == "Bubble_Element"; };
-                EXPECT_EQ(std::ranges::count_if(parts, isBubble), bubbles->HasBubble(*tile)) << tile->Text();
+                const auto count = [&](const char* name) {
+                    return std::ranges::count_if(parts, [&](const auto* part) { return part->Owner().Name() == name; });
+                };
+                EXPECT_EQ(count("Bubble_Element"), round.FindMech<BubbleMech>()->HasBubble(*tile)) << tile->Text();
+                EXPECT_EQ(count("Token"), round.FindMech<EventTokenMech>()->IsTileContainsToken(*tile)) << tile->Text();
             }
             ++restCount;
         }
-        stage.screen.Unload();
+        ExpectNothingLeft(stage);
     }
     EXPECT_GT(restCount, 20);
 }
