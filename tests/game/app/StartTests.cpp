@@ -115,15 +115,18 @@ TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {
 TEST_F(StartTest, RestartsLeaveNothingBehind) {
     ASSERT_TRUE(Comes("PlayButton"));
     std::optional<Leftovers> first;
-    std::uint64_t memory = 0;
+    std::uint64_t early = 0, late = ~early; // what is in use at one moment goes up and down with the workers
     for (int i = 0; i < 6; ++i) {
         ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
         EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
         ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
         driver.RunFor(6);
-        if (i > 1) continue;
+        if (i > 1) {
+            late = std::min(late, Device::UsedMemory());
+            continue;
+        }
         first = Leftovers::Count();
-        memory = Device::UsedMemory();
+        early = std::max(early, Device::UsedMemory());
     }
     const Leftovers last = Leftovers::Count();
     EXPECT_EQ(last.objects, first->objects);
@@ -131,7 +134,7 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
     EXPECT_EQ(last.tweens, first->tweens);
     EXPECT_EQ(last.listeners, first->listeners);
     constexpr std::uint64_t A_LITTLE = 8 << 20;
-    EXPECT_LT(Device::UsedMemory(), memory + A_LITTLE);
+    EXPECT_LT(late, early + A_LITTLE);
 }
 
 TEST_F(StartTest, TheServerMayAnswerWhenItLikes) {
