@@ -30,7 +30,7 @@ class Choice:
         for i, key in enumerate("abc"):
             bundle = Bundle(f"decor-{self.name}-{i + 1}")
             folder = f"{ASSETS}Rooms/{self.path}/Var_{i + 1}"
-            bundle.templates[folder] = dict(children=self.nodes(bundle, key, "thing"))
+            for use in ("", "_prv"): bundle.templates[folder + use] = dict(children=self.nodes(bundle, key, "thing"))
             bundle.pictures[f"{folder}_preview"] = self.small(self.preview(key), 195, 172)
             yield bundle
 

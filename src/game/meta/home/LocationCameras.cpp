@@ -3,6 +3,7 @@
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationScreen.h"
+#include "game/meta/home/SkinsPanel.h"
 #include "game/meta/story/CutscenesController.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
@@ -153,9 +154,13 @@ void LocationScreen::EditDecor(SceneDecor& decor, bool fromBubble, Done onDone) 
 void LocationScreen::SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted,
                                      const QuestLibItem* hubQuest) {
     DecorController& record = *Player::Get().Decor;
-    if (const DecorLibItem* item = decor.GetDecorLibItem())
+    if (const DecorLibItem* item = decor.GetDecorLibItem()) {
         for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(item->id))
             record.AddSkin(decor.ScenePath(), skin->systemId);
+        if (!SkinsPanel::CanShowAds(false)) // what a film would bring is given where there are none
+            for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateItemsForDecor(item->id))
+                if (skin->IsAvailableAds()) record.AddSkin(decor.ScenePath(), skin->systemId);
+    }
     if (auto* people = NpcsManager::TryGet()) people->HideAll([] {});
     SetCutsceneCameraToDecor(decor);
 

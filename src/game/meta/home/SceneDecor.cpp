@@ -263,4 +263,27 @@ Vec3 SceneDecor::GetCenterBoundsPosition(const SceneObject& object, Vec3 place) 
     return place + object.GetTransform().Position() - middle;
 }
 
+void SceneDecor::GetDecorForPreview(int skinId, Transform& parent, OnObject onDone) {
+    constexpr int UI_LAYER = 5;
+    const DecorSkinLibItem* skin = DecorSkinLibrary::Get().GetItem(skinId);
+    const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
+    const Core::BundleLibItem* item = decor ? DecorSkinLibrary::FindBundleById(decor->id, skin->systemId) : nullptr;
+    const auto missing = [skinId, onDone] {
+        Debug::LogWarningFormat("Decor with skinLibItemId {0} is null", skinId);
+        onDone(nullptr);
+    };
+    if (!item) return missing();
+    const std::string name = decor->AssetPath() + "/" + skin->systemId + "_prv",
+                      title = item->title + "/" + skin->systemId;
+    PlaceBundles::Get().Open(*item, [=, parent = Ref<Transform>(parent)](const PlaceBundles::BundleRef& bundle) {
+        const auto made = bundle ? bundle->Find<Template>(name) : nullptr;
+        if (!made || !parent) return missing();
+        SceneObject& object = made->Instantiate(parent.TryGet());
+        object.SetName(title);
+        object.GetTransform().SetPosition(GetCenterBoundsPosition(object, parent->Position()));
+        object.SetRenderLayer(UI_LAYER);
+        onDone(&object);
+    });
+}
+
 } // namespace Quillmont::Game

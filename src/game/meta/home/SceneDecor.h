@@ -65,6 +65,9 @@ public:
     /// Where to put an object so that its middle lies there.
     static Platform::Vec3 GetCenterBoundsPosition(const Platform::SceneObject& object, Platform::Vec3 place);
 
+    /// A skin by itself, for windows; its middle lies on the parent. None when it cannot be had.
+    static void GetDecorForPreview(int skinId, Platform::Transform& parent, OnObject onDone);
+
     const Core::BundleLibItem* GetBundle(const std::string& variant) const;
 
 private:
