@@ -33,6 +33,7 @@ public:
     void ToggleSelection() { IsSelected() ? SetNormal() : SetChosen(); }
     void SetNormal();
     void SetChosen();
+    bool IsEarnedByAds() const { return _adsTransaction && _adsTransaction->Complete(); }
     void Confirm() { OnConfirmClick(); } ///< as a tap on its bubble would
 
     /// Below its place, from where it comes up.

@@ -5,6 +5,8 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/NpcController.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
@@ -15,6 +17,49 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Base::Bind;
 using Base::EqualsIgnoreCase;
+
+namespace {
+
+using Action = Records::EDressingAction;
+
+/// What players look at, and what they keep.
+void LogSkinAction(const SkinPanelItem& item, MainScreenType place, Action action) {
+    if (place == MainScreenType::Location) {
+        const DecorLibItem* decor = item.Decor() ? item.Decor()->GetDecorLibItem() : nullptr;
+        if (!decor) return;
+        const char* types[] = {"decor_place", "decor_tap", "", "decor_buy_coin", "decor_buy_ads"};
+        Records::DecorPanelAction record;
+        record.type = types[static_cast<std::size_t>(action)];
+        if (const LocationLibItem* location = decor->Location()) record.buildingName = location->name;
+        record.decorId = decor->id;
+        record.decorName = decor->name;
+        if (const DecorSkinLibItem* skin = item.DecorSkinLibItem()) {
+            record.decorSkinId = skin->id;
+            record.skinType = skin->systemId;
+            record.skinName = skin->systemName;
+        }
+        return GameAnalyticsController::LogEvent(Records::DecorPanelMeta(record));
+    }
+    Records::DressingEvent record;
+    record.dressing = place == MainScreenType::Wardrobe ? Records::EDressing::Wardrobe : Records::EDressing::Makeup;
+    record.action = action;
+    if (const NpcSkinLibItem* skin = item.SkinLibItem()) {
+        if (const NpcLibItem* npc = skin->NpcLibItem()) {
+            record.npcId = npc->id;
+            record.npcName = npc->name;
+        }
+        if (const NpcBodyPartLibItem* part = skin->NpcBodyPartLibItem()) {
+            record.bodyPartId = part->id;
+            record.bodyPartName = part->name;
+        }
+        record.skinId = skin->id;
+        record.skinType = skin->systemId;
+        record.skinName = skin->name;
+    }
+    GameAnalyticsController::LogEvent(Records::DressingMetaData(record));
+}
+
+} // namespace
 
 /// The items come up and go down one after another.
 class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
@@ -176,11 +221,17 @@ void SkinsPanel::OnItemTapped(SkinPanelItem& item) {
     if (_selectedItem) _selectedItem->ToggleSelection();
     _selectedItem = item;
     item.ToggleSelection();
+    LogSkinAction(item, _currentMainSceneType, Action::Tap);
     if (OnSkinClick.IsEmpty()) SetItemsTappable(true);
     else OnSkinClick.Raise(item, Bind(this, [this] { SetItemsTappable(true); }));
 }
 
-void SkinsPanel::Accept(SkinPanelItem& item) { OnSkinAccept.Raise(item); }
+void SkinsPanel::Accept(SkinPanelItem& item) {
+    // Who hears of it may clear the strip.
+    if (item.IsEarnedByAds()) LogSkinAction(item, _currentMainSceneType, Action::SkinBuyAds);
+    LogSkinAction(item, _currentMainSceneType, Action::Place);
+    OnSkinAccept.Raise(item);
+}
 
 std::string SkinsPanel::GetAdsPlace() const {
     return _currentMainSceneType == MainScreenType::Location   ? "decor_panel"
