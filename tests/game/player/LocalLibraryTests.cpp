@@ -78,6 +78,16 @@ TEST_F(LocalLibraryTest, UnpacksWhatCameWithTheProgramOnceForEachVersion) {
     EXPECT_EQ(library->CurrentUrl(), "url-2");
 }
 
+TEST_F(LocalLibraryTest, AnotherBuildOfTheSameVersionBringsItsOwn) {
+    Ship("en", "first");
+    ShipList(R"({"locale":"en","fileName":"Library_en-1.bin"})");
+    EXPECT_EQ(Start(), "");
+    Ship("en", "second");
+    ShipList(R"({"locale":"en","fileName":"Library_en-2.bin"})");
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(Version(), "second");
+}
+
 TEST_F(LocalLibraryTest, FindsALanguage) {
     Ship("en", "English");
     Ship("ru", "Russian");

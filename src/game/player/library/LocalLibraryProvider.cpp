@@ -48,6 +48,13 @@ std::optional<FileList::Response> ReadFileList() {
     return data.response;
 }
 
+/// The copy came with another build of the same version: developers make many of them.
+bool IsOfAnotherBuild(const std::string& url) {
+    if (!url.starts_with(PREFIX)) return false; // from the server
+    const auto list = ReadFileList();
+    return list && std::ranges::find(list->files, url, &FileList::File::fileName) == list->files.end();
+}
+
 /// The player's language, else the one that the list names. Without a list, any that is there.
 Shipped Choose(const std::string& locale) {
     Shipped chosen;
@@ -115,7 +122,7 @@ void LocalLibraryProvider::TryGetLibrariesData(Callback callback) {
     found->url = Preferences::GetText(URL_KEY);
     found->source = LibrarySource::Cache;
     const bool isOfThisProgram = Player::Get().Settings->LibVersionCode() >= Device::GetProgram().versionCode;
-    if (found->url.empty() || !isOfThisProgram) return Restore(std::move(callback));
+    if (found->url.empty() || !isOfThisProgram || IsOfAnotherBuild(found->url)) return Restore(std::move(callback));
     Loop::RunWorker([found] { found->document = ReadCopy(); },
                     [found, callback = std::move(callback)] {
                         if (found->document) callback(*found);
