@@ -3,6 +3,8 @@
 #include "game/RegisterComponents.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Bundle.h"
+#include "platform/files/Files.h"
 #include "platform/tween/Tween.h"
 #include "ui/UiFixture.h"
 #include "ui/framework/AppContent.h"
@@ -45,6 +47,7 @@ class CatalogueTest : public Ui::FrameworkTest, public Base::Trackable {
 protected:
     static void SetUpTestSuite() {
         if (!ComponentTypes::Find("AlertWindow")) RegisterComponents();
+        static const auto effects = Bundle::Open(Files::ShippedFolder() + "/bundles/MainM3.bundle");
     }
     CatalogueTest() {
         GameWindowManager::SetGame(services);

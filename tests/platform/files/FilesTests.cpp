@@ -172,5 +172,5 @@ TEST_F(FilesTest, ASaveKilledAtAnyMomentIsTheOldOrTheNewOne) {
         last = number;
     }
     EXPECT_GT(last, 0) << "nobody was in time to save";
-    EXPECT_LE(Files::List(folder.Path()).size(), 2u) << "the killed ones left their files behind";
+    EXPECT_LE(Files::List(folder.Path()).size(), 3u) << "the save, the one before it, and one that was begun";
 }
