@@ -24,6 +24,7 @@ TEST(ElementViews, ABoardAtRestShowsWhatTheEngineHas) {
                 if (!stage.screen.IsLoaded()) break;
                 LevelRound& round = stage.screen.Round();
                 if (!round.Api().AreAllMechIsStable() || Input::IsButtonHeld()) continue;
+                if (TilesView::Get().floatingAnimCount > 0) continue; // tiles still come in
                 ExpectTilesStandInTheirCells();
                 // The bonus phase has other panels.
                 if (goals.FlyingCount() > 0 || round.FindMech<MagicTimeMech>()->Phase1IsStarted()) continue;
