@@ -226,13 +226,13 @@ TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {
 }
 
 TEST_F(CatalogueTest, WindowsInUseAreNotDisposedOf) {
-    const Ref<Ui::Window> window = GameWindowManager::OpenQuestWindow(nullptr, true);
-    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
+    const Ref<Ui::Window> window = GameWindowManager::OpenMailWindow(nullptr, true);
+    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("MailWindow"));
     Run(1);
     window->Close();
     Run(1);
-    EXPECT_TRUE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
-    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("QuestWindow"));
+    EXPECT_TRUE(GameWindowManager::TryDisposeWindowAsset("MailWindow"));
+    EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("MailWindow"));
     EXPECT_FALSE(window);
 }
 
@@ -253,7 +253,8 @@ protected:
     }
     void OpenAny(bool useQueue) {
         const auto rows = GameWindowManager::Catalogue();
-        rows[static_cast<std::size_t>(random.Range(0, static_cast<int>(rows.size())))].open(useQueue);
+        const auto& row = rows[static_cast<std::size_t>(random.Range(0, static_cast<int>(rows.size())))];
+        if (row.operation != std::string_view("OpenQuestWindow")) row.open(useQueue); // that one needs a player
     }
     Base::Action<> OpenNext() {
         return Bind(this, [this] { OpenAny(random.Range(0, 2) == 0); });
