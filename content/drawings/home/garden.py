@@ -27,7 +27,7 @@ class Several(Outdoors):
 
     def nodes(self, bundle, key, title):
         picture = bundle.piece(title, self.draw(key), self.sharp)
-        return [sprite(picture, x - self.x, y - self.y, order(y, 1), self.sharp, (-k if flip else k, k), name=f"Picture{i}", material="Decor") for i, (x, y, k, flip) in enumerate(self.places)]
+        return [sprite(picture, x - self.x, y - self.y, order(y, 1), self.sharp, (-k if flip else k, k), name=f"Picture{i}") for i, (x, y, k, flip) in enumerate(self.places)]
 
 
 class Fence(Several):
@@ -61,14 +61,14 @@ class Paved(Outdoors):
     """A path lies under everything; its anchor is that of its garden."""
 
     def nodes(self, bundle, key, title):
-        return [sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, PAVED, self.sharp, name="Picture", material="Decor")]
+        return [sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, PAVED, self.sharp, name="Picture")]
 
 
 class Door(Outdoors):
     """The house wakes up with its door."""
 
     def nodes(self, bundle, key, title):
-        out = [sprite(bundle.piece(title, self.draw(key)), 0, 0, order(0, 4), name="Picture", material="Decor")]
+        out = [sprite(bundle.piece(title, self.draw(key)), 0, 0, order(0, 4), name="Picture")]
         return out + [sprite(bundle.piece("old-house", house(None, None, worn=True), 1.1), 0, 0, order(0, 2), 1.1, name="House")] if key == "old" else out
 
 

@@ -22,7 +22,7 @@ class Choice:
     def nodes(self, bundle, key, title):
         out = []
         if self.shadow: out.append(sprite(bundle.shadow(f"{title}-shadow", *self.shadow), 0, 0, order(self.depth), BLURRED, name="Shadow"))
-        out.append(sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, order(self.depth, 1), self.sharp, self.scale, name="Picture", material="Decor"))
+        out.append(sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, order(self.depth, 1), self.sharp, self.scale, name="Picture"))
         return out + self.extras(bundle, key)
 
     def variants(self):

@@ -51,13 +51,13 @@ class Garland(Choice):
 
     def nodes(self, bundle, key, title):
         spans = [SPAN] if key == "old" else [i * SPAN for i in HOOKS]
-        return [sprite(bundle.piece(title, self.draw(key)), x, 0, HUNG + 60, name=f"Span{x}", material="Decor") for x in spans]
+        return [sprite(bundle.piece(title, self.draw(key)), x, 0, HUNG + 60, name=f"Span{x}") for x in spans]
 
 
 class Wallpaper(Choice):
     def nodes(self, bundle, key, title):
         tile = bundle.part(title, paper(**PAPERS[key]), 0, 0, 180, 180)
-        out = [tiled(tile, -1440, 0, 2880, 1260, WALL, name="Paper", material="Decor")]
+        out = [tiled(tile, -1440, 0, 2880, 1260, WALL, name="Paper")]
         return out + worn_panels(bundle) if key == "old" else out
 
     def small(self, drawing, size, room): return dict(canvas=[size, size], layers=[dict(svg=elements(inside("M20,10H160Q170,10 170,20V160Q170,170 160,170H20Q10,170 10,160V20Q10,10 20,10Z", drawing)), at=[-90, -90])])
@@ -82,7 +82,7 @@ class Carpet(Choice):
 
     def nodes(self, bundle, key, title):
         shade = bundle.piece(f"{title}-shadow", oval(8, 12, 430, 132, INK, opacity=.4, filter="url(#b8)"), BLURRED)
-        out = [sprite(shade, 0, 0, RUG, BLURRED, name="Shadow"), sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, RUG + 1, self.sharp, name="Picture", material="Decor")]
+        out = [sprite(shade, 0, 0, RUG, BLURRED, name="Shadow"), sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, RUG + 1, self.sharp, name="Picture")]
         return boards(bundle, "old-floor", True, FLOOR + 5, .6, -self.x, -self.y) + out if key == "old" else out
 
 

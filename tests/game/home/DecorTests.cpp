@@ -76,7 +76,6 @@ TEST_F(DecorTest, WithoutItsBundleAThingStillAnswersOnce) {
 TEST_F(DecorTest, ABounceAndAGlowLeaveEverythingAsItWas) {
     SceneObject& variant = SceneObject::Create("Var_1", &decor->GetTransform());
     auto& picture = SceneObject::Create("Picture", &variant.GetTransform()).Add<SpriteRenderer>();
-    picture.SetMaterial(std::make_shared<Material>("Decor", "Decor"));
     picture.GetTransform().SetLocalScale({0.7f, 0.7f, 1});
     auto& animations = SceneDecorShowAnimationController::Get();
     animations.TryAnimateShow(*decor->GetDecorLibItem(), variant);
@@ -87,7 +86,8 @@ TEST_F(DecorTest, ABounceAndAGlowLeaveEverythingAsItWas) {
     Frames(40, 1.0f / 60);
     EXPECT_FLOAT_EQ(picture.GetTransform().LocalScale().x, 0.7f);
     animations.StopHighlighting();
-    EXPECT_EQ(picture.Overrides().GetFloat("_Emission", 0), 1);
+    EXPECT_TRUE(picture.Overrides().IsEmpty());
+    EXPECT_EQ(picture.GetMaterial(), nullptr);
 }
 
 } // namespace

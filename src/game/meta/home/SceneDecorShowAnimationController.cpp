@@ -14,12 +14,20 @@ constexpr const char* BOUNCING = "bouncing";
 /// What a piece is made of; light and shadow stay where they are.
 std::vector<SpriteRenderer*> Pictures(const SceneObject& variant) {
     std::vector<SpriteRenderer*> pictures = variant.FindAllInChildren<SpriteRenderer>();
-    std::erase_if(pictures, [](const SpriteRenderer* picture) { return !picture->GetMaterial(); });
+    std::erase_if(pictures, [](const SpriteRenderer* picture) {
+        const std::string& name = picture->Owner().Name();
+        return name.ends_with("Shadow") || name.starts_with("Glow");
+    });
     return pictures;
 }
 
-float Emission(const Renderer& renderer) {
-    return renderer.Overrides().GetFloat(EMISSION, renderer.GetMaterial()->GetFloat(EMISSION, 1));
+float Emission(const Renderer& renderer) { return renderer.Overrides().GetFloat(EMISSION, 1); }
+
+/// Only while it glows: things at rest are drawn together with their shadows.
+void SetGlowing(SpriteRenderer& picture, bool isGlowing) {
+    static const auto MATERIAL = std::make_shared<Material>("Decor", "Decor");
+    picture.SetMaterial(isGlowing ? MATERIAL : nullptr);
+    if (!isGlowing) picture.Overrides().Clear();
 }
 
 } // namespace
@@ -67,11 +75,12 @@ void SceneDecorShowAnimationController::AnimateHighlightings(const std::vector<V
     constexpr float BRIGHTER = 1.15f, HALF = 0.75f;
     StopHighlighting();
     _highlightSequence = Sequence::Create();
-    std::vector<std::pair<Ref<SpriteRenderer>, float>> before;
+    std::vector<Ref<SpriteRenderer>> before;
     for (const Variant* variant : variants)
         for (SpriteRenderer* picture : Pictures(*variant)) {
             const float emission = Emission(*picture);
-            before.emplace_back(*picture, emission);
+            before.emplace_back(*picture);
+            SetGlowing(*picture, true);
             const auto glow = [picture = Ref<SpriteRenderer>(*picture)](float value) {
                 if (picture) picture->Overrides().SetFloat(EMISSION, value);
             };
@@ -80,8 +89,8 @@ void SceneDecorShowAnimationController::AnimateHighlightings(const std::vector<V
             _highlightSequence.Insert(HALF, Tweens::To(Tweens::Getter<float>(read), glow, emission, HALF));
         }
     _highlightSequence.SetLoops(-1).OnKill([before] {
-        for (const auto& [picture, emission] : before)
-            if (picture) picture->Overrides().SetFloat(EMISSION, emission);
+        for (const auto& picture : before)
+            if (picture) SetGlowing(*picture, false);
     });
 }
 
