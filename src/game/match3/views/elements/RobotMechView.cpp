@@ -30,7 +30,6 @@ class BatteryTileView final : public BurstingTileView<Tile, RobotMechGfx> {
 
 /// The piece of road in one cell. Its pictures lead up; the corner then turns left.
 M3GfxAnimation& AddRoadPiece(GridCell pos, GridDir entry, GridDir exit) {
-    constexpr float TOWARDS_EXIT = 0.12f;
     RobotMechGfx& gfx = RobotMechGfx::Get();
     const bool isEnd = exit == GridDir::ZERO, isCorner = !isEnd && exit != entry;
     M3GfxAnimation& piece = gfx.roadPieces.GetInstance(Layers().back);
@@ -41,8 +40,7 @@ M3GfxAnimation& AddRoadPiece(GridCell pos, GridDir entry, GridDir exit) {
     Transform& display = piece.Display();
     display.SetLocalScale({isMirrored ? -1.0f : 1.0f, isUpsideDown ? -1.0f : 1.0f, 1});
     display.SetLocalAngles({0, 0, isLying ? 90.0f : 0.0f});
-    display.SetLocalPosition(BoardView::GetCellCenter(pos) +
-                             BoardView::GetVectorFromDir(exit) * (TOWARDS_EXIT * BoardView::CELL_SIZE));
+    display.SetLocalPosition(BoardView::GetCellCenter(pos));
     piece.GotoAndStop("idle");
     return piece;
 }
