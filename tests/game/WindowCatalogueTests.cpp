@@ -1,10 +1,14 @@
 #include "base/Random.h"
 #include "core/util/InternetChecker.h"
 #include "game/RegisterComponents.h"
+#include "game/player/LibraryDocuments.h"
+#include "game/player/Player.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Workers.h"
 #include "platform/tween/Tween.h"
 #include "ui/UiFixture.h"
 #include "ui/framework/AppContent.h"
@@ -50,12 +54,16 @@ protected:
         static const auto effects = Bundle::Open(Files::ShippedFolder() + "/bundles/MainM3.bundle");
     }
     CatalogueTest() {
+        player->CreateInitProcess()->Execute();
+        player->CreateFinalizationProcess()->Execute();
         GameWindowManager::SetGame(services);
         manager = std::make_unique<GameWindowManager>(AddLayer("Windows"), AddLayer("PendingWindows"));
     }
     ~CatalogueTest() override {
         manager->Dispose();
         GameWindowManager::SetGame(nullptr);
+        player.reset();
+        Platform::Workers::Finish();
     }
 
     Transform& AddLayer(const char* name) {
@@ -70,6 +78,9 @@ protected:
     }
     static void TapChild(const Ui::Window& window, std::string_view name) { Tap(*window.Owner().FindDescendant(name)); }
 
+    TemporaryFolder folder;
+    LoadedLibraries libraries{SMALL_STORY};
+    std::unique_ptr<Player> player = std::make_unique<Player>();
     std::shared_ptr<TestGame> services = std::make_shared<TestGame>();
     std::unique_ptr<GameWindowManager> manager;
     std::string heard;

@@ -29,4 +29,12 @@ private:
     std::vector<std::shared_ptr<LibrariesData>> _documents;
 };
 
+/// Two quests in one place, and what they need.
+inline constexpr const char* SMALL_STORY = R"({"control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},
+        "locationsEnabled":true,"lastLevel":100,"lastChapter":1}},"currency":[{"id":1},{"id":2}],
+        "quest":[{"id":1,"title":"Sweep","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]},
+                 {"id":2,"title":"Paint","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":90}]}}]}],
+        "questRange":[{"id":1,"type":"decorating","quests":[{"questId":1},{"questId":2,"requirements":[1]}]}],
+        "questChapter":[{"id":1,"title":"Home","quest":[1],"location":1,"priority":1}]})";
+
 } // namespace Quillmont::Game

@@ -67,12 +67,7 @@ protected:
     bool IsShown(EHudPanel panel) const { return StateOf(panel) == Ui::BasePanel::PanelState::Shown; }
 
     Platform::TemporaryFolder folder;
-    LoadedLibraries libraries{R"({"control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},
-        "locationsEnabled":true,"lastLevel":100,"lastChapter":1}},"currency":[{"id":1},{"id":2}],
-        "quest":[{"id":1,"title":"Sweep","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]},
-                 {"id":2,"title":"Paint","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":90}]}}]}],
-        "questRange":[{"id":1,"type":"decorating","quests":[{"questId":1},{"questId":2,"requirements":[1]}]}],
-        "questChapter":[{"id":1,"title":"Home","quest":[1],"location":1,"priority":1}]})"};
+    LoadedLibraries libraries{SMALL_STORY};
     std::unique_ptr<Player> player;
     std::vector<Platform::UiRect*> layers;
     std::unique_ptr<GameWindowManager> windows;
