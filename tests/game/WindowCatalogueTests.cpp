@@ -265,7 +265,7 @@ protected:
     void OpenAny(bool useQueue) {
         const auto rows = GameWindowManager::Catalogue();
         const auto& row = rows[static_cast<std::size_t>(random.Range(0, static_cast<int>(rows.size())))];
-        if (row.operation != std::string_view("OpenQuestWindow")) row.open(useQueue); // that one needs a player
+        row.open(useQueue);
     }
     Base::Action<> OpenNext() {
         return Bind(this, [this] { OpenAny(random.Range(0, 2) == 0); });
