@@ -1,4 +1,5 @@
 #include "game/services/ads/Ads.h"
+#include "base/Error.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "platform/scene/EnumNames.h"
