@@ -1,3 +1,4 @@
+#include "app/DialogueShow.h"
 #include "app/LevelTrial.h"
 #include "app/Options.h"
 #include "app/SceneShow.h"
@@ -21,7 +22,11 @@ namespace {
 
 /// What was started ends before the scene does.
 std::shared_ptr<void> Start(const App::Options& options) {
-    if (!options.scene.empty()) return std::make_shared<App::SceneShow>(options.scene);
+    if (!options.scene.empty()) {
+        if (const auto* dialogue = App::DialogueShow::Find(options.scene))
+            return std::make_shared<App::DialogueShow>(*dialogue);
+        return std::make_shared<App::SceneShow>(options.scene);
+    }
     if (!options.level.empty()) return std::make_shared<App::LevelTrial>(options);
     if (!options.gallery) return std::make_shared<Game::App>();
     App::ShowGallery(options.galleryPage);

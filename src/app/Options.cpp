@@ -12,7 +12,7 @@ maple-grove --level FILE     plays this level, over and over; also with:
                              3 a bomb and a rocket
   --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
-maple-grove --scene NAME     plays this cutscene, over and over
+maple-grove --scene NAME     plays this cutscene or dialogue, over and over
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
 Progress is kept in ~/.local/share/maple-grove, or in the folder that MAPLE_DATA names.

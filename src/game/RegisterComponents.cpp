@@ -9,6 +9,9 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
+#include "game/meta/story/dialogues/BubbleDialogueController.h"
+#include "game/meta/story/dialogues/DialogSmsController.h"
+#include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/services/ads/AdCard.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/flights/FlyingPart.h"
@@ -48,6 +51,15 @@ void RegisterComponents() {
              &DecorPreviewTitlePanel::StaticType(),
              &SkinsPanel::StaticType(),
              &SkinPanelItem::StaticType(),
+             &DialogCharacter::StaticType(),
+             &DialogueSkipPanel::StaticType(),
+             &DialoguePhrasePanel::StaticType(),
+             &BubbleDialoguePhrasePanel::StaticType(),
+             &DialogueMessage::StaticType(),
+             &DialogueOption::StaticType(),
+             &GameDialogueController::StaticType(),
+             &BubbleDialogueController::StaticType(),
+             &DialogSmsController::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
              &SceneCharacter::StaticType(),

@@ -9,6 +9,8 @@
 #include "game/meta/people/PeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
+#include "game/meta/story/dialogues/GameDialogueManager.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/ui/GameUIController.h"

@@ -23,7 +23,7 @@ public:
         /// Draws figures into textures; switched off, and sees CHARACTER_LAYER only.
         Platform::Ref<Platform::Camera> uiCharacter;
     };
-    static constexpr int CHARACTER_LAYER = 2;
+    static constexpr int CHARACTER_LAYER = 19;
     const CameraRefs& Cameras() const { return _cameras; }
 
     /// From back to front, each as large as the screen.

@@ -51,6 +51,10 @@ public:
     enum class ESkip { NotDefined = 0, SkipBtn = 1 };
     virtual void AddSkipHandler(Done handler, ESkip tag);
     virtual void RemoveSkipHandler(Done handler, ESkip tag);
+    /// A dialogue has said its phrase, and now the player is to do something.
+    virtual void TellDialogueWaits() {}
+    /// The runner shows the story itself: a skip needs no caption.
+    virtual bool IsDialogueStageReady() const { return false; }
 };
 
 } // namespace Quillmont::Game

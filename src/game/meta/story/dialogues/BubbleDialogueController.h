@@ -1,0 +1,40 @@
+#pragma once
+#include "game/meta/story/dialogues/DialogueController.h"
+#include "game/meta/story/dialogues/PhrasePanel.h"
+#include "game/player/library/CharacterLibraries.h"
+
+namespace Quillmont::Game {
+
+/// What people say, or what is written on Rosemary's labels, in bubbles over the place. Whoever the place belongs to
+/// has one bubble, all others share the second, which shows their portrait.
+class BubbleDialogueController final : public TappedDialogueController {
+    COMPONENT(BubbleDialogueController)
+public:
+    void Init() override;
+    void Load(const DialogLibItem* dialogue, bool needClose, bool canSkip) override;
+    void Dispose() override;
+
+private:
+    struct Speaker {
+        const NpcLibItem* npc = nullptr;
+        std::shared_ptr<const Platform::Sprite> sprite;
+    };
+
+    void Clear() override;
+    void AnimateShowBackground(Done onDone) override;
+    void AnimateHide(Done onDone) override;
+    void LoadCharacters(Done onDone) override;
+    void LoadCharacter(const NpcLibItem& npc, Done onDone);
+    void LoadPhrase() override;
+    PhrasePanel* ShownPanel() const override { return _lastPanel.TryGet(); }
+    void ShowNextPageBtn() override;
+
+    Platform::Ref<Ui::BaseButton> _nextButton;
+    Platform::Ref<Platform::Label> _skip;
+    Platform::Ref<BubbleDialoguePhrasePanel> _currentCharacterPanel, _otherCharacterPanel;
+    Platform::Ref<BubbleDialoguePhrasePanel> _lastPanel; ///< that showed the last phrase
+    int _currentCharacter = 0, _lastCharacterId = 0;
+    std::map<int, Speaker> _characters;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,112 @@
+#include "game/meta/story/dialogues/GameDialogueController.h"
+#include "core/process/ParallelProcess.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+namespace {
+
+constexpr int FIRST_DIALOGUE = 12;
+
+} // namespace
+
+DECLARE_COMPONENT(GameDialogueController, TappedDialogueController) {
+    type.Field("chapterBg", &GameDialogueController::_chapterBg)
+        .Field("leftCharacter", &GameDialogueController::_leftCharacter)
+        .Field("rightCharacter", &GameDialogueController::_rightCharacter)
+        .Field("characterProjection", &GameDialogueController::_characterProjection)
+        .Field("phrasePanel", &GameDialogueController::_phrasePanel);
+}
+
+void GameDialogueController::Load(const DialogLibItem* dialogue, bool needClose, bool canSkip) {
+    if (_chapterBg)
+        if (auto picture = Assets::Find<Sprite>("shared-bg")) _chapterBg->SetSprite(std::move(picture));
+    TappedDialogueController::Load(dialogue, needClose, canSkip);
+}
+
+void GameDialogueController::Dispose() {
+    Deactivate();
+    TappedDialogueController::Dispose();
+}
+
+void GameDialogueController::Clear() {
+    TappedDialogueController::Clear();
+    _phrasePanel->Clear();
+    _leftCharacter->Clear();
+    _rightCharacter->Clear();
+    _renderHandler.reset();
+    _dialogueLibItem = nullptr;
+    _lastPhraseNpcId = 0;
+    _isActive = false;
+}
+
+void GameDialogueController::AnimateShowBackground(Done onDone) {
+    _renderHandler = std::make_unique<CharacterProjection>(*_characterProjection);
+    _isActive = true;
+    onDone();
+}
+
+void GameDialogueController::AnimateShowRest(Done onDone) {
+    const auto both = std::make_shared<Core::ParallelProcess>();
+    both->AddAsyncAction(Bind(_phrasePanel.TryGet(), &DialoguePhrasePanel::Show));
+    both->AddAsyncAction(Bind(this, [this](Done done) { TappedDialogueController::AnimateShowRest(std::move(done)); }));
+    both->Execute(std::move(onDone));
+}
+
+void GameDialogueController::AnimateHide(Done onDone) {
+    _isActive = false;
+    _phrasePanel->Hide(nullptr);
+    TappedDialogueController::AnimateHide(Bind(this, [this, onDone] {
+        _renderHandler.reset();
+        onDone();
+    }));
+}
+
+void GameDialogueController::LoadCharacters(Done onDone) {
+    for (DialogCharacter* slot : {_leftCharacter.TryGet(), _rightCharacter.TryGet()}) slot->Disable();
+    const auto all = std::make_shared<Core::ParallelProcess>();
+    for (const DialogLibItem::Members& member : _dialogueLibItem->members) {
+        const NpcLibItem* npc = NpcLibrary::Get().GetItem(member.npc);
+        const bool isLeft = member.side == "leftFirst";
+        if (!npc || (!isLeft && member.side != "rightFirst")) continue;
+        _phrasePanel->SetName(isLeft, npc->title);
+        DialogCharacter& slot = isLeft ? *_leftCharacter : *_rightCharacter;
+        all->AddAsyncAction(Bind(&slot, [&slot, npc](Done done) { slot.SetCharacter(*npc, std::move(done)); }));
+    }
+    all->Execute(std::move(onDone));
+}
+
+void GameDialogueController::LoadPhrase() {
+    const DialogLibItem::Phrases& phrase = _dialogueLibItem->phrases[_phraseIndex];
+    if (!phrase.text.empty() && !phrase.text.front().empty()) _phrasePanel->SetPhraseText(phrase.text.front());
+    ShowSpeaker(*_leftCharacter, phrase);
+    ShowSpeaker(*_rightCharacter, phrase);
+    if (_phraseIndex + 1 == _dialogueLibItem->phrases.size()) _phrasePanel->ShowDescriptionPanel();
+    else _phrasePanel->HideDescriptionPanel();
+    _lastPhraseNpcId = phrase.npc;
+    LogFirstDialogue();
+}
+
+void GameDialogueController::ShowSpeaker(DialogCharacter& slot, const DialogLibItem::Phrases& phrase) {
+    if (!slot.Npc() || slot.Npc()->id != phrase.npc) return slot.Disable();
+    if (phrase.text.empty()) return;
+    _phrasePanel->ShowName(&slot == _leftCharacter.TryGet());
+    slot.Enable(Bind(&slot, [&slot, &phrase, isNew = phrase.npc != _lastPhraseNpcId] {
+        slot.SetEmotion(phrase.emotion, isNew);
+        slot.Speak(phrase.text.front());
+    }));
+}
+
+void GameDialogueController::LogFirstDialogue() const {
+    static constexpr const char* STEPS[][2] = {
+        {"sms2", "start"}, {"dialog", "zelda2"}, {"dialog", "chloe1"}, {"dialog", "zelda3"}};
+    if (_dialogueLibItem->id == FIRST_DIALOGUE && _phraseIndex < std::size(STEPS))
+        GameAnalyticsController::LogEvent(Records::StartStepMetaData(STEPS[_phraseIndex][0], STEPS[_phraseIndex][1]));
+}
+
+} // namespace Quillmont::Game

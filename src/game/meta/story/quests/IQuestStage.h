@@ -1,0 +1,46 @@
+#pragma once
+#include "base/Callback.h"
+#include "game/app/Door.h"
+#include "game/player/library/CharacterLibraries.h"
+#include "game/player/library/HomeLibraries.h"
+
+namespace Quillmont::Game {
+
+class ISceneDecor;
+class QuestLibItem;
+
+/// What the story of quests asks of the places and of the dressing room. This one stands in for both: nothing is seen,
+/// and every choice falls on what the player gets for nothing.
+class IQuestStage : public Door<IQuestStage> {
+public:
+    using Done = Base::Action<>;
+    virtual ~IQuestStage() = default;
+
+    /// To where the current quests are; at once when the player is there.
+    virtual void GoToCurrentRange(Done onDone) { onDone(); }
+
+    // A place.
+
+    virtual void UpdateDecorStates() {} ///< after a change of quests
+    /// One of the two answers: the variant that the player keeps, or that they would rather think about it.
+    virtual void ChooseDecor(const QuestLibItem& quest, ISceneDecor* decor, Base::Action<std::string> onSelectDone,
+                             Done onSelectAborted);
+    virtual void SwitchToDefaultState() {}
+    /// Where the scenes lie that set up the variants of a piece of decor.
+    virtual std::string SetupPath(const ISceneDecor&) const { return {}; }
+    virtual void ShowDecor(const DecorSkinLibItem&) {} ///< that the player has got without having chosen it
+
+    // The dressing room. All of these concern whoever stands there.
+
+    virtual bool IsDressing() const { return true; }
+    virtual void PreInstantiateSkin(const NpcSkinLibItem&, Done onDone) { onDone(); }
+    virtual void ShowQuestItems(const QuestLibItem& quest, Done onDone); ///< until the player has chosen one
+    virtual void CharacterPlayDefaultEmotion() {}
+    virtual void CharacterPlayIdleEmotion() {}
+    virtual void ShowBodyPartAnimation(const NpcBodyPartLibItem&, Done onDone) { onDone(); }
+    virtual void SetSkinFromRestore(const NpcSkinLibItem&) {}
+    virtual void DeleteTempSkins() {}
+    virtual void PlaySparkles() {} ///< their sound
+};
+
+} // namespace Quillmont::Game

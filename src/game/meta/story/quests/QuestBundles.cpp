@@ -1,0 +1,64 @@
+#include "game/meta/story/quests/QuestBundles.h"
+#include "core/logging/Debug.h"
+#include "core/scheduler/Juggler.h"
+#include "game/meta/people/IPeopleGame.h"
+#include "game/player/library/QuestLibraries.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/loop/Loop.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Core::Debug;
+
+void QuestBundles::Load(const QuestLibItem& quest, Done onDone) {
+    const Core::BundleLibItem* item = quest.BundleLibItem();
+    if (!item || item->bundleFile().binary.empty()) {
+        Debug::LogWarningFormat(
+            item ? "QuestsCutscenesController -> LoadQuestBundle: can't find file in bundle for quest id: {0}"
+                 : "QuestsCutscenesController -> LoadQuestBundle: can't find bundle for quest id: {0}",
+            quest.id);
+        return onDone();
+    }
+    if (_loaded.contains(item->id)) return onDone();
+    std::vector<Done>& waiting = _waiting[item->id];
+    waiting.push_back(std::move(onDone));
+    if (waiting.size() == 1) Request(*item);
+}
+
+void QuestBundles::Request(const Core::BundleLibItem& item) {
+    if (!IPeopleGame::TryGet()) return OnLoaded(item, nullptr);
+    IPeopleGame::Get().LoadBundle(item, Bind(this, [this, &item](std::shared_ptr<Bundle> bundle) {
+                                      if (bundle) return OnLoaded(item, std::move(bundle));
+                                      Debug::LogWarningFormat("ALERT: quest. bundle id: {0}", item.id);
+                                      GameWindowManager::OpenInternetAlertWindow(
+                                          Bind(this,
+                                               [this, &item] {
+                                                   Core::Juggler::InvokeAfterWaitFrame(
+                                                       Bind(this, [this, &item] { Request(item); }), 0);
+                                               }),
+                                          true);
+                                  }));
+}
+
+void QuestBundles::OnLoaded(const Core::BundleLibItem& item, std::shared_ptr<Bundle> bundle) {
+    const auto waiting = _waiting.extract(item.id);
+    if (waiting.empty()) return; // nobody wants it any more
+    _loaded[item.id] = std::move(bundle);
+    for (const Done& done : waiting.mapped()) Loop::Guard("a quest that waits for its scenes", done);
+}
+
+std::shared_ptr<Bundle> QuestBundles::Find(const QuestLibItem& quest) const {
+    const auto found = _loaded.find(quest.bundle);
+    return found == _loaded.end() ? nullptr : found->second;
+}
+
+void QuestBundles::Release(const QuestLibItem& quest) { _loaded.erase(quest.bundle); }
+
+void QuestBundles::Clear() {
+    DropCallbacks();
+    _loaded.clear();
+    _waiting.clear();
+}
+
+} // namespace Quillmont::Game

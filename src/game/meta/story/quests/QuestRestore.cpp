@@ -1,0 +1,85 @@
+#include "core/scheduler/Juggler.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/meta/story/quests/IQuestStage.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/economy/NpcController.h"
+#include "ui/framework/overlays/CutsceneHider.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+// The story goes on where the player left it.
+
+namespace Quillmont::Game {
+
+void QuestsCutscenesController::RestorePreviousSessionCutscenes() {
+    Ui::DOVirtualDbg::DelayedCall("QuestsCutscenesController::RestorePreviousSessionCutscenes", 0.5f, [] {
+        if (auto* hider = Ui::HiderController::TryGet()) hider->Hide();
+    });
+    if (std::exchange(_cutscenesRestored, true)) return;
+
+    // Only one thing can be chosen at a time: of the others the player gets what is free.
+    std::vector<const QuestLibItem*> choosing =
+        CurrentQuests([](QuestState state) { return state == QuestState::SelectVariant; });
+    if (choosing.size() > 1) {
+        choosing.pop_back();
+        const bool wasActive = _isActive;
+        Deactivate();
+        for (const QuestLibItem* quest : choosing) CompleteOnRestore(*quest);
+        if (wasActive) Activate();
+    }
+    for (const QuestLibItem* quest : CurrentQuests([](QuestState state) { return state != QuestState::During; }))
+        LoadQuestBundle(*quest, Bind(this, [this, id = quest->id] { PlayQuestCutscene(id); }));
+}
+
+std::vector<const QuestLibItem*> QuestsCutscenesController::CurrentQuests(bool (*isMeant)(QuestState)) const {
+    std::vector<const QuestLibItem*> quests;
+    for (const QuestController* controller : _questControllers)
+        for (const QuestController::QuestItem& item : controller->CurrentQuests())
+            if (const QuestLibItem* quest = QuestLibrary::Get().GetItem(item.id); quest && isMeant(item.state))
+                quests.push_back(quest);
+    return quests;
+}
+
+void QuestsCutscenesController::CompleteOnRestore(const QuestLibItem& quest) {
+    if (quest.DecorItem()) CompleteDecor(quest);
+    else if (!quest.makeup.empty()) CompleteMakeup(quest);
+    else SetQuestState(quest, QuestState::After);
+}
+
+void QuestsCutscenesController::CompleteDecor(const QuestLibItem& quest) {
+    DecorController& decors = *Game::Player::Get().Decor;
+    const DecorLibItem& decor = *quest.DecorItem();
+    const auto free = DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(decor.id);
+    for (const DecorSkinLibItem* skin : free) decors.AddSkin(decor.scenePath, skin->systemId);
+    SetQuestState(quest, QuestState::After);
+    if (!free.empty()) GetControllerByQuest(quest)->SetQuestSelectedVariant(quest, free.front()->systemId);
+    CompleteQuest(quest);
+    if (free.empty()) return;
+    decors.SetState(decor.scenePath, free.front()->systemId);
+    IQuestStage::Get().ShowDecor(*free.front());
+}
+
+void QuestsCutscenesController::CompleteMakeup(const QuestLibItem& quest) {
+    NpcController& people = *Game::Player::Get().Npc;
+    const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest.id);
+    const LocationLibItem* location = chapter ? chapter->LocationLib() : nullptr;
+    const NpcSkinLibItem* last = nullptr;
+    for (const int id : quest.makeup) {
+        const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(id);
+        if (!skin || skin->paidSettings.isPaid || !location) continue;
+        last = skin;
+        people.AddSkin(location->npc, id);
+        if (quest.IsDressingSetup()) people.SetSkin(location->npc, id);
+    }
+    if (last && !quest.IsDressingSetup()) people.SetSkin(location->npc, last->id);
+    SetQuestState(quest, QuestState::After);
+    if (last) IQuestStage::Get().SetSkinFromRestore(*last);
+    CompleteQuest(quest);
+}
+
+void QuestsCutscenesController::SetQuest(int questId) {
+    Game::Player::Get().Quests->SetQuest(questId);
+    ScreenManager::Get().DoSoftRestart(false, false);
+}
+
+} // namespace Quillmont::Game

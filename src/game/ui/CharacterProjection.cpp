@@ -1,0 +1,42 @@
+#include "game/ui/CharacterProjection.h"
+#include "game/app/root/AppContent.h"
+#include "platform/device/Screen.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+CharacterProjection::CharacterProjection(RawImage& image)
+    : _image(image),
+      _camera(AppContent::Get().Cameras().uiCharacter),
+      _texture(std::make_shared<RenderTexture>("People", Screen::Size().x, Screen::Size().y)) {
+    _camera->settings.clears = true;
+    _camera->settings.clearColor = {0, 0, 0, 0};
+    _camera->SetTarget(_texture);
+    _camera->Owner().SetActive(true);
+    image.SetTexture(_texture);
+    _screenChanged = Canvas::WillDraw().Subscribe([this] {
+        if (_texture->Size() != Screen::Size()) _texture->Resize(Screen::Size().x, Screen::Size().y);
+        UpdateUv();
+    });
+    UpdateUv();
+}
+
+CharacterProjection::~CharacterProjection() {
+    if (_image) _image->SetTexture(nullptr);
+    if (!_camera || _camera->Target() != _texture) return; // somebody else has taken it
+    _camera->SetTarget(nullptr);
+    _camera->Owner().SetActive(false);
+}
+
+void CharacterProjection::UpdateUv() {
+    if (!_image) return;
+    const AppContent& content = AppContent::Get();
+    _camera->SetSize(content.Cameras().ui->Size());
+    const auto whole = content.UiCanvas().Owner().GetRect().WorldCorners();
+    const auto part = _image->Owner().GetRect().WorldCorners();
+    const Vec3 size = whole[2] - whole[0], from = part[0] - whole[0], to = part[2] - whole[0];
+    _image->SetUvRect({from.x / size.x, from.y / size.y, (to.x - from.x) / size.x, (to.y - from.y) / size.y});
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,26 @@
+#pragma once
+#include "platform/draw/Camera.h"
+#include "platform/ui/RawImage.h"
+
+namespace Quillmont::Game {
+
+/// People stand in a canvas on a render layer of their own. As long as this lives, a camera draws them into a picture
+/// of that canvas, which shows the part that it covers: so they can fade with it, and lie behind whatever lies before
+/// it.
+class CharacterProjection final {
+public:
+    explicit CharacterProjection(Platform::RawImage& image);
+    ~CharacterProjection();
+    CharacterProjection(const CharacterProjection&) = delete;
+    CharacterProjection& operator=(const CharacterProjection&) = delete;
+
+    void UpdateUv(); ///< each frame while the picture moves
+
+private:
+    Platform::Ref<Platform::RawImage> _image;
+    Platform::Ref<Platform::Camera> _camera;
+    std::shared_ptr<Platform::RenderTexture> _texture;
+    Base::Subscription _screenChanged;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,142 @@
+#include "game/meta/StoryStage.h"
+#include "game/meta/story/IStoryGame.h"
+#include "game/meta/story/NpcsManager.h"
+#include "game/meta/story/quests/IQuestStage.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/player/Player.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/save/PlayerData.h"
+#include "platform/loop/Workers.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using QuestState = QuestController::QuestState;
+
+/// Players who take their time to choose, and sometimes would rather think about it.
+class Choosers final : public IQuestStage {
+public:
+    explicit Choosers(Base::Random& random) : _random(random) {}
+    void ChooseDecor(const QuestLibItem& quest, ISceneDecor*, Base::Action<std::string> onSelectDone,
+                     Done onSelectAborted) override {
+        if (_random.Range(0, 4) == 0) return onSelectAborted();
+        const auto skins = DecorSkinLibrary::Get().EnumerateItemsForDecor(quest.decor);
+        const std::string variant =
+            skins[static_cast<std::size_t>(_random.Range(0, static_cast<int>(skins.size())))]->systemId;
+        Later([onSelectDone, variant] { onSelectDone(variant); });
+    }
+    void ShowQuestItems(const QuestLibItem& quest, Done onDone) override {
+        Later([this, &quest, onDone] { IQuestStage::ShowQuestItems(quest, onDone); });
+    }
+    void GoToCurrentRange(Done onDone) override { Later(onDone); }
+
+private:
+    void Later(Done what) { Core::Juggler::Invoke(static_cast<float>(_random.Range(0, 10)) / 10, std::move(what)); }
+    Base::Random& _random;
+};
+
+/// The main story from its first quest on, on a device that may be switched off at any time.
+class StoryPlay {
+public:
+    explicit StoryPlay(std::uint64_t seed) : _stage(seed) {
+        IQuestStage::Set(std::make_shared<Choosers>(_stage.random));
+        Save::PlayerStore().RemoveAll();
+        Start();
+    }
+    ~StoryPlay() {
+        End();
+        IQuestStage::Set(nullptr);
+    }
+
+    /// Empty, or what never went on.
+    std::string Run() {
+        for (int rests = 0; !Story().CurrentQuests().empty();) {
+            if (_stage.random.Range(0, 150) == 0) Restart();
+            _stage.DoSomething();
+            const bool isAtRest = !_cutscenes->IsCutsceneShowing() && !_stage.dialogues->HasActiveDialogue();
+            if (isAtRest && GoOn()) rests = 0;
+            else if (++rests > 600) return State();
+        }
+        _stage.Wait(6);
+        return {};
+    }
+    std::size_t Players() const { return _cutscenes->PlayerCount(); }
+    bool IsShowing() const { return _cutscenes->IsCutsceneShowing(); }
+    int Faults() const { return _stage.driver.FaultCount(); }
+    bool HasEnded() const { return !Story().HasActiveQuestChapter(); }
+
+private:
+    static QuestController& Story() { return *Player::Get().Quests; }
+
+    void Start() {
+        _player = std::make_unique<Player>();
+        _player->CreateInitProcess()->Execute();
+        _player->CreateFinalizationProcess()->Execute();
+        _cutscenes = std::make_unique<QuestsCutscenesController>();
+        _cutscenes->CreateInitProcess(_player->QuestControllers())->Execute();
+        _stage.Wait(0.5f);
+        _cutscenes->Activate();
+        _cutscenes->RestorePreviousSessionCutscenes();
+    }
+    void End() {
+        _cutscenes.reset();
+        _player->Dispose();
+        _player.reset();
+        Workers::Finish();
+        Preferences::Reload();
+    }
+    void Restart() {
+        End();
+        _stage.StartAnew();
+        Start();
+    }
+
+    /// Pays for a quest that waits, or opens again what was put off. False when nothing can be done.
+    bool GoOn() {
+        for (const QuestController::QuestItem& item : std::vector(Story().CurrentQuests())) {
+            const QuestLibItem& quest = *QuestLibrary::Get().GetItem(item.id);
+            if (item.state == QuestState::SelectVariant && _stage.random.Range(0, 3) == 0) {
+                Story().ResumeQuest(quest);
+                return true;
+            }
+            if (item.state != QuestState::During) continue;
+            for (const PriceItem& price : quest.Price().moneyPriceItems)
+                _player->Money->ChangeMoneyDatas(price.id, price.value);
+            _player->PayAndProcessQuest(quest);
+            _player->ExecuteLastQuestProcess();
+            return true;
+        }
+        return false;
+    }
+
+    std::string State() const {
+        std::string text = "it waits:";
+        for (const auto& quest : Story().CurrentQuests())
+            text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
+        return text + Base::Format("; showing {0}, dialogue {1}", _cutscenes->IsCutsceneShowing(),
+                                   _stage.dialogues->HasActiveDialogue());
+    }
+
+    StoryStage _stage;
+    NpcsManager _people;
+    std::unique_ptr<Player> _player;
+    std::unique_ptr<QuestsCutscenesController> _cutscenes;
+};
+
+/// Whatever is tapped, chosen, skipped, and however often the game ends in between: every quest comes to its end, and
+/// nobody is left on the screen.
+TEST(QuestStoryTests, TheWholeStoryCanBePlayed) {
+    for (std::uint64_t seed = 1; seed <= 2; ++seed) {
+        SCOPED_TRACE(seed);
+        StoryPlay play(seed);
+        EXPECT_EQ(play.Run(), "");
+        EXPECT_TRUE(play.HasEnded());
+        EXPECT_EQ(play.Players(), 0u);
+        EXPECT_FALSE(play.IsShowing());
+        EXPECT_EQ(play.Faults(), 0);
+    }
+}
+
+} // namespace
+} // namespace Quillmont::Game
