@@ -8,6 +8,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
+#include "game/meta/story/quests/IQuestStage.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/ControlLibrary.h"
@@ -72,74 +73,87 @@ public:
         if (type == EQuestType::Empty || (type == EQuestType::Decorating && isHere)) return false;
         ScreenManager::Get().AutoSwitchToCurrentRangeScreen(&quest, nullptr, false, nullptr);
         return true;
-    }
-    bool ComesFromLevel() const override {
-        const BaseScreen* before = ScreenManager::Get().PreviousScreen();
-        return before && before->Name() == ScreenNames::MATCH3;
-    }
-    void GoTo(MainScreenType type) const override {
-        ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return;
-        if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
-        const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
-        auto params = std::make_shared<DressingScreenParamsForLoad>();
-        params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
-        params->enteredManually = true;
-        screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
-    }
-    void GoHome(Base::Action<> onDone) const override {
-        ScreenManager& screens = ScreenManager::Get();
-        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
-        if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-        Player::Get().CurrentLocationId = home->id;
-        auto params = std::make_shared<LocationScreenParamsForLoad>();
-        params->locationId = home->id;
-        screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
-    }
-    bool IsAtHome() const override {
-        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
-        const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
-        if (!home || !screen) return true;
-        return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
-    }
-    std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
-    std::string SceneState() const override {
-        const ILocationStates* states = ILocationStates::TryGet();
-        const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
-        return isInPlace ? states->CurrentType() : IHudGame::SceneState();
-    }
-    /// Only places that a side story shares are changed by bubbles.
-    bool CanShowSelection() const override {
-        const ControlClient* control = ControlLibrary::Client();
-        const auto* decors = SceneDecorController::TryGet();
-        return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
-               decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
-    }
-    void PlayLevel(const LevelLibItem& level) const override {
-        ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() == BaseScreenManager::StateType::Standby)
-            screens.TrySwitchToMatch3Screen({.level = &level});
-    }
-    void LeaveLevel() const override {
-        auto* level = M3::Match3Screen::TryGet();
-        const auto* round = M3::RoundInteractions::TryGet();
-        if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
-    }
-};
 
-class QuestGame final : public IQuestGame {
-public:
-    void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
-        if (auto* hud = GameUIController::TryGet())
-            hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
-        else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
-    }
-    void GoToCurrentLocation(Base::Action<> onDone) const override {
-        ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-        screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-    }
-};
+        bool IsCutsceneShowing() const override {
+            const auto* story = IQuestsCutscenes::TryGet();
+            return story && story->IsCutsceneShowing();
+        }
+        bool ComesFromLevel() const override {
+            const BaseScreen* before = ScreenManager::Get().PreviousScreen();
+            return before && before->Name() == ScreenNames::MATCH3;
+        }
+        void GoTo(MainScreenType type) const override {
+            ScreenManager& screens = ScreenManager::Get();
+            if (screens.State() != BaseScreenManager::StateType::Standby) return;
+            if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
+            const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
+            auto params = std::make_shared<DressingScreenParamsForLoad>();
+            params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
+            params->enteredManually = true;
+            screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
+        }
+        void GoHome(Base::Action<> onDone) const override {
+            ScreenManager& screens = ScreenManager::Get();
+            const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+            if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+            Player::Get().CurrentLocationId = home->id;
+            auto params = std::make_shared<LocationScreenParamsForLoad>();
+            params->locationId = home->id;
+            screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
+        }
+        bool IsAtHome() const override {
+            const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+            const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+            if (!home || !screen) return true;
+            return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
+        }
+        std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
+        std::string SceneState() const override {
+            const ILocationStates* states = ILocationStates::TryGet();
+            const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
+            return isInPlace ? states->CurrentType() : IHudGame::SceneState();
+        }
+        /// Only places that a side story shares are changed by bubbles.
+        bool CanShowSelection() const override {
+            const ControlClient* control = ControlLibrary::Client();
+            const auto* decors = SceneDecorController::TryGet();
+            return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
+                   decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
+        }
+        void PlayLevel(const LevelLibItem& level) const override {
+            ScreenManager& screens = ScreenManager::Get();
+            if (screens.State() == BaseScreenManager::StateType::Standby)
+                screens.TrySwitchToMatch3Screen({.level = &level});
+        }
+        void LeaveLevel() const override {
+            auto* level = M3::Match3Screen::TryGet();
+            const auto* round = M3::RoundInteractions::TryGet();
+            if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
+        }
+    };
+
+    class QuestStage final : public IQuestStage {
+    public:
+        void GoToCurrentRange(Done onDone) override {
+            ScreenManager& screens = ScreenManager::Get();
+            if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+            screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+        }
+    };
+
+    class QuestGame final : public IQuestGame {
+    public:
+        void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
+            if (auto* hud = GameUIController::TryGet())
+                hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
+            else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
+        }
+        void GoToCurrentLocation(Base::Action<> onDone) const override {
+            ScreenManager& screens = ScreenManager::Get();
+            if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+            screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+        }
+    };
 
 } // namespace
 
@@ -147,6 +161,7 @@ void GameAnswers::Give() {
     IEconomyGame::Set(std::make_shared<EconomyGame>());
     IHudGame::Set(std::make_shared<HudGame>());
     IQuestGame::Set(std::make_shared<QuestGame>());
+    IQuestStage::Set(std::make_shared<QuestStage>());
     Ui::IUiGame::Set(std::make_shared<UiGame>());
     GameWindowManager::SetGame(std::make_shared<WindowGame>());
 }
@@ -155,6 +170,7 @@ void GameAnswers::TakeBack() {
     IEconomyGame::Set(nullptr);
     IHudGame::Set(nullptr);
     IQuestGame::Set(nullptr);
+    IQuestStage::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     GameWindowManager::SetGame(nullptr);
 }

@@ -33,9 +33,11 @@ void MainScreenHelper::OnBeforeBeginWork() {
     if (!cutscenes) return;
     _started = cutscenes->OnShowCutscenesStarted.Subscribe(Bind(this, &MainScreenHelper::OnShowCutscenesStarted));
     _done = cutscenes->OnShowAllCutscenesDone.Subscribe(Bind(this, &MainScreenHelper::OnShowAllCutscenesDone));
+    cutscenes->Activate();
 }
 
 void MainScreenHelper::OnAfterBeginWork() {
+    if (auto* cutscenes = IQuestsCutscenes::TryGet()) cutscenes->RestorePreviousSessionCutscenes();
     const auto onComplete = std::exchange(_onQuestComplete, nullptr);
     const QuestLibItem* quest = std::exchange(_questForPlay, nullptr);
     if (!quest) return;

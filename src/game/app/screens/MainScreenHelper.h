@@ -7,6 +7,12 @@ namespace Quillmont::Game {
 /// What the story tells while it shows the cutscenes of quests. Whoever plays them derives from it.
 class IQuestsCutscenes : public Base::Instance<IQuestsCutscenes> {
 public:
+    virtual ~IQuestsCutscenes() = default;
+    virtual void Activate() = 0; ///< hears of quests from now on
+    /// Goes on with what was under way when the game ended; once.
+    virtual void RestorePreviousSessionCutscenes() = 0;
+    virtual bool IsCutsceneShowing() const = 0;
+
     Base::Event<Save::QuestData::QuestState> OnShowCutscenesStarted; ///< of a quest in this state
     Base::Event<> OnShowAllCutscenesDone;
 };

@@ -11,6 +11,7 @@ void PlainHomeScreen::PerformLoad(const ScreenParams& params, Base::Action<> onD
     if (const auto location = std::dynamic_pointer_cast<const LocationScreenParamsForLoad>(params))
         ScreenManager::Get().lastLocationId = _placeId = location->locationId;
     else _placeId = As<DressingScreenParamsForLoad>(params)->npcId;
+    _helper.OnLoad(*As<MainScreenParamsForLoad>(params));
     _isReturn = As<MainScreenParamsForLoad>(params)->returningToScreen;
     onDone();
 }
@@ -22,10 +23,13 @@ void PlainHomeScreen::PerformBeginDisplaying() {
 
 void PlainHomeScreen::PerformBeginWork() {
     using enum GameUIController::ScreenEnterType;
+    _helper.OnBeforeBeginWork();
     if (auto* hud = GameUIController::TryGet()) hud->SwitchToMain(_isReturn ? Return : Enter);
+    _helper.OnAfterBeginWork();
 }
 
 void PlainHomeScreen::PerformEndWork() {
+    _helper.OnBeforeEndWork();
     if (auto* hud = GameUIController::TryGet()) hud->SwitchToEmpty();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/process/ProcessFactory.h"
-#include "game/app/screens/MainScreen.h"
+#include "game/app/screens/MainScreenHelper.h"
 #include "platform/scene/SceneObject.h"
 
 namespace Quillmont::Game {
@@ -21,6 +21,7 @@ private:
     void PerformUnload() override {}
     std::shared_ptr<Core::Process> PerformDispose() override { return Core::ProcessFactory::CreateEmpty(); }
 
+    MainScreenHelper _helper;
     int _placeId = 0;
     bool _isReturn = false;
     Platform::Ref<Platform::SceneObject> _place;

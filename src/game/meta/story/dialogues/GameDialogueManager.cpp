@@ -77,6 +77,10 @@ void GameDialogueManager::Begin(ShowDialogueProcess dialogue) {
         CurtainController::Get().showSkipBtn = false;
         CurtainController::Get().HideSkipButton();
     }
+    if (auto* curtain = CurtainController::TryGet(); curtain && !curtain->Curtain()->IsShown()) {
+        curtain->ShowCurtain(); // a tap on it goes on
+        _hasOwnCurtain = true;
+    }
     _currentDialogueViewer = viewer;
     _ended = viewer->OnDialogueHide.Subscribe(Bind(this, &GameDialogueManager::End));
     viewer->Load(&item, _currentShowDialogueProcess->needClose, _currentShowDialogueProcess->canSkip);
@@ -105,7 +109,10 @@ void GameDialogueManager::End(bool needClose, bool skipped) {
     OnDialogueHide.Raise(item);
     _currentDialogueViewer = nullptr;
     _currentShowDialogueProcess.reset();
-    if (_pendingDialogues.empty()) return OnDialoguesComplete.Raise();
+    if (_pendingDialogues.empty()) {
+        if (std::exchange(_hasOwnCurtain, false) && CurtainController::TryGet()) CurtainController::Get().HideCurtain();
+        return OnDialoguesComplete.Raise();
+    }
     ShowDialogueProcess next = std::move(_pendingDialogues.front());
     _pendingDialogues.pop_front();
     Begin(std::move(next));

@@ -43,6 +43,7 @@ private:
     std::deque<ShowDialogueProcess> _pendingDialogues;
     std::optional<ShowDialogueProcess> _currentShowDialogueProcess;
     Platform::Ref<DialogueController> _currentDialogueViewer;
+    bool _hasOwnCurtain = false; ///< nobody else had shown it
     Base::Subscription _ended, _taps;
 };
 

@@ -1,10 +1,13 @@
 #include "game/meta/story/quests/QuestBundles.h"
 #include "core/logging/Debug.h"
+#include "core/process/ParallelProcess.h"
 #include "core/scheduler/Juggler.h"
 #include "game/meta/people/IPeopleGame.h"
+#include "game/player/library/DialogLibrary.h"
 #include "game/player/library/QuestLibraries.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/loop/Loop.h"
+#include <set>
 
 namespace Quillmont::Game {
 
@@ -48,16 +51,43 @@ void QuestBundles::OnLoaded(const Core::BundleLibItem& item, std::shared_ptr<Bun
     for (const Done& done : waiting.mapped()) Loop::Guard("a quest that waits for its scenes", done);
 }
 
+void QuestBundles::LoadPeople(const QuestLibItem& quest, Done onDone) {
+    if (_people.contains(quest.id) || !IPeopleGame::TryGet()) return onDone();
+    _people[quest.id];
+    std::set<const Core::BundleLibItem*> bundles;
+    for (const std::vector<QuestStep>* steps : {&quest.before, &quest.after})
+        for (const QuestStep& step : *steps)
+            if (const DialogLibItem* dialogue = step.Dialogue();
+                dialogue && dialogue->type != DialogLibItem::DIALOGUE_TYPE_SMS)
+                for (const DialogLibItem::Members& member : dialogue->members)
+                    if (const NpcLibItem* npc = NpcLibrary::Get().GetItem(member.npc))
+                        bundles.insert(npc->BaseAssetBundle());
+    const auto all = std::make_shared<Core::ParallelProcess>();
+    for (const Core::BundleLibItem* item : bundles)
+        if (item)
+            all->AddAsyncAction([this, life = LifeToken(), item, id = quest.id](Done done) {
+                IPeopleGame::Get().LoadBundle(*item, [this, life, id, done](std::shared_ptr<Bundle> bundle) {
+                    if (!life.expired() && _people.contains(id)) _people[id].push_back(std::move(bundle));
+                    done();
+                });
+            });
+    all->Execute(std::move(onDone));
+}
+
 std::shared_ptr<Bundle> QuestBundles::Find(const QuestLibItem& quest) const {
     const auto found = _loaded.find(quest.bundle);
     return found == _loaded.end() ? nullptr : found->second;
 }
 
-void QuestBundles::Release(const QuestLibItem& quest) { _loaded.erase(quest.bundle); }
+void QuestBundles::Release(const QuestLibItem& quest) {
+    _loaded.erase(quest.bundle);
+    _people.erase(quest.id);
+}
 
 void QuestBundles::Clear() {
     DropCallbacks();
     _loaded.clear();
+    _people.clear();
     _waiting.clear();
 }
 

@@ -14,6 +14,8 @@ public:
     using Done = Base::Action<>;
 
     void Load(const QuestLibItem& quest, Done onDone); ///< at once when it is there, or when there is none
+    /// Whoever talks before and after the quest, so that dialogues open at once.
+    void LoadPeople(const QuestLibItem& quest, Done onDone);
     std::shared_ptr<Platform::Bundle> Find(const QuestLibItem& quest) const; ///< null unless it is loaded
     void Release(const QuestLibItem& quest);
     void Clear();
@@ -24,6 +26,7 @@ private:
 
     std::map<int, std::shared_ptr<Platform::Bundle>> _loaded; ///< by id
     std::map<int, std::vector<Done>> _waiting;
+    std::map<int, std::vector<std::shared_ptr<Platform::Bundle>>> _people; ///< by the id of the quest
 };
 
 } // namespace Quillmont::Game

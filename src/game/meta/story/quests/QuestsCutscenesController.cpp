@@ -73,6 +73,10 @@ void QuestsCutscenesController::Dispose() {
     IQuestsCutscenes::ReleaseInstance();
 }
 
+void QuestsCutscenesController::LoadQuestBundle(const QuestLibItem& quest, Done onDone) {
+    _bundles.Load(quest, Bind(this, [this, &quest, onDone] { _bundles.LoadPeople(quest, onDone); }));
+}
+
 // ---- which quest, and how far it is
 
 const QuestController::QuestItem* QuestsCutscenesController::FindCurrent(int questId) const {

@@ -22,25 +22,24 @@ public:
     using Player = std::shared_ptr<CutscenesController>;
 
     QuestsCutscenesController() = default;
-    ~QuestsCutscenesController() { Dispose(); }
+    ~QuestsCutscenesController() override { Dispose(); }
 
     std::shared_ptr<Core::Process> CreateInitProcess(std::vector<QuestController*> questControllers);
-    void Activate();
+    void Activate() override;
     void Deactivate(); ///< no timeline plays any more; dialogues go on
     void Dispose();
 
     Base::Event<ISceneDecor*> OnPlayStateSelectVariant; ///< null when it does not stand there
 
     bool IsSkipCutsceneState() const { return _isSkipCutsceneState; } ///< the player has had enough of this part
-    bool IsCutsceneShowing() const { return _isCutsceneShowing; }
+    bool IsCutsceneShowing() const override { return _isCutsceneShowing; }
     QuestState CurrentState() const { return _currentState; }
     std::size_t PlayerCount() const { return _cutscenesControllers.size(); }
 
-    /// Goes on with what was under way when the game ended; once. Each main screen calls it when its work begins.
-    void RestorePreviousSessionCutscenes();
+    void RestorePreviousSessionCutscenes() override;
     /// After things in the scene were exchanged.
     void RepairBindingsAfterAnyChange(Done onDone);
-    void LoadQuestBundle(const QuestLibItem& quest, Done onDone) { _bundles.Load(quest, std::move(onDone)); }
+    void LoadQuestBundle(const QuestLibItem& quest, Done onDone);
     /// For testers: the story up to there is told, and the game starts anew.
     static void SetQuest(int questId);
 
