@@ -345,7 +345,9 @@ public:
         for (std::size_t i = 1; at && i < parts.size(); ++i) {
             const bool isModel = i == 2 && parts[0] == "Characters";
             const int count = at->GetTransform().ChildCount();
-            isOpen = isModel && count == 0;
+            // Variants of furniture are made when they are needed.
+            const bool isVariant = i == 4 && parts[0] == "Rooms" && parts[2] == "Decor";
+            isOpen = (isModel && count == 0) || isVariant;
             if (isOpen) return nullptr;
             at = isModel ? &at->GetTransform().Child(count - 1).Owner() : FindBelow(*at, parts[i]);
         }

@@ -6,6 +6,7 @@
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/meta/story/quests/IQuestStage.h"
@@ -15,6 +16,7 @@
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/IQuestGame.h"
+#include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
@@ -73,87 +75,113 @@ public:
         if (type == EQuestType::Empty || (type == EQuestType::Decorating && isHere)) return false;
         ScreenManager::Get().AutoSwitchToCurrentRangeScreen(&quest, nullptr, false, nullptr);
         return true;
+    }
+    bool IsCutsceneShowing() const override {
+        const auto* story = IQuestsCutscenes::TryGet();
+        return story && story->IsCutsceneShowing();
+    }
+    bool ComesFromLevel() const override {
+        const BaseScreen* before = ScreenManager::Get().PreviousScreen();
+        return before && before->Name() == ScreenNames::MATCH3;
+    }
+    void GoTo(MainScreenType type) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() != BaseScreenManager::StateType::Standby) return;
+        if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
+        const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
+        auto params = std::make_shared<DressingScreenParamsForLoad>();
+        params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
+        params->enteredManually = true;
+        screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
+    }
+    void GoHome(Base::Action<> onDone) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+        if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        Player::Get().CurrentLocationId = home->id;
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = home->id;
+        screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
+    }
+    bool IsAtHome() const override {
+        const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
+        const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+        if (!home || !screen) return true;
+        return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
+    }
+    std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
+    std::string SceneState() const override {
+        const ILocationStates* states = ILocationStates::TryGet();
+        const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
+        return isInPlace ? states->CurrentType() : IHudGame::SceneState();
+    }
+    /// Only places that a side story shares are changed by bubbles.
+    bool CanShowSelection() const override {
+        const ControlClient* control = ControlLibrary::Client();
+        const auto* decors = SceneDecorController::TryGet();
+        return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
+               decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
+    }
+    void PlayLevel(const LevelLibItem& level) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() == BaseScreenManager::StateType::Standby)
+            screens.TrySwitchToMatch3Screen({.level = &level});
+    }
+    void LeaveLevel() const override {
+        auto* level = M3::Match3Screen::TryGet();
+        const auto* round = M3::RoundInteractions::TryGet();
+        if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
+    }
+};
 
-        bool IsCutsceneShowing() const override {
-            const auto* story = IQuestsCutscenes::TryGet();
-            return story && story->IsCutsceneShowing();
-        }
-        bool ComesFromLevel() const override {
-            const BaseScreen* before = ScreenManager::Get().PreviousScreen();
-            return before && before->Name() == ScreenNames::MATCH3;
-        }
-        void GoTo(MainScreenType type) const override {
-            ScreenManager& screens = ScreenManager::Get();
-            if (screens.State() != BaseScreenManager::StateType::Standby) return;
-            if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
-            const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
-            auto params = std::make_shared<DressingScreenParamsForLoad>();
-            params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
-            params->enteredManually = true;
-            screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
-        }
-        void GoHome(Base::Action<> onDone) const override {
-            ScreenManager& screens = ScreenManager::Get();
-            const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
-            if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-            Player::Get().CurrentLocationId = home->id;
-            auto params = std::make_shared<LocationScreenParamsForLoad>();
-            params->locationId = home->id;
-            screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
-        }
-        bool IsAtHome() const override {
-            const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
-            const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
-            if (!home || !screen) return true;
-            return screen->PlaceId() == (CurrentMainScreen() == MainScreenType::Location ? home->id : home->npc);
-        }
-        std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
-        std::string SceneState() const override {
-            const ILocationStates* states = ILocationStates::TryGet();
-            const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
-            return isInPlace ? states->CurrentType() : IHudGame::SceneState();
-        }
-        /// Only places that a side story shares are changed by bubbles.
-        bool CanShowSelection() const override {
-            const ControlClient* control = ControlLibrary::Client();
-            const auto* decors = SceneDecorController::TryGet();
-            return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
-                   decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
-        }
-        void PlayLevel(const LevelLibItem& level) const override {
-            ScreenManager& screens = ScreenManager::Get();
-            if (screens.State() == BaseScreenManager::StateType::Standby)
-                screens.TrySwitchToMatch3Screen({.level = &level});
-        }
-        void LeaveLevel() const override {
-            auto* level = M3::Match3Screen::TryGet();
-            const auto* round = M3::RoundInteractions::TryGet();
-            if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
-        }
-    };
+class QuestStage final : public IQuestStage {
+public:
+    void GoToCurrentRange(Done onDone) override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+    }
+    void UpdateDecorStates() override {
+        if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().UpdateDecorStates();
+    }
+    void ChooseDecor(const QuestLibItem& quest, ISceneDecor* decor, Base::Action<std::string> onSelectDone,
+                     Done onSelectAborted) override {
+        auto* thing = dynamic_cast<SceneDecor*>(decor);
+        if (!thing || !Place())
+            return IQuestStage::ChooseDecor(quest, decor, std::move(onSelectDone), std::move(onSelectAborted));
+        const QuestController* hub = Player::Get().HubQuests;
+        const bool isOfHub = hub && hub->FindQuest(quest.id);
+        Place()->SetupQuestDecor(*thing, std::move(onSelectDone), std::move(onSelectAborted),
+                                 isOfHub ? &quest : nullptr);
+    }
+    void SwitchToDefaultState() override {
+        if (Place()) Place()->SwitchToDefaultState();
+    }
+    void ShowDecor(const DecorSkinLibItem& skin) override {
+        if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().SetSceneDecors({&skin}, [] {});
+    }
 
-    class QuestStage final : public IQuestStage {
-    public:
-        void GoToCurrentRange(Done onDone) override {
-            ScreenManager& screens = ScreenManager::Get();
-            if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-            screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-        }
-    };
+private:
+    /// Null unless the player is there.
+    static LocationScreen* Place() {
+        LocationScreen* place = LocationScreen::TryGet();
+        return place && ScreenManager::Get().CurrentScreen() == place ? place : nullptr;
+    }
+};
 
-    class QuestGame final : public IQuestGame {
-    public:
-        void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
-            if (auto* hud = GameUIController::TryGet())
-                hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
-            else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
-        }
-        void GoToCurrentLocation(Base::Action<> onDone) const override {
-            ScreenManager& screens = ScreenManager::Get();
-            if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-            screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-        }
-    };
+class QuestGame final : public IQuestGame {
+public:
+    void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
+        if (auto* hud = GameUIController::TryGet())
+            hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
+        else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
+    }
+    void GoToCurrentLocation(Base::Action<> onDone) const override {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+    }
+};
 
 } // namespace
 

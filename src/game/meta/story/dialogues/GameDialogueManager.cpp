@@ -77,9 +77,12 @@ void GameDialogueManager::Begin(ShowDialogueProcess dialogue) {
         CurtainController::Get().showSkipBtn = false;
         CurtainController::Get().HideSkipButton();
     }
-    if (auto* curtain = CurtainController::TryGet(); curtain && !curtain->Curtain()->IsShown()) {
-        curtain->ShowCurtain(); // a tap on it goes on
-        _hasOwnCurtain = true;
+    if (auto* curtain = CurtainController::TryGet()) { // a tap on it goes on
+        curtain->Activate();
+        if (!curtain->Curtain()->IsShown()) {
+            curtain->ShowCurtain();
+            _hasOwnCurtain = true;
+        }
     }
     _currentDialogueViewer = viewer;
     _ended = viewer->OnDialogueHide.Subscribe(Bind(this, &GameDialogueManager::End));

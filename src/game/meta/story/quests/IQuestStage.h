@@ -26,8 +26,6 @@ public:
     virtual void ChooseDecor(const QuestLibItem& quest, ISceneDecor* decor, Base::Action<std::string> onSelectDone,
                              Done onSelectAborted);
     virtual void SwitchToDefaultState() {}
-    /// Where the scenes lie that set up the variants of a piece of decor.
-    virtual std::string SetupPath(const ISceneDecor&) const { return {}; }
     virtual void ShowDecor(const DecorSkinLibItem&) {} ///< that the player has got without having chosen it
 
     // The dressing room. All of these concern whoever stands there.

@@ -123,10 +123,7 @@ void QuestsCutscenesController::SetUpDecor(const QuestLibItem& quest) {
     const std::string name = "Setup_" + (variant.empty() ? variant : variant.substr(variant.size() - 1));
     const IPeopleGame::OnBundle onBundle = Bind(this, [this, &quest, goOn, name,
                                                        decorId](std::shared_ptr<Bundle> bundle) {
-        const ISceneDecor* decor = FindSceneDecor(*quest.DecorItem());
-        const std::string folder = decor ? IQuestStage::Get().SetupPath(*decor) : std::string();
-        const auto timeline =
-            bundle ? bundle->Find<Timeline>((folder.empty() ? name : folder + "/" + name) + ".playable") : nullptr;
+        const auto timeline = bundle ? bundle->Find<Timeline>(name) : nullptr;
         if (timeline) return PlaySetup(quest, timeline, goOn);
         Debug::Log(Base::Format("Play_StateSetVariant_Cutscene -> CreateAssetAsync -> Cutscene:{0} not found, setup "
                                 "animation not showing in Decor.id:{1}",
