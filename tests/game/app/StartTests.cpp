@@ -3,6 +3,7 @@
 #include "game/app/AppOptions.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/root/App.h"
+#include "game/app/screens/MainScreenHelper.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
@@ -71,7 +72,12 @@ protected:
 
     /// Frames take no time here, so whoever reads files beside them is waited for.
     bool Comes(const char* name) {
-        return driver.RunUntil([name] { return Workers::Finish(), Driver::CanBeTouched(name); }, 60);
+        for (int i = 0; i < 120; ++i) {
+            if (driver.RunUntil([name] { return Workers::Finish(), Driver::CanBeTouched(name); }, 0.5f)) return true;
+            const auto* story = IQuestsCutscenes::TryGet(); // new players hear how it begins
+            if (story && story->IsCutsceneShowing()) driver.Tap(Vec2{540, 900});
+        }
+        return false;
     }
     static std::string Screen() { return ScreenManager::Get().CurrentScreen()->Name(); }
     static bool IsAtRest() { return ScreenManager::Get().State() == BaseScreenManager::StateType::Standby; }

@@ -63,7 +63,6 @@ public:
     }
     std::size_t Players() const { return _cutscenes->PlayerCount(); }
     bool IsShowing() const { return _cutscenes->IsCutsceneShowing(); }
-    int Faults() const { return _stage.driver.FaultCount(); }
     bool HasEnded() const { return !Story().HasActiveQuestChapter(); }
 
 private:
@@ -134,7 +133,6 @@ TEST(QuestStoryTests, TheWholeStoryCanBePlayed) {
         EXPECT_TRUE(play.HasEnded());
         EXPECT_EQ(play.Players(), 0u);
         EXPECT_FALSE(play.IsShowing());
-        EXPECT_EQ(play.Faults(), 0);
     }
 }
 

@@ -161,9 +161,10 @@ void QuestsCutscenesController::PlayBefore(const QuestLibItem& quest) {
 void QuestsCutscenesController::PlayDuring(const QuestLibItem& quest) {
     Debug::Log(Base::Format("PlayQuestDuringCutscene: quest: {0}", quest.id));
     HideHider();
-    _isCutsceneShowing = false;
     const auto isDuring = [](const auto& player) { return player.second == QuestState::During; };
-    if (std::ranges::all_of(_cutscenesControllers, isDuring)) OnShowAllCutscenesDone.Raise();
+    if (!std::ranges::all_of(_cutscenesControllers, isDuring)) return; // another quest still tells its part
+    _isCutsceneShowing = false;
+    OnShowAllCutscenesDone.Raise();
 }
 
 void QuestsCutscenesController::PlayAfter(const QuestLibItem& quest) {
