@@ -39,7 +39,12 @@ protected:
     /// Frames take no time here, so whoever reads files beside them is waited for.
     template<class Condition>
     bool Comes(const Condition& condition) {
-        return driver.RunUntil([&] { return Platform::Workers::Finish(), condition(); }, 60);
+        for (int i = 0; i < 120; ++i) {
+            if (driver.RunUntil([&] { return Platform::Workers::Finish(), condition(); }, 0.5f)) return true;
+            const auto* story = IQuestsCutscenes::TryGet(); // new players hear how it begins
+            if (story && story->IsCutsceneShowing()) driver.Tap(Platform::Vec2{540, 900});
+        }
+        return false;
     }
     bool IsHome() {
         return Comes([] { return Platform::Driver::CanBeTouched("PlayButton"); });
