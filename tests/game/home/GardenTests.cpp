@@ -1,4 +1,5 @@
 #include "game/home/HomeFixture.h"
+#include "game/meta/home/CameraController.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/ui/GameUIController.h"
 
@@ -31,6 +32,7 @@ TEST_F(GardenTest, ABubbleOverTheBenchOpensItsChoiceAndLeadsBack) {
     LocationScreen::Get().SwitchToEditDecorState();
     const DecorBubble* bubble = SceneDecorController::Get().Bubbles().FindBubble(BENCH);
     ASSERT_TRUE(bubble && bubble->IsReadyForInteraction());
+    CameraController::Get().ScrollMainCamera(Decor(BENCH).Bubble().Position(), 6, 0.1f, nullptr); // wherever it looked
     driver.RunFor(1);
     driver.Tap(AppContent::Get().Cameras().ui->WorldToScreen(bubble->GetTransform().Position()).XY() + Vec2{0, 40});
     ASSERT_TRUE(ComesState("BuyDecor"));
