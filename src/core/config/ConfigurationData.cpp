@@ -43,6 +43,7 @@ bool ServerData::IsValid(std::string_view host) const {
 
 void ServerData::Fields(Base::JsonFields& f) {
     f("currentHostUrl", _currentHostUrl)("devHostUrl", _devHostUrl)("productionHostUrl", _productionHostUrl);
+    f("apiDomain", _apiDomain)("staticHost", _staticHost)("signingKey", _signingKey);
 }
 
 void AdsData::Platform::Fields(Base::JsonFields& f) { f("guid", _guid)("name", _name)("networkFlags", _networkFlags); }

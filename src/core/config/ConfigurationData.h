@@ -43,9 +43,14 @@ public:
     const std::string& CurrentHostUrl() const { return _currentHostUrl; }
     const std::string& DevHostUrl() const { return _devHostUrl; }
     const std::string& ProductionHostUrl() const { return _productionHostUrl; }
+    const std::string& ApiDomain() const { return _apiDomain; }   ///< where a game without a host looks for one
+    const std::string& StaticHost() const { return _staticHost; } ///< of files, until the server names another
+    const std::string& SigningKey() const { return _signingKey; } ///< the server has the same; never sent, never logged
 
-    /// The host to talk to: that of the preferences when it is one of ours, else the build's own.
+    /// The host to talk to: that of the preferences when it is one of ours, else the build's own. Empty for a build
+    /// that has no server.
     std::string GetHostUrl();
+    void UseDevHost() { _currentHostUrl = _devHostUrl; } ///< in this run of the program
     bool IsDevServer(std::string_view host) const { return host == _devHostUrl; }
     bool IsValid(std::string_view host) const;
 
@@ -54,7 +59,7 @@ public:
     void Fields(Base::JsonFields& f);
 
 private:
-    std::string _currentHostUrl, _devHostUrl, _productionHostUrl;
+    std::string _currentHostUrl, _devHostUrl, _productionHostUrl, _apiDomain, _staticHost, _signingKey;
 };
 
 /// What the game's own records are encrypted with. Other values make every stored save unreadable.
