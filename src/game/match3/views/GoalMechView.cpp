@@ -29,8 +29,9 @@ GoalMechView::ShownGoal* GoalMechView::Find(const Goal& goal) {
 }
 
 int GoalMechView::FlyingCount() const {
-    return std::accumulate(_goals.begin(), _goals.end(), 0,
-                           [](int sum, const ShownGoal& shown) { return sum + shown.flyingCount; });
+    return std::accumulate(_goals.begin(), _goals.end(), 0, [](int sum, const ShownGoal& shown) {
+        return sum + shown.flyingCount + shown.countCorrection;
+    });
 }
 
 ILevelConditionItem& GoalMechView::ItemOf(const ShownGoal& shown) const {

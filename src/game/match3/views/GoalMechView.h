@@ -21,7 +21,7 @@ public:
     void AddDeferredGoalUpdate(Goal& goal);
     void ApplyDeferredGoalUpdate(Goal& goal);
 
-    /// Of all goals: what is in the air, or reserved.
+    /// Of all goals: what is in the air, reserved or deferred.
     int FlyingCount() const;
 
     int ViewDestroyOrder() const override { return ViewDestroyOrder::GOAL; }

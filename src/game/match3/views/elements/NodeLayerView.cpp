@@ -75,6 +75,12 @@ void NodeLayerView::Add(GridCell pos) {
         if (M3GfxAnimation* old = Exchange(node)) old->Release();
 }
 
+void NodeLayerView::Clear() {
+    for (const auto& [node, piece] : _pieces) piece.anim->Release();
+    _pieces.clear();
+    _cells.clear();
+}
+
 SpriteRenderer* NodeLayerView::FindPiece(GridNode node) const {
     const auto found = _pieces.find(node);
     return found == _pieces.end() ? nullptr : &PictureOf(*found->second.anim);

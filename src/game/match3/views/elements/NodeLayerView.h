@@ -38,6 +38,9 @@ public:
     /// At once, as when something else hides the change.
     void Add(GridCell pos);
 
+    /// All pieces go back to their pool.
+    void Clear();
+
     bool Has(GridCell pos) const { return _cells.contains(pos); }
     /// The picture at the corner, or none.
     SpriteRenderer* FindPiece(GridNode node) const;
