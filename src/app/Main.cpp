@@ -8,6 +8,7 @@
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
 #include "game/app/root/App.h"
+#include "platform/device/Memory.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
@@ -58,6 +59,7 @@ int Play(const App::Options& options) {
 } // namespace
 
 int main(int count, char** words) {
+    Platform::Memory::UseLargePages();
     try {
         Core::RegisterComponents();
         Ui::RegisterComponents();

@@ -25,7 +25,7 @@ struct Loader {
 };
 
 std::shared_ptr<Asset> DecodeTexture(const std::string& name, Bytes bytes) {
-    return std::make_shared<Texture>(name, PixelBytes::Unpack(bytes));
+    return std::make_shared<Texture>(name, PixelBytes::Unpack(std::move(bytes)));
 }
 std::shared_ptr<Asset> DecodeFont(const std::string& name, Bytes bytes) {
     return std::make_shared<Font>(name, std::move(bytes));

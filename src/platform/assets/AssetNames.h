@@ -12,6 +12,12 @@ class AssetNames {
 public:
     void Add(EAssetKind kind, std::string_view path, std::size_t number);
     std::optional<std::size_t> Find(EAssetKind kind, std::string_view name) const;
+    /// Everything that a text could name, whatever its kind.
+    struct Mention {
+        EAssetKind kind;
+        std::size_t number;
+    };
+    std::vector<Mention> FindMentioned(std::string_view text) const;
     /// In lower case, without folders and ending.
     static std::string Title(std::string_view name);
 

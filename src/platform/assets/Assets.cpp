@@ -1,4 +1,5 @@
 #include "platform/assets/Assets.h"
+#include "platform/assets/AtlasRequests.h"
 
 namespace Quillmont::Platform {
 
@@ -12,7 +13,7 @@ IAssetSource& Assets::All() {
         std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override {
             for (Bundle* bundle : Bundles())
                 if (auto found = bundle->Find(kind, name)) return found;
-            return nullptr;
+            return kind == EAssetKind::Atlas ? AtlasRequests::Find(name) : nullptr;
         }
     };
     static Source source;

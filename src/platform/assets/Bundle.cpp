@@ -5,11 +5,12 @@
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include <algorithm>
+#include <set>
 
 namespace Quillmont::Platform {
 namespace {
 
-constexpr double BUILDING_TIME = 0.004; ///< seconds of a frame
+double buildingTime = Bundle::USUAL_BUILDING_TIME;
 
 /// Where an asset of a bundle finds what it refers to.
 class References final : public IAssetSource {
@@ -34,15 +35,17 @@ std::string FaultText() {
 
 } // namespace
 
-/// Assets on their way: prepared by workers, then built on the main thread.
+/// Assets on their way: workers prepare them and whatever they mention, then they are built on the main thread.
 struct Bundle::Load {
     std::vector<std::size_t> numbers;
-    std::vector<AssetLoaders::Prepared> prepared;
-    std::size_t left = 0; ///< to be prepared
+    std::set<std::size_t> known; ///< with all that they need
+    std::size_t left = 0;        ///< to be prepared
     std::size_t built = 0;
     std::shared_ptr<AsyncOperation> operation;
     std::function<void()> done;
 };
+
+void Bundle::SetBuildingTime(double seconds) { buildingTime = seconds; }
 
 std::shared_ptr<Bundle> Bundle::Open(const std::filesystem::path& file) {
     return std::shared_ptr<Bundle>(new Bundle(std::make_shared<BundleFile>(file)));
@@ -72,14 +75,16 @@ std::shared_ptr<LoadOperation<Bundle>> Bundle::OpenAsync(const std::filesystem::
 
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slots(_file->Index().entries.size()) {
     const BundleIndex& index = _file->Index();
+    const auto names = std::make_shared<AssetNames>();
+    _names = names;
     for (std::size_t i = 0; i < index.entries.size(); ++i) {
         const BundleEntry& entry = index.entries[i];
-        _names.Add(entry.kind, entry.path, i);
+        names->Add(entry.kind, entry.path, i);
         // What cameras draw into can be shown like any texture.
-        if (entry.kind == EAssetKind::RenderTexture) _names.Add(EAssetKind::Texture, entry.path, i);
+        if (entry.kind == EAssetKind::RenderTexture) names->Add(EAssetKind::Texture, entry.path, i);
     }
     for (std::size_t i = 0; i < index.sheets.size(); ++i) {
-        for (const std::string& sprite : index.sheets[i].sprites) _names.Add(EAssetKind::Sprite, sprite, i);
+        for (const std::string& sprite : index.sheets[i].sprites) names->Add(EAssetKind::Sprite, sprite, i);
         for (const auto& [name, sprites] : index.sheets[i].sets) {
             _setNames.Add(EAssetKind::Sprite, name, _sets.size());
             _sets.push_back(&sprites);
@@ -90,10 +95,10 @@ Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slot
 
 Bundle::~Bundle() { Unload(false); }
 
-bool Bundle::Has(EAssetKind kind, std::string_view name) const { return !_unloaded && _names.Find(kind, name); }
+bool Bundle::Has(EAssetKind kind, std::string_view name) const { return !_unloaded && _names->Find(kind, name); }
 
 std::shared_ptr<Asset> Bundle::Find(EAssetKind kind, std::string_view name) {
-    const auto number = _unloaded ? std::nullopt : _names.Find(kind, name);
+    const auto number = _unloaded ? std::nullopt : _names->Find(kind, name);
     if (!number) return nullptr;
     if (kind != EAssetKind::Sprite) return Take(*number);
     const auto atlas = Find<Atlas>(_file->Index().sheets[*number].atlas);
@@ -129,14 +134,14 @@ std::shared_ptr<Asset> Bundle::Take(std::size_t number) {
 
 std::shared_ptr<AssetRequest> Bundle::FindAsync(EAssetKind kind, std::string_view name) {
     auto request = std::make_shared<AssetRequest>();
-    const auto number = _unloaded ? std::nullopt : _names.Find(kind, name);
+    const auto number = _unloaded ? std::nullopt : _names->Find(kind, name);
     if (!number) {
         request->Finish();
         return request;
     }
     const BundleIndex& index = _file->Index();
     const auto entry =
-        kind == EAssetKind::Sprite ? _names.Find(EAssetKind::Atlas, index.sheets[*number].atlas) : number;
+        kind == EAssetKind::Sprite ? _names->Find(EAssetKind::Atlas, index.sheets[*number].atlas) : number;
     Start({*entry}, request,
           [this, request = request.get(), kind, name = std::string(name)] { request->result = Find(kind, name); });
     return request;
@@ -156,29 +161,82 @@ std::shared_ptr<AsyncOperation> Bundle::LoadAll(std::optional<EAssetKind> kind) 
 
 void Bundle::Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation,
                    std::function<void()> done) {
-    std::erase_if(numbers, [this](std::size_t number) { return _slots[number].asset != nullptr; });
     const auto load = std::make_shared<Load>();
     load->numbers = std::move(numbers);
-    load->prepared.resize(load->numbers.size());
-    load->left = load->numbers.size();
     load->operation = std::move(operation);
     load->done = std::move(done);
-    if (load->numbers.empty()) return Build(load);
-    for (std::size_t i = 0; i < load->numbers.size(); ++i)
-        Loop::RunWorker([load, i, file = _file] { load->prepared[i] = Prepare(*file, load->numbers[i]); },
-                        [load, weak = weak_from_this()] {
-                            const std::size_t left = --load->left;
-                            const auto bundle = weak.lock();
-                            if (!bundle || bundle->_unloaded) return;
-                            const float share = 1.0f / static_cast<float>(load->numbers.size());
-                            load->operation->SetProgress(0.9f - 0.9f * share * static_cast<float>(left));
-                            if (left == 0) bundle->Build(load);
-                        });
+    for (const std::size_t number : load->numbers) Want(load, number);
+    if (load->left == 0) Build(load);
+}
+
+/// Whoever else wants it meanwhile waits for the same worker.
+void Bundle::Want(const std::shared_ptr<Load>& load, std::size_t number) {
+    Slot& slot = _slots[number];
+    if (slot.asset || !load->known.insert(number).second) return;
+    if (slot.prepared.index() != 0) {
+        for (const std::size_t need : slot.needs) Want(load, need);
+        return;
+    }
+    ++load->left;
+    slot.waiting.push_back(load);
+    if (slot.waiting.size() > 1) return;
+    struct Work {
+        AssetLoaders::Prepared prepared;
+        std::vector<std::size_t> needs;
+    };
+    const auto work = std::make_shared<Work>();
+    Loop::RunWorker(
+        [work, number, file = _file, names = _names] {
+            work->prepared = Prepare(*file, number);
+            if (const auto* json = std::get_if<Base::Json>(&work->prepared))
+                work->needs = FindNeeds(*file, *names, *json);
+        },
+        [work, number, weak = weak_from_this()] {
+            const auto bundle = weak.lock();
+            if (bundle && !bundle->_unloaded)
+                bundle->OnPrepared(number, std::move(work->prepared), std::move(work->needs));
+        });
+}
+
+/// By the names in its texts. Some texts only look like one: that costs a little time.
+std::vector<std::size_t> Bundle::FindNeeds(const BundleFile& file, const AssetNames& names, const Base::Json& json) {
+    std::vector<std::size_t> needs;
+    const std::function<void(const Base::Json&)> look = [&](const Base::Json& value) {
+        if (value.IsText()) {
+            for (const auto& [kind, number] : names.FindMentioned(value.AsText())) {
+                const auto entry = kind != EAssetKind::Sprite
+                                       ? std::optional(number)
+                                       : names.Find(EAssetKind::Atlas, file.Index().sheets[number].atlas);
+                if (entry) needs.push_back(*entry);
+            }
+        }
+        for (const Base::Json& item : value.Items()) look(item);
+        for (const auto& [key, member] : value.Members()) look(member);
+    };
+    look(json);
+    std::ranges::sort(needs);
+    needs.erase(std::unique(needs.begin(), needs.end()), needs.end());
+    return needs;
+}
+
+void Bundle::OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std::vector<std::size_t> needs) {
+    Slot& slot = _slots[number];
+    if (!slot.asset) {
+        slot.prepared = std::move(prepared);
+        slot.needs = std::move(needs);
+    }
+    for (const std::shared_ptr<Load>& load : std::exchange(slot.waiting, {})) {
+        for (const std::size_t need : slot.needs) Want(load, need);
+        const float share = 1 - static_cast<float>(--load->left) / static_cast<float>(load->known.size());
+        load->operation->SetProgress(std::max(load->operation->Progress(), 0.9f * share));
+        if (load->left == 0) Build(load);
+        if (_unloaded) return;
+    }
 }
 
 /// Goes on in the next frame when this one's time is used up.
 void Bundle::Build(const std::shared_ptr<Load>& load) {
-    const double end = Time::RealNow() + BUILDING_TIME;
+    const double end = Time::RealNow() + buildingTime;
     std::string fault;
     for (std::size_t& i = load->built; i < load->numbers.size(); ++i) {
         if (i > 0 && Time::RealNow() > end)
@@ -187,13 +245,14 @@ void Bundle::Build(const std::shared_ptr<Load>& load) {
                 if (bundle && !bundle->_unloaded) bundle->Build(load);
             });
         try {
-            Slot& slot = _slots[load->numbers[i]];
-            if (!slot.asset && slot.prepared.index() == 0) slot.prepared = std::move(load->prepared[i]);
             Take(load->numbers[i]);
         } catch (...) {
             fault = FaultText();
         }
     }
+    // What only looked as if it were needed.
+    for (const std::size_t number : load->known)
+        if (!_slots[number].asset && _slots[number].waiting.empty()) _slots[number].prepared = {};
     if (fault.empty() && load->done) load->done();
     load->operation->Finish(fault);
 }

@@ -36,7 +36,7 @@ public:
 
     /// Decoding runs beside the game. What ends after the bundle was unloaded tells nobody.
     std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
-    /// Everything, or all of one kind with what it is made of; a few milliseconds of each frame go into it.
+    /// Everything, or all of one kind with what it is made of.
     std::shared_ptr<AsyncOperation> LoadAll(std::optional<EAssetKind> kind = {});
     /// All that is loaded, in the order of the file.
     std::vector<std::shared_ptr<Asset>> Loaded(EAssetKind kind) const;
@@ -48,22 +48,33 @@ public:
     /// for then more may be unused now.
     bool ReleaseUnused();
 
+    /// How much of a frame may go into putting together what was decoded. Players who look at a loading screen want it
+    /// to end.
+    static void SetBuildingTime(double seconds);
+    static constexpr double USUAL_BUILDING_TIME = 0.004;
+
 private:
+    struct Load;
     struct Slot {
         AssetLoaders::Prepared prepared;
+        std::vector<std::size_t> needs; ///< other entries that the prepared one mentions
         std::shared_ptr<Asset> asset;
         bool building = false;
+        std::vector<std::shared_ptr<Load>> waiting; ///< for a worker who prepares it
     };
-    struct Load;
 
     explicit Bundle(std::shared_ptr<BundleFile> file);
     std::shared_ptr<Asset> Take(std::size_t number);
     static AssetLoaders::Prepared Prepare(const BundleFile& file, std::size_t number);
     void Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation, std::function<void()> done);
+    void Want(const std::shared_ptr<Load>& load, std::size_t number);
+    void OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std::vector<std::size_t> needs);
+    static std::vector<std::size_t> FindNeeds(const BundleFile& file, const AssetNames& names, const Base::Json& json);
     void Build(const std::shared_ptr<Load>& load);
 
-    std::shared_ptr<BundleFile> _file; ///< workers may still read it when the bundle has gone
-    AssetNames _names, _setNames;
+    std::shared_ptr<BundleFile> _file;        ///< workers may still read it when the bundle has gone
+    std::shared_ptr<const AssetNames> _names; ///< here, too
+    AssetNames _setNames;
     std::vector<const std::vector<std::string>*> _sets; ///< of the file's index
     std::vector<Slot> _slots;                           ///< one for each entry of the file
     bool _unloaded = false;

@@ -14,7 +14,7 @@
 namespace Quillmont::Platform {
 namespace {
 
-constexpr char MAGIC[8] = {'M', 'G', 'B', 'U', 'N', 'D', 'L', '1'};
+constexpr char MAGIC[8] = {'M', 'G', 'B', 'U', 'N', 'D', 'L', '2'};
 constexpr std::uint64_t LARGEST_ASSET = 1u << 30;
 constexpr int COMPRESSION = 9;
 

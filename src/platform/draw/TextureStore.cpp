@@ -35,11 +35,19 @@ const std::shared_ptr<Texture>& Nothing() {
 /// The software renderer is several times faster with its own order of channels.
 GLenum ColorFormat() { return GraphicsDevice::IsSoftware() ? BGRA : GLenum{GL_RGBA}; }
 
-/// Red and blue change places.
-std::vector<std::uint8_t> Reordered(std::span<const std::uint8_t> bytes) {
-    std::vector<std::uint8_t> turned(bytes.begin(), bytes.end());
-    for (std::size_t i = 0; i + 3 < turned.size(); i += 4) std::swap(turned[i], turned[i + 2]);
-    return turned;
+/// Red and blue change places on the way, a few rows at a time: a copy of the whole would cost more than the work.
+void WriteReordered(std::span<const std::uint8_t> bytes, int width, int from, int height) {
+    constexpr std::size_t PIECE = 256 << 10;
+    const std::size_t row = static_cast<std::size_t>(width) * 4;
+    const int rows = static_cast<int>(std::max<std::size_t>(1, PIECE / row));
+    std::vector<std::uint8_t> piece;
+    for (int y = 0; y < height; y += rows) {
+        const int count = std::min(rows, height - y);
+        const auto part = bytes.subspan(row * y, row * count);
+        piece.assign(part.begin(), part.end());
+        for (std::size_t i = 0; i < piece.size(); i += 4) std::swap(piece[i], piece[i + 2]);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from + y, width, count, BGRA, GL_UNSIGNED_BYTE, piece.data());
+    }
 }
 
 void Copy(GLuint from, GLuint to, int width, int height) {
@@ -67,13 +75,14 @@ void TextureStore::Fill(const Texture& texture) {
     glBindTexture(GL_TEXTURE_2D, texture._handle);
     const int from = isNew ? 0 : texture._changedFrom, height = (isNew ? pixels.height : texture._changedTo) - from;
     const std::size_t row = static_cast<std::size_t>(pixels.width) * pixels.channels;
-    std::span<const std::uint8_t> bytes(pixels.At(0, from), row * height);
-    std::vector<std::uint8_t> reordered;
-    if (format == BGRA) bytes = reordered = Reordered(bytes);
+    const std::span<const std::uint8_t> bytes(pixels.At(0, from), row * height);
+    const bool isReordered = format == BGRA;
     if (isNew)
         glTexImage2D(GL_TEXTURE_2D, 0, hasColors ? GL_RGBA : GL_R8, pixels.width, pixels.height, 0, format,
-                     GL_UNSIGNED_BYTE, bytes.data());
-    else glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, pixels.width, height, format, GL_UNSIGNED_BYTE, bytes.data());
+                     GL_UNSIGNED_BYTE, isReordered ? nullptr : bytes.data());
+    if (isReordered) WriteReordered(bytes, pixels.width, from, height);
+    else if (!isNew)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, pixels.width, height, format, GL_UNSIGNED_BYTE, bytes.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasColors ? SMALLEST_LEVEL : 0);
     if (hasColors) glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <thread>
 
 namespace Quillmont::Platform {
 namespace {
@@ -53,7 +54,7 @@ Driver::Driver(const DriverOptions& options) : _options(options), _utcStart(Time
 Driver::~Driver() { Time::SetUtcMilliseconds(std::nullopt); }
 
 void Driver::SetStep(float step) {
-    if (!(step > 0)) throw Base::Error("time has to pass in each frame");
+    if (!(step >= 0)) throw Base::Error("time has to pass in each frame");
     _options.step = step;
 }
 
@@ -64,9 +65,17 @@ void Driver::SetSeed(std::uint64_t seed) {
 
 void Driver::SetScreen(Vec2 size, float notch) { Screen::SetSize(size, notch); }
 
+/// Of real time, at the pace of a display.
+float Driver::RealStep() const {
+    constexpr double SHORTEST = 1.0 / 60;
+    const double left = SHORTEST - (Time::RealNow() - _now);
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    return static_cast<float>(std::max(SHORTEST, Time::RealNow() - _now));
+}
+
 /// Mostly the frames of an uneven device, now and then a hitch.
 float Driver::NextStep() {
-    if (_options.seed == 0) return _options.step;
+    if (_options.seed == 0) return _options.step > 0 ? _options.step : RealStep();
     const float kind = _random.Value();
     return kind < 0.9f    ? _random.Range(0.004f, 0.05f)
            : kind < 0.98f ? _random.Range(0.05f, 0.3f)

@@ -37,7 +37,7 @@ public:
     /// False when it did not come true in time.
     bool RunUntil(const std::function<bool()>& condition, float atMost = 30);
     double Now() const { return _now; }
-    void SetStep(float step); ///< above 0
+    void SetStep(float step); ///< 0: frames take as long as they really do
     void SetSeed(std::uint64_t seed);
 
     /// The screen's size in pixels, and how much of its top a notch takes.
@@ -70,6 +70,7 @@ private:
     };
     void Plan(double delay, InputEvent event);
     float NextStep();
+    float RealStep() const;
 
     DriverOptions _options;
     Base::Random _random{0};

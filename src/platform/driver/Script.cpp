@@ -14,7 +14,7 @@ namespace Quillmont::Platform {
 
 const char* const Script::HELP = R"(Lines of a script; points and sizes in pixels from the upper left:
   size 1080 1920          the screen's size; again after "at" to turn or resize it
-  step 0.0167             seconds between frames
+  step 0.0167             seconds between frames; 0: as many as really pass
   seed 7                  frames of random length, the same for each seed
   at 0.5 COMMAND          does it after so many seconds:
     shot start.png        saves a picture

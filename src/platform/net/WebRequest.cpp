@@ -68,6 +68,7 @@ void WebRequest::SetHeader(const std::string& name, const std::string& value) {
 }
 
 void WebRequest::SetTimeout(float seconds) { _transfer->timeout = static_cast<long>(seconds); }
+void WebRequest::SetPatience(float seconds) { _transfer->patience = static_cast<long>(seconds); }
 void WebRequest::SetChunked(bool chunked) { _transfer->chunked = chunked; }
 void WebRequest::SetTargetFile(std::string path) { _transfer->targetFile = std::move(path); }
 void WebRequest::SetAuthority(std::string certificateFile) { Authority() = std::move(certificateFile); }

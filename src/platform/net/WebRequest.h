@@ -23,7 +23,8 @@ public:
 
     void SetHeader(const std::string& name, const std::string& value);
     void SetTimeout(float seconds); ///< whole seconds, the rest is dropped; 0 waits for ever
-    void SetChunked(bool chunked);  ///< sends the body in pieces, without telling its length
+    void SetPatience(float seconds); ///< gives up when nothing has come for so many whole seconds; 0 never does
+    void SetChunked(bool chunked);   ///< sends the body in pieces, without telling its length
     /// The answer goes into this file, which appears when all of it has arrived.
     void SetTargetFile(std::string path);
 

@@ -63,6 +63,8 @@ private:
         Set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_TIMEOUT, _transfer->timeout);
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, _transfer->patience);
         Set(CURLOPT_ERRORBUFFER, _reason);
         Set(CURLOPT_WRITEFUNCTION, &Running::Receive);
         Set(CURLOPT_WRITEDATA, this);

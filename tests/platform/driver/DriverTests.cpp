@@ -87,7 +87,7 @@ TEST_F(DriverTests, FaultyLinesAreNamed) {
     }
     Driver driver;
     EXPECT_THROW(Script::Parse("tap \"Nobody\"").Play(driver), Base::Error);
-    EXPECT_THROW(Script::Parse("step 0\nat 1 quit").Play(driver), Base::Error); // that moment would never come
+    EXPECT_THROW(Script::Parse("step -1\nat 1 quit").Play(driver), Base::Error); // that moment would never come
 }
 
 class Knob final : public Component, public ITouchable {

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Quillmont::Platform::Memory {
+
+/// To be called once, before anything else runs. Pictures take hundreds of megabytes, and the system is slow to hand
+/// them out in small pages: here it gives large ones, and what is freed is used again.
+void UseLargePages();
+
+} // namespace Quillmont::Platform::Memory
