@@ -1,5 +1,7 @@
 #include "game/RegisterComponents.h"
+#include "game/app/assets/BundlesDownloadWindow.h"
 #include "game/app/loading/LoadingScreenUi.h"
+#include "game/app/loading/PrivacyPolicyWindow.h"
 #include "game/app/screens/BaseScreenWithScene.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/LocationArtScene.h"
@@ -36,8 +38,10 @@ void RegisterComponents() {
              &LoadingScreenUiObject::StaticType(),
              &AlertWindow::StaticType(),
              &BackgroundContent::StaticType(),
+             &BundlesDownloadWindow::StaticType(),
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),
+             &PrivacyPolicyWindow::StaticType(),
              &SceneCurtain::StaticType(),
              &SplitModeController::StaticType(),
              &SkipCutsceneReceiver::StaticType(),

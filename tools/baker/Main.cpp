@@ -1,12 +1,29 @@
 #include "baker/Kitchen.h"
-#include "baker/library/LibraryBook.h"
-#include "base/Error.h"
+#include "baker/library/Shipping.h"
+#include "base/Text.h"
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
+#include "platform/files/Files.h"
 #include "ui/RegisterComponents.h"
 #include <iostream>
 
 using namespace Quillmont;
+
+namespace {
+
+/// Last, since it tells the game which bundles there are.
+void BakeLibrary(const Bake::BakeOptions& options) {
+    constexpr std::uintmax_t MEGABYTE = 1 << 20, MOST_MEGABYTES = 150; // people install games over the air
+    std::vector<Bake::LibraryDocument> documents = Bake::ReadLibrary(options.content, options.output / "bundles");
+    const auto shipping = Base::Json::Parse(Platform::Files::Read((options.content / "shipping.json").string()));
+    Bake::LeaveLaterChapters(documents, static_cast<int>(shipping["chapters"].AsInt()));
+    Bake::WriteLibrary(documents, options.output);
+    const std::uintmax_t size = Bake::ShipBundles(documents.front(), options.output) / MEGABYTE;
+    std::cout << Base::Format("{0} MB to install\n", size);
+    if (size > MOST_MEGABYTES) throw Base::Error(Base::Format("at most {0} MB may come with the game", MOST_MEGABYTES));
+}
+
+} // namespace
 
 int main(int count, char** words) {
     Bake::BakeOptions options;
@@ -31,8 +48,7 @@ int main(int count, char** words) {
     Game::RegisterComponents();
     try {
         Bake::Kitchen(options).Bake();
-        // Last, since it tells the game which bundles there are.
-        Bake::WriteLibrary(Bake::ReadLibrary(options.content, options.output / "bundles"), options.output);
+        BakeLibrary(options);
     } catch (const std::exception& error) {
         std::cerr << "bake: " << error.what() << "\n";
         return 1;

@@ -56,7 +56,10 @@ void BundleRequest::Send() {
     if (std::exchange(_isSent, true)) throw Base::Error("a bundle request can be sent only once!");
     if (_isAborted) return;
     const auto name = BundleCache::NameOf(_source.address);
-    if (!name) return Finish("no bundle can have the address " + _source.address);
+    if (!name)
+        return Loop::Post([self = shared_from_this()] {
+            if (!self->_isAborted) self->Finish("no bundle can have the address " + self->_source.address);
+        });
     _file = BundleCache::FileOf(*name, _source.version);
     auto& queue = Queues()[_file];
     queue.push_back(shared_from_this());
@@ -141,7 +144,7 @@ void BundleRequest::Abort() {
     const auto keep = shared_from_this();
     DropCallbacks();
     if (_transfer) _transfer->Abort();
-    if (_isSent) LeaveQueue();
+    if (!_file.empty()) LeaveQueue();
 }
 
 void BundleRequest::LeaveQueue() {

@@ -24,6 +24,8 @@ public:
     virtual ProcessRef CreateInitContinueProcess() { return Core::ProcessFactory::CreateEmpty(); }
     virtual void InitPingController() {}
     virtual void Dispose() {}
+    virtual int BundleLoaderProcessCount() { return 0; } ///< downloads at one time; 0 is the usual number
+    virtual std::string DownloadSizeFormat() { return "MB"; }
     /// For the player of this session.
     virtual std::shared_ptr<ISyncGame> SyncGame() { return std::make_shared<ISyncGame>(); }
 

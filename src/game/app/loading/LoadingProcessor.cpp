@@ -1,6 +1,7 @@
 #include "game/app/loading/LoadingProcessor.h"
 #include "core/audio/AudioController.h"
 #include "core/logging/DebugLogger.h"
+#include "core/server/RequestController.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/IServerSteps.h"
@@ -19,7 +20,10 @@ using Base::Bind;
 using Core::SerialProcess;
 
 LoadingProcessor::LoadingProcessor()
-    : _levelFiles([](const std::string&) { return std::string(); }),
+    : _levelFiles([](const std::string& fileName) {
+          auto* server = Core::RequestController::TryGet();
+          return server ? server->GetFullStaticUrl(fileName) : std::string();
+      }),
       _attribution(AppsFlyerAnalyticsService::OnAttributionReceived().Subscribe(
           Bind(this, &LoadingProcessor::CallOnAttributionReceived))) {}
 

@@ -31,8 +31,12 @@ void LoadingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
 
 /// A frame later: the work switches screens itself, and may be done at once.
 void LoadingScreen::PerformBeginWork() {
+    constexpr double BUILDING_TIME = 0.012; // nothing else moves much
+    Platform::Bundle::SetBuildingTime(BUILDING_TIME);
     Core::Juggler::InvokeAfterWaitFrame(Bind(this, &LoadingScreen::CreateAndExecuteWorkProcess), 0);
 }
+
+void LoadingScreen::PerformEndWork() { Platform::Bundle::SetBuildingTime(Platform::Bundle::USUAL_BUILDING_TIME); }
 
 void LoadingScreen::PerformEndDisplaying() {
     _ui.EndDisplaying();

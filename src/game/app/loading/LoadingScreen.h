@@ -36,7 +36,7 @@ private:
     void PerformLoad(const ScreenParams& params, Done onDone) override;
     void PerformBeginDisplaying() override { _ui.BeginDisplaying(); }
     void PerformBeginWork() override;
-    void PerformEndWork() override {}
+    void PerformEndWork() override;
     void PerformEndDisplaying() override;
     void PerformUnload() override {}
     std::shared_ptr<Core::Process> PerformDispose() override;

@@ -3,11 +3,9 @@
 #include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/app/loading/IAssetSteps.h"
-#include "game/app/loading/ShippedAssets.h"
+#include "game/app/assets/AssetSteps.h"
 #include "game/app/root/GameAnswers.h"
 #include "platform/assets/Assets.h"
-#include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/text/Font.h"
 #include "platform/ui/Label.h"
@@ -17,10 +15,10 @@ namespace Quillmont::Game {
 using namespace Platform;
 
 App::App() {
-    for (const char* name : {"FontsEu", "Start"})
-        _bundles.push_back(Bundle::Open(Files::ShippedFolder() + "/bundles/" + name + ".bundle"));
+    for (const char* name : {"bundles_FontsEu", "bundles_Start"})
+        _bundles.push_back(LocalAssetBundleLoader::OpenLasting(name));
     Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
-    IAssetSteps::Set(std::make_shared<ShippedAssets>());
+    IAssetSteps::Set(std::make_shared<AssetSteps>());
     GameAnswers::Give();
     Core::Juggler::Execute();
     Core::Juggler::AddPauseHandler(*this);

@@ -39,7 +39,7 @@ AppContent::~AppContent() {
 void AppContent::ProvideFatalErrorOverlay() {
     if (_shared.fatalErrorOverlay) return;
     if (!Assets::Find<Template>("FatalErrorOverlay"))
-        _lastResort = Bundle::Open(Files::ShippedFolder() + "/bundles/MainUi.bundle");
+        _lastResort = Bundle::Open(Files::ShippedFolder() + "/bundles_MainUi");
     const auto overlay = Assets::Get<Template>("FatalErrorOverlay");
     _shared.fatalErrorOverlay = overlay->Instantiate<Ui::FatalErrorOverlay>(_layers.fatalError.TryGet());
 }

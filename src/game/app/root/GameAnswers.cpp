@@ -1,5 +1,6 @@
 #include "game/app/root/GameAnswers.h"
 #include "core/audio/AudioController.h"
+#include "game/app/assets/AssetsController.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelWindows.h"
 #include "game/app/screens/MainScreenHelper.h"
@@ -48,6 +49,11 @@ public:
 
 class EconomyGame final : public HudEconomyGame {
 public:
+    void LoadBundle(Core::BundleLibItem& item, Base::Action<bool> onDone) const override {
+        AssetsController* assets = AssetsController::TryGet();
+        if (assets) assets->WaitFor(assets->GetAssetFactory(&item, false), onDone);
+        else onDone(false);
+    }
     void DressNpc(int npcId) const override {
         if (auto* people = NpcsStorage::TryGet()) people->UpdateSkins(npcId);
     }

@@ -99,6 +99,10 @@ void LevelImporterFactory::DownloadFromServer(const std::string& fileName, Actio
     request->Send();
 }
 
+void LevelImporterFactory::DownloadLevel(const std::string& fileName, Action<bool> onDone) {
+    DownloadFromServer(fileName, [onDone](const Importer& found, const std::string&) { onDone(found != nullptr); });
+}
+
 bool LevelImporterFactory::CheckInStreamingAssets(const std::string& fileName, bool isEventLevel) {
     const auto& levels = ShippedLevels().Of(isEventLevel);
     return std::any_of(levels.begin(), levels.end(), [&](const auto& level) { return level.fileName == fileName; });
@@ -130,12 +134,12 @@ void LevelImporterFactory::UpdateLevels(Action<> onDone) {
     };
     if (*open == 0) return onDone();
     for (const auto& download : std::vector(_levelsForDownload)) {
-        if (download->isHandled) {
+        if (download->state == 1) {
             finishOne();
             continue;
         }
         DownloadFromServer(download->fileName, Bind(this, [download, finishOne](Importer, std::string) {
-                               download->isHandled = true;
+                               download->state = 1;
                                finishOne();
                            }));
     }
@@ -143,7 +147,7 @@ void LevelImporterFactory::UpdateLevels(Action<> onDone) {
 
 int LevelImporterFactory::GetDownloadedLevelCount() const {
     return static_cast<int>(std::count_if(_levelsForDownload.begin(), _levelsForDownload.end(),
-                                          [](const auto& download) { return download->isHandled; }));
+                                          [](const auto& download) { return download->state == 1; }));
 }
 
 } // namespace Quillmont::Game::M3

@@ -44,16 +44,20 @@ public:
     int GetDownloadedLevelCount() const;
     std::size_t LevelsForDownloadCount() const { return _levelsForDownload.size(); }
 
+    struct Download {
+        std::string fileName;
+        int state = 0; ///< 0 waits, 1 was handled, -1 failed
+    };
+    /// In their order. A new look for missing levels makes another list.
+    const std::vector<std::shared_ptr<Download>>& LevelsForDownload() const { return _levelsForDownload; }
+    void DownloadLevel(const std::string& fileName, Action<bool> onDone);
+
 private:
     struct Lookup {
         std::string fileName;
         int levelOrder;
         Action<Importer, std::string> onDone;
         std::string error = "error";
-    };
-    struct Download {
-        std::string fileName;
-        bool isHandled = false;
     };
 
     static bool IsEventLevel(const std::string& fileName) { return fileName.starts_with("eventLevel"); }

@@ -1,28 +1,15 @@
 #include "game/meta/people/PeopleGame.h"
-#include "core/logging/Debug.h"
+#include "game/meta/home/PlaceBundles.h"
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/QuestController.h"
-#include "platform/files/Files.h"
 
 namespace Quillmont::Game {
 
-using namespace Platform;
-
 void PeopleGame::LoadBundle(const Core::BundleLibItem& item, OnBundle done) {
-    if (auto open = _open[item.title].lock()) return done(open);
-    const auto file = Files::Inside(Files::ShippedFolder() + "/bundles", item.title + ".bundle");
-    if (!file || !Files::Exists(*file)) {
-        Core::Debug::LogErrorFormat("the bundle \"{0}\" did not come with the game", item.title);
-        return done(nullptr);
-    }
-    const auto opening = Bundle::OpenAsync(*file);
-    opening->WhenDone([this, life = LifeToken(), opening, title = item.title, done] {
-        const std::shared_ptr<Bundle> bundle = opening->result;
+    PlaceBundles::Get().Open(item, [done](const PlaceBundles::BundleRef& bundle) {
         if (!bundle) return done(nullptr);
-        if (!life.expired()) _open[title] = bundle;
-        const auto loading = bundle->LoadAll();
-        loading->WhenDone([bundle, done] { done(bundle); });
+        bundle->LoadAll()->WhenDone([bundle, done] { done(bundle); });
     });
 }
 

@@ -1,0 +1,111 @@
+#include "game/app/assets/BundlesDownloadWindow.h"
+#include "core/util/InternetChecker.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+using Core::InternetChecker;
+
+DECLARE_COMPONENT(BundlesDownloadWindow, Ui::Window) {
+    type.Field("loadingDescription", &BundlesDownloadWindow::_loadingDescription)
+        .Field("completeDescription", &BundlesDownloadWindow::_completeDescription)
+        .Field("progressbar", &BundlesDownloadWindow::_progressbar)
+        .Field("downloadBtn", &BundlesDownloadWindow::_downloadBtn)
+        .Field("completeBtn", &BundlesDownloadWindow::_completeBtn);
+}
+
+void BundlesDownloadWindow::OnAwake() {
+    Window::OnAwake();
+    _progressbar->Load(0, 1);
+    WantFrames(true);
+}
+
+void BundlesDownloadWindow::Load() {
+    Dummy().title->SetText(Locale("assetsUpdate.title"));
+    const AssetsManager* updater = AssetsManager::TryGet();
+    if (!updater || (!updater->HasErrors && updater->UpdatedCount() == updater->TotalCount()))
+        return UpdateDesign(DownloadState::Complete);
+    if (updater->HasErrors) UpdateDesign(DownloadState::Error);
+    else ShowRunning();
+}
+
+void BundlesDownloadWindow::ShowRunning() {
+    UpdateDesign(AssetsManager::Get().DownloadIsPaused ? DownloadState::Paused : DownloadState::Downloading);
+}
+
+void BundlesDownloadWindow::UpdateDesign(DownloadState state) {
+    const bool isComplete = state == DownloadState::Complete;
+    for (Platform::Component* part : std::initializer_list<Platform::Component*>{
+             _loadingDescription.TryGet(), _progressbar.TryGet(), _downloadBtn.TryGet()})
+        part->Owner().SetActive(!isComplete);
+    _completeDescription->Owner().SetActive(isComplete);
+    _completeBtn->Owner().SetActive(isComplete);
+    if (isComplete) {
+        _completeDescription->SetText(Locale("assetsUpdate.completeDescription"));
+        return _completeBtn->SetText(Locale("assetsUpdate.playBtn"));
+    }
+    const AssetsManager& updater = AssetsManager::Get();
+    _loadingDescription->SetText(state == DownloadState::Error
+                                     ? Locale("assetsUpdate.errorDescription")
+                                     : Base::Format("{0} {1}/{2}", Locale("assetsUpdate.description"),
+                                                    updater.UpdatedCount(), updater.TotalCount()));
+    constexpr const char* LABELS[] = {"assetsUpdate.pauseBtn", "assetsUpdate.startBtn", "assetsUpdate.repeatBtn"};
+    _downloadBtn->SetText(Locale(LABELS[static_cast<int>(state)]));
+}
+
+/// Never looks empty.
+void BundlesDownloadWindow::UpdateProgressBar() {
+    constexpr float SMALLEST = 0.05f;
+    const AssetsManager* updater = AssetsManager::TryGet();
+    if (!updater || !_progressbar->Owner().IsActive()) return;
+    auto bytes = static_cast<float>(updater->DownloadedBytes());
+    if (_webRequest && InternetChecker::IsConnectionAvailable())
+        bytes += static_cast<float>(_webRequest->ReceivedBytes());
+    const std::uint32_t total = updater->TotalBytes();
+    const float share = total == 0 ? 0 : std::min(1.0f, bytes / static_cast<float>(total));
+    _progressbar->UpdateProgress(std::max(share, SMALLEST));
+}
+
+void BundlesDownloadWindow::OnDownloadBtnClick(Ui::BaseButton&) {
+    if (!InternetChecker::IsConnectionAvailable()) {
+        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        return;
+    }
+    AssetsManager& updater = AssetsManager::Get();
+    updater.DownloadIsPaused = !updater.DownloadIsPaused;
+    ShowRunning();
+    if (!updater.DownloadIsPaused) updater.UpdateAssets();
+}
+
+void BundlesDownloadWindow::AttachListeners() {
+    Window::AttachListeners();
+    _downloadBtn->AddClickListener(Bind(this, &BundlesDownloadWindow::OnDownloadBtnClick));
+    _completeBtn->AddClickListener(Bind(this, &BundlesDownloadWindow::OnCompleteBtnClick));
+    AssetsManager* updater = AssetsManager::TryGet();
+    if (!updater) return;
+    _updater.push_back(updater->OnStart_AssetDownload.Subscribe(
+        Bind(this, [this](const Core::BundleLibItem*, AssetsManager::RequestRef request) { _webRequest = request; })));
+    _updater.push_back(updater->OnComplete_AssetDownload.Subscribe(Bind(this, [this](const Core::BundleLibItem*) {
+        ShowRunning();
+        _webRequest = nullptr;
+        UpdateProgressBar();
+    })));
+    _updater.push_back(updater->OnAllAssetsLoaded.Subscribe(Bind(this, [this](bool allCompleted) {
+        UpdateDesign(allCompleted ? DownloadState::Complete : DownloadState::Error);
+    })));
+}
+
+void BundlesDownloadWindow::DetachListeners() {
+    Window::DetachListeners();
+    _downloadBtn->RemoveClickListener(Bind(this, &BundlesDownloadWindow::OnDownloadBtnClick));
+    _completeBtn->RemoveClickListener(Bind(this, &BundlesDownloadWindow::OnCompleteBtnClick));
+    _updater.clear();
+}
+
+void BundlesDownloadWindow::ClearOnDestroy(bool restart) {
+    Window::ClearOnDestroy(restart);
+    _webRequest = nullptr;
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,295 @@
+#include "base/Text.h"
+#include "core/CoreFixture.h"
+#include "core/server/RequestController.h"
+#include "game/app/assets/AssetsHelper.h"
+#include "game/app/assets/AssetsManager.h"
+#include "game/app/assets/WebAssetBundleLoadingManager.h"
+#include "game/player/LibraryDocuments.h"
+#include "platform/assets/BundleCache.h"
+#include "platform/crypto/Crypto.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Workers.h"
+#include "platform/net/Reachability.h"
+#include "platform/net/TestServer.h"
+#include <atomic>
+#include <mutex>
+#include <random>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+/// Hands out static files. In a bad mood it delays, cuts, damages and refuses.
+class StaticServer {
+public:
+    std::map<std::string, std::string> files; ///< by their path
+    std::set<std::string> refused;
+    std::atomic<bool> isMoody = false;
+    std::atomic<int> requests = 0, most = 0;
+    TestServer server{[this](const TestServer::Request& request) { return Answer(request); }};
+
+private:
+    unsigned Roll(unsigned sides) {
+        const std::lock_guard lock(_mutex);
+        return static_cast<unsigned>(_random() % sides);
+    }
+    std::string Answer(const TestServer::Request& request) {
+        ++requests;
+        const int now = ++_active;
+        for (int before = most; before < now && !most.compare_exchange_weak(before, now);) {
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(isMoody ? Roll(15) : 1));
+        const std::string path = request.line.substr(5, request.line.rfind(' ') - 5);
+        const auto file = files.find(path);
+        std::string answer =
+            file == files.end() || refused.contains(path) ? "404 Not Found\r\n\r\n" : Serve(file->second);
+        --_active;
+        return answer;
+    }
+    std::string Serve(std::string bytes) {
+        const unsigned mood = isMoody ? Roll(8) : 7;
+        const std::string whole = TestServer::Ok(bytes);
+        if (mood == 0) return "503 Service Unavailable\r\n\r\n";
+        if (mood == 1) return whole.substr(0, whole.size() - 1 - Roll(static_cast<unsigned>(bytes.size())));
+        if (mood == 2) return "200 OK\r\n\r\n" + bytes.substr(0, Roll(static_cast<unsigned>(bytes.size())));
+        if (mood == 3) bytes[Roll(static_cast<unsigned>(bytes.size()))] ^= 0x20;
+        return TestServer::Ok(bytes);
+    }
+
+    std::mutex _mutex;
+    std::mt19937 _random{5};
+    std::atomic<int> _active = 0;
+};
+
+class ServerAddress final : public Core::RequestController {
+public:
+    explicit ServerAddress(std::string address) : RequestController("", "", "", "", ""), _address(std::move(address)) {}
+    std::string GetFullStaticUrl(const std::string& partialUrl) override { return _address + "/" + partialUrl; }
+
+private:
+    std::string _address;
+};
+
+class BundleServerTest : public Core::CoreTest {
+protected:
+    static constexpr int COUNT = 40;
+
+    BundleServerTest() {
+        Reachability::SetForced(EReachability::Local);
+        Files::SetShippedFolder(folder.Path() + "/shipped");
+        Files::Write(Files::ShippedFolder() + "/ClipsCacheInfo.txt", R"({"Clips":[]})");
+        Files::Write(Files::ShippedFolder() + "/BundlesCacheInfo.txt",
+                     R"({"bundles":[{"id":1000,"fileName":"ui/shipped-1a"}]})");
+        Files::Write(Files::ShippedFolder() + "/bundles_ui_shipped", MakeBundle(1000));
+        AssetsHelper::Reset();
+        AssetsHelper::Init([] {});
+        Base::Json bundles = Base::Json::Array();
+        bundles.Add(Item(1000, "ui/shipped-1a", MakeBundle(1000)));
+        for (int id = 0; id < COUNT; ++id) {
+            const std::string path = Base::Format("chapter/part{0}-x", id);
+            web.files[path] = MakeBundle(id);
+            bundles.Add(Item(id, path, web.files[path]));
+        }
+        Base::Json document = Base::Json::Object();
+        document.Set("bundle", std::move(bundles));
+        libraries.Load(document.Write());
+    }
+    ~BundleServerTest() override {
+        Workers::Finish();
+        Frames(3);
+        AssetsHelper::Reset();
+        Files::SetShippedFolder(shippedBefore);
+        Reachability::SetForced(std::nullopt);
+    }
+
+    /// With one thing in it that tells which one it is, and noise that cannot be packed.
+    std::string MakeBundle(int id) const {
+        std::mt19937 random(static_cast<unsigned>(id));
+        std::string noise(3000, ' ');
+        for (char& c : noise) c = static_cast<char>('a' + random() % 26);
+        Base::Json thing = Base::Json::Object();
+        thing.Set("id", id);
+        thing.Set("noise", noise);
+        const std::string json = thing.Write();
+        BundleWriter writer;
+        writer.Add(Base::Format("thing{0}.json", id),
+                   {reinterpret_cast<const std::uint8_t*>(json.data()), json.size()});
+        const std::string file = folder.Path() + "/made.bundle";
+        writer.Write(file);
+        return Files::Read(file);
+    }
+    static Base::Json Item(int id, const std::string& path, const std::string& bytes) {
+        const std::uint32_t crc = Crypto::Crc32(bytes);
+        Base::Json item = Base::Json::Object(), file = Base::Json::Object();
+        file.Set("version", crc);
+        file.Set("crc", Base::Format("{0:X8}", crc));
+        file.Set("binary", path);
+        file.Set("size", bytes.size());
+        item.Set("id", id);
+        item.Set("title", Base::Format("bundle {0}", id));
+        item.Set("file", std::move(file));
+        return item;
+    }
+    static const Core::BundleLibItem* Find(int id) { return GameAssetsController::FindBundle(id); }
+
+    void Await(const std::function<bool()>& condition) {
+        for (int i = 0; i < 8000 && !condition(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames(1, 0.02f);
+        }
+        ASSERT_TRUE(condition());
+    }
+
+    /// Asks for all bundles at once, twice each, and looks at what came. Answers how many did.
+    int AskForAll(AssetsController& assets) {
+        std::vector<int> answers(2 * COUNT), good(COUNT);
+        for (int i = 0; i < 2 * COUNT; ++i) {
+            const int id = i % COUNT;
+            IAssetFactory& factory = assets.GetAssetFactory(Find(id), false);
+            assets.WaitFor(factory, [&, i, id](bool isThere) {
+                ++answers[i];
+                good[id] = isThere;
+                if (!isThere) return;
+                const auto& bundle = static_cast<AssetFactory&>(factory).GetBundle();
+                EXPECT_EQ(bundle->Get<DataAsset>(Base::Format("thing{0}", id))->json["id"].AsInt(), id);
+            });
+        }
+        Await([&] { return std::ranges::count(answers, 0) == 0; });
+        Frames(20);
+        EXPECT_EQ(std::ranges::count(answers, 1), 2 * COUNT) << "everybody is answered once";
+        return static_cast<int>(std::ranges::count(good, 1));
+    }
+
+    const std::string shippedBefore = Files::ShippedFolder();
+    TemporaryFolder folder;
+    LoadedLibraries libraries;
+    StaticServer web;
+    const std::shared_ptr<ServerAddress> address = std::make_shared<ServerAddress>(web.server.Address());
+};
+
+TEST_F(BundleServerTest, WhateverTheServerDoesNoDamagedBundleIsHandedOut) {
+    web.isMoody = true;
+    {
+        AssetsController assets;
+        int rounds = 0;
+        while (AskForAll(assets) < COUNT) ASSERT_LT(++rounds, 20);
+        EXPECT_GT(rounds, 0) << "the server was in a good mood";
+    }
+    EXPECT_LE(web.most, WebAssetBundleLoadingManager::DEFAULT_MAX_ACTIVE_PROCESS_COUNT);
+    EXPECT_GT(web.most, 4);
+    EXPECT_FALSE(TakeFaults().empty());
+
+    web.requests = 0;
+    AssetsController assets; // the next run of the program
+    EXPECT_EQ(AskForAll(assets), COUNT);
+    EXPECT_EQ(web.requests, 0);
+    EXPECT_TRUE(TakeFaults().empty());
+
+    // Bytes that change on the disk are noticed, too.
+    assets.CleanUp();
+    const std::string kept =
+        BundleCache::Folder() + "/part3-x/" + std::to_string(Find(3)->bundleFile().version) + ".bundle";
+    std::string bytes = Files::Read(kept);
+    bytes[bytes.size() / 2] ^= 1;
+    Files::Write(kept, bytes);
+    web.isMoody = false;
+    EXPECT_EQ(AskForAll(assets), COUNT);
+    EXPECT_EQ(web.requests, 1);
+}
+
+TEST_F(BundleServerTest, WhatCameWithTheGameNeedsNoServer) {
+    AssetsController assets;
+    IAssetFactory& factory = assets.GetAssetFactory(Find(1000), false);
+    EXPECT_EQ(&assets.GetAssetFactory(Find(1000), false), &factory);
+    EXPECT_THROW(factory.Get<DataAsset>("thing1000"), Base::Error) << "nothing was loaded ahead";
+    int done = 0;
+    for (int i = 0; i < 3; ++i) factory.PreloadAllAssets([&] { ++done; });
+    Await([&] { return done > 0; });
+    EXPECT_EQ(done, 3);
+    EXPECT_EQ(factory.Get<DataAsset>("thing1000.json")->json["id"].AsInt(), 1000);
+    EXPECT_EQ(factory.Get<DataAsset>("thing1", true), nullptr);
+    EXPECT_THROW(factory.GetAsync<DataAsset>("thing1000", nullptr), Base::Error);
+    assets.DestroyAssetFactory(&factory, true);
+    EXPECT_THROW(factory.Get<DataAsset>("thing1000"), Base::Error);
+    EXPECT_EQ(web.requests, 0);
+}
+
+TEST_F(BundleServerTest, ADamagedShippedFileIsFetched) {
+    Files::Write(Files::ShippedFolder() + "/bundles_ui_shipped", "no bundle");
+    web.files["ui/shipped-1a"] = MakeBundle(1000);
+    AssetsController assets;
+    std::vector<bool> answers;
+    for (int i = 0; i < 2; ++i) {
+        assets.WaitFor(assets.GetAssetFactory(Find(1000), false), [&](bool isThere) { answers.push_back(isThere); });
+        Await([&] { return answers.size() == std::size_t(i) + 1; });
+    }
+    EXPECT_EQ(answers, (std::vector{false, true}));
+    EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+TEST_F(BundleServerTest, NamesFromOutsideStayInTheCache) {
+    for (const char* path : {"", "..", "a/..", "a/../..", "a/.", "/", "x/..bundle", "a\\b"}) {
+        const auto name = BundleCache::NameOf(path);
+        EXPECT_TRUE(!name || (*name != ".." && *name != "." && name->find_first_of("/\\") == name->npos)) << path;
+    }
+    EXPECT_EQ(BundleCache::NameOf("https://host/a/../coat-1a.bundle"), "coat-1a");
+    EXPECT_EQ(BundleCache::NameOf("../../coat-1a"), "coat-1a");
+    for (const char* name : {"..", "../..", "/etc"}) EXPECT_FALSE(BundleCache::Clear(name)) << name;
+    EXPECT_TRUE(Files::Exists(folder.Path()));
+}
+
+class UpdaterTest : public BundleServerTest {
+protected:
+    UpdaterTest() {
+        for (int id = 0; id < 3; ++id) assets.AssetsForDownload.push_back({id});
+        updater.OnAllAssetsLoaded.Add([this](bool isAll) { ends.push_back(isAll); });
+        updater.OnStart_AssetDownload.Add([this](const Core::BundleLibItem* bundle, const AssetsManager::RequestRef&) {
+            started.push_back(bundle->id);
+        });
+    }
+    void Update() {
+        updater.DownloadIsPaused = false;
+        updater.UpdateAssets();
+        updater.UpdateAssets(); // a second one goes along with the first
+    }
+
+    M3::LevelImporterFactory levels{[](const std::string&) { return std::string(); }};
+    GameAssetsController assets;
+    AssetsManager updater{levels};
+    std::vector<bool> ends;
+    std::vector<int> started;
+};
+
+TEST_F(UpdaterTest, WhatFailedIsTriedInTheNextRound) {
+    web.refused.insert("chapter/part1-x");
+    Update();
+    Await([&] { return !ends.empty(); });
+    EXPECT_EQ(ends, std::vector{false});
+    EXPECT_TRUE(updater.HasErrors && updater.DownloadIsPaused);
+    EXPECT_EQ(started, (std::vector{0, 1, 2}));
+    EXPECT_EQ(updater.UpdatedCount(), 2);
+    EXPECT_FALSE(TakeFaults().empty());
+    web.refused.clear();
+    Update();
+    Await([&] { return ends.size() > 1; });
+    EXPECT_EQ(ends, (std::vector{false, true}));
+    EXPECT_EQ(started, (std::vector{0, 1, 2, 1}));
+    EXPECT_EQ(updater.DownloadedBytes(), updater.TotalBytes());
+}
+
+TEST_F(UpdaterTest, APauseLetsTheCurrentOneEnd) {
+    Update();
+    updater.DownloadIsPaused = true;
+    Await([&] { return updater.UpdatedCount() == 1; });
+    Frames(50);
+    EXPECT_EQ(started, std::vector{0});
+    EXPECT_TRUE(ends.empty());
+    Update();
+    Await([&] { return !ends.empty(); });
+    EXPECT_EQ(started, (std::vector{0, 1, 2}));
+    EXPECT_EQ(ends, std::vector{true});
+}
+
+} // namespace
+} // namespace Quillmont::Game

@@ -1,0 +1,13 @@
+#pragma once
+#include "baker/library/LibraryBook.h"
+
+namespace Quillmont::Bake {
+
+/// Bundles that only chapters after the first `chapterCount` need are left to the server: the documents say so.
+void LeaveLaterChapters(std::vector<LibraryDocument>& documents, int chapterCount);
+
+/// Puts what comes with the game into `output` itself, where the game looks for it: each bundle under the name by which
+/// it is shipped, and the lists of bundles and films. Answers how many bytes a player has to install.
+std::uintmax_t ShipBundles(const LibraryDocument& document, const std::filesystem::path& output);
+
+} // namespace Quillmont::Bake
