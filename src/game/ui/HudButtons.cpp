@@ -1,4 +1,5 @@
 #include "core/logging/Debug.h"
+#include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
@@ -109,7 +110,7 @@ void GameUIController::TryShowLevelStartWindow(const std::string& from, bool use
         GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue);
         return;
     }
-    if (!Assets::Find<Template>("StartLevelWindow")) return IHudGame::Get().PlayLevel(*level);
+    if (!Assets::Find<Template>("StartLevelWindow")) return void(IHudGame::Get().StartLevel({.level = level}));
     const auto onFile = [=](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
         if (importer) GameWindowManager::OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
         else GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue);

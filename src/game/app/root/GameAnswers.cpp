@@ -2,10 +2,10 @@
 #include "core/audio/AudioController.h"
 #include "game/app/assets/AssetsController.h"
 #include "game/app/root/AppContent.h"
+#include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/LevelWindows.h"
 #include "game/app/screens/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
-#include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
@@ -128,10 +128,13 @@ public:
         return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
                decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
     }
-    void PlayLevel(const LevelLibItem& level) const override {
+    bool StartLevel(const StartLevelEventData& start) const override {
         ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() == BaseScreenManager::StateType::Standby)
-            screens.TrySwitchToMatch3Screen({.level = &level});
+        return screens.State() == BaseScreenManager::StateType::Standby && screens.TrySwitchToMatch3Screen(start);
+    }
+    PlayedLevel LevelInPlay() const override {
+        const auto* screen = dynamic_cast<const LevelScreen*>(ScreenManager::Get().CurrentScreen());
+        return screen ? PlayedLevel{screen->Start().level, screen->Start().debugMode} : PlayedLevel{};
     }
     void LeaveLevel() const override {
         auto* level = M3::Match3Screen::TryGet();

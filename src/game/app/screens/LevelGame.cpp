@@ -1,10 +1,7 @@
 #include "game/app/screens/LevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/views/LevelRoundView.h"
-#include "game/match3/views/MagicTimeMechView.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
-#include "game/player/economy/DropController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
@@ -19,12 +16,6 @@ namespace Quillmont::Game {
 namespace {
 
 int SoftIn(const Drops& drops) { return drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value; }
-
-void Say(std::string title, std::string text, std::string button, std::string_view picture, Base::Action<> onDone) {
-    GameWindowManager::AlertWindowEntry(std::move(title), std::move(text), std::move(button), {},
-                                        Platform::Assets::Get<Platform::Sprite>(picture), false, std::move(onDone),
-                                        false, false);
-}
 
 } // namespace
 
@@ -82,7 +73,9 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
 
 void LevelGame::GiveUp(Action<> onDone) {
     Player::Get().Lives->UnreserveLife(true);
-    Say("Oh no!", "This level cannot be played.", "Ok", "icon-acorn", std::move(onDone));
+    GameWindowManager::AlertWindowEntry("Oh no!", "This level cannot be played.", "Ok", {},
+                                        Platform::Assets::Get<Platform::Sprite>("icon-acorn"), false, std::move(onDone),
+                                        false, false);
 }
 
 int LevelGame::BoostCount(int boostId) const { return Player::Get().Boosts->GetBoostCount(boostId); }
@@ -120,36 +113,15 @@ void LevelGame::AddPlayedRecommendedSeed(int seed) { Player::Get().Levels->AddPl
 void LevelGame::SetLastUsualEaseName(const std::string& name) { Player::Get().Levels->SetLastUsualEaseName(name); }
 void LevelGame::OnTurnSpend() { Player::Get().WinStreak->OnTurnSpend(); }
 
-void LevelGame::OnLevelWon(const Params& params) {
-    Player& player = Player::Get();
-    player.Lives->UnreserveLife(true);
-    player.Levels->FinishLevel(true);
-    player.WinStreak->LevelWin();
-    _coins = params.levelToPlay.coins + M3::LevelRoundView::Get().GetMechView<M3::MagicTimeMechView>()->FinalDrop();
-    player.Drop->ApplyInstantDrop(Drops(Drops::Items{DropItem::Money(CurrencyLibrary::SOFT_ID, _coins)}));
-}
-
 void LevelGame::OnLevelLost(const Params&) { Player::Get().AbortLevel(); }
-
-void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
-    Say(LocaleLibrary::Text("overlays.levelWin.title"), Base::Format("+{0}", _coins), "Ok", "icon-coin",
-        std::move(onDone));
-}
 
 void LevelGame::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
     M3::PlayLevelClip("defeat");
+    _next = {.level = _start.level};
     GameWindowManager::ConfirmWindowEntry(
         LocaleLibrary::Text("windows.restartLevel.title"), "", LocaleLibrary::Text("windows.levelQuit.quitBtn"),
         LocaleLibrary::Text("windows.restartLevel.playButton"), [onDone] { onDone(std::nullopt); },
         [onDone, params] { onDone(params); }, false, true, false, false);
-}
-
-void LevelGame::OpenLevelQuitWindow(Action<bool> onDone) {
-    // To stay is the button that invites to be pressed.
-    GameWindowManager::ConfirmWindowEntry(
-        LocaleLibrary::Text("windows.levelQuit.title"), LocaleLibrary::Text("windows.levelQuit.description"),
-        LocaleLibrary::Text("windows.levelQuit.continueBtn"), LocaleLibrary::Text("windows.levelQuit.quitBtn"),
-        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, true, false);
 }
 
 } // namespace Quillmont::Game

@@ -13,8 +13,9 @@ public:
 
     /// The level as its screen takes it.
     Params Begin(const StartLevelEventData& start);
-    /// The same level once more, without boosts.
-    StartLevelEventData Again() const { return {.level = _start.level}; }
+    const StartLevelEventData& Start() const { return _start; }
+    /// What the player wants to begin with after this level.
+    const StartLevelEventData& Next() const { return _next; }
     /// The level can't be played; the player gets back what it cost.
     void GiveUp(Action<> onDone);
 
@@ -33,15 +34,17 @@ private:
     void AddPlayedRecommendedSeed(int seed) override;
     void SetLastUsualEaseName(const std::string& name) override;
     void OnTurnSpend() override;
-    void OnLevelWon(const Params& params) override;
-    void OnLevelLost(const Params& params) override;
-    void ShowLevelWinOverlay(Action<> onDone) override;
+    void OnLevelLost(const Params&) override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
+
+    // How a level ends: LevelGameEnd.cpp.
+    void OnLevelWon(const Params& params) override;
+    void ShowLevelWinOverlay(Action<> onDone) override;
     void OpenLevelQuitWindow(Action<bool> onDone) override;
 
     void ReadSettings();
 
-    StartLevelEventData _start;
+    StartLevelEventData _start, _next;
     M3::LevelSettings _settings;
     int _coins = 0; ///< that the last victory brought
 };

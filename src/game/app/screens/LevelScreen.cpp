@@ -2,7 +2,6 @@
 #include "core/logging/Debug.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
-#include "game/player/Player.h"
 #include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {
@@ -44,9 +43,12 @@ std::shared_ptr<Core::Process> LevelScreen::PerformDispose() {
     return Core::ProcessFactory::CreateEmpty();
 }
 
+/// A level that can't begin leaves the player where he chose it.
 void LevelScreen::Leave(const std::optional<M3::Match3ScreenParamsForLoad>& next) {
-    if (next && Player::Get().CanStartLevel()) ScreenManager::Get().TrySwitchToMatch3Screen(_level->game.Again());
-    else ScreenManager::Get().SwitchOutFromMatch3Screen();
+    ScreenManager& screens = ScreenManager::Get();
+    if (screens.State() != BaseScreenManager::StateType::Standby) return;
+    if (next) screens.TrySwitchToMatch3Screen(_level->game.Next());
+    else screens.SwitchOutFromMatch3Screen();
 }
 
 } // namespace Quillmont::Game

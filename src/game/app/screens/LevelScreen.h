@@ -20,6 +20,9 @@ class LevelScreen final : public BaseScreen {
 public:
     LevelScreen() : BaseScreen(ScreenNames::MATCH3) {}
 
+    /// What the level that is played began with.
+    const StartLevelEventData& Start() const { return _level->game.Start(); }
+
 private:
     void PerformInit(Base::Action<> onDone) override;
     void PerformLoad(const ScreenParams& params, Base::Action<> onDone) override;

@@ -48,13 +48,13 @@ void UseStartBoosts(const StartLevelEventData& event) {
 
 } // namespace
 
-void ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData) {
+bool ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData) {
     // Asked first: a refused switch must cost nothing.
     if (State() != StateType::Standby) throw Base::Error("screen switch not allowed!");
     Player& player = Player::Get();
     if (!eventData.debugMode && !player.CanStartLevel()) {
         GameWindowManager::OpenLivesBuyWindow(nullptr, false);
-        return;
+        return false;
     }
     if (eventData.startLevelWindow) eventData.startLevelWindow->Close();
     UseStartBoosts(eventData);
@@ -66,6 +66,7 @@ void ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData
                                         : ScreenSwitchAdController::SwitchType::Start);
     }
     SwitchToScreen(ScreenNames::MATCH3, true, std::make_shared<LevelScreenParamsForLoad>(eventData));
+    return true;
 }
 
 } // namespace Quillmont::Game

@@ -22,8 +22,8 @@ public:
 
     // Levels and the runner, and back to where the player came from.
 
-    /// Without a life the player is offered some instead.
-    void TrySwitchToMatch3Screen(const StartLevelEventData& eventData);
+    /// False without a life: the player is offered some instead.
+    bool TrySwitchToMatch3Screen(const StartLevelEventData& eventData);
     void SwitchOutFromMatch3Screen();
     void SwitchToRunnerScreen(const std::string& levelSceneName);
     void SwitchOutFromRunnerScreen();

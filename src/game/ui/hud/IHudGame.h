@@ -6,6 +6,8 @@
 
 namespace Quillmont::Game {
 
+struct StartLevelEventData;
+
 /// What the HUD asks of the places, the story and the levels behind it. The answers here are those of a game that has
 /// one quiet place and nothing else.
 class IHudGame {
@@ -31,8 +33,13 @@ public:
     /// Whether there is something to choose for the place or the person that is shown.
     virtual bool CanShowSelection() const { return false; }
 
-    /// Begins a level without asking which boosts to take, while there is no window for that.
-    virtual void PlayLevel(const LevelLibItem&) const {}
+    /// False when it does not begin: lives are missing, or the game is on its way to another screen.
+    virtual bool StartLevel(const StartLevelEventData&) const { return false; }
+    struct PlayedLevel {
+        const LevelLibItem* level = nullptr; ///< null when none is played
+        bool debugMode = false;              ///< nothing about it counts
+    };
+    virtual PlayedLevel LevelInPlay() const { return {}; }
     /// The player wants to leave the level that is being played, which may not be possible now.
     virtual void LeaveLevel() const {}
 

@@ -36,8 +36,10 @@ public:
                                             ReplayRef replay, bool useQueue);
     static constexpr Entry<int, Base::Action<std::vector<int>>> OpenOutOfTurnsWindow{"LevelEndWindow"};
     static constexpr Entry<Base::Action<bool>> OpenLevelQuitWindow{"LevelEndWindow"};
-    static constexpr Entry<Base::Action<const StartLevelEventData&>> RestartLevelWindowEntry{"RestartLevelWindow"};
-    static Ui::Window* OpenRestartLevelWindow(Base::Action<const StartLevelEventData&> callback, bool useQueue);
+    /// Answers with what the level is to begin with again, or null for leaving; again, as long as the window is open.
+    using RestartAction = Base::Action<const StartLevelEventData*>;
+    static constexpr Entry<RestartAction> RestartLevelWindowEntry{"RestartLevelWindow"};
+    static Ui::Window* OpenRestartLevelWindow(RestartAction callback, bool useQueue);
     static constexpr Entry<Action> OpenLivesBuyWindow{"LivesBuyWindow"};
     static constexpr Entry<> OpenLivesUnlimitedWindow{"LivesUnlimitedWindow"};
     static constexpr Entry<Text, Text, Text, Text, Action> LastLevelWindowEntry{"LastLevelWindow"};

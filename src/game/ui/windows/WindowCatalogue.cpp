@@ -52,8 +52,7 @@ Ui::Window* GameWindowManager::OpenStartLevelWindow(const Text& from, const Leve
     return StartLevelWindowEntry(level, std::move(onClose), debugMode, std::move(replay), useQueue);
 }
 
-Ui::Window* GameWindowManager::OpenRestartLevelWindow(Base::Action<const StartLevelEventData&> callback,
-                                                      bool useQueue) {
+Ui::Window* GameWindowManager::OpenRestartLevelWindow(RestartAction callback, bool useQueue) {
     Ui::Window* window = RestartLevelWindowEntry(std::move(callback), useQueue);
     GetGame().PlayLevelClip("replay");
     return window;
