@@ -94,6 +94,7 @@ public:
         if (std::exchange(_isRemoved, true)) return;
         M3TimeLineScheduler::Get().AddAction(delay, [this] {
             for (BulbView& bulb : _bulbs) bulb.ShowEnd();
+            PlayLevelClip("bulb_off");
         });
     }
 
