@@ -3,6 +3,8 @@
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
 #include "game/app/screens/BaseScreenWithScene.h"
+#include "game/meta/dressing/BodyPartsPanel.h"
+#include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/SidePanels.h"
@@ -45,6 +47,11 @@ void RegisterComponents() {
              &SceneCurtain::StaticType(),
              &SplitModeController::StaticType(),
              &SkipCutsceneReceiver::StaticType(),
+             &BodyPartButton::StaticType(),
+             &BodyPartPanelElement::StaticType(),
+             &BodyPartsPanel::StaticType(),
+             &DressingScreenScene::StaticType(),
+             &RotatePanel::StaticType(),
              &CameraBounds::StaticType(),
              &DecorBubble::StaticType(),
              &LocationArtScene::StaticType(),

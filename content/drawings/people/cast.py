@@ -37,6 +37,8 @@ WARDROBE = {
     'c1-coat': ('coat', [[wear(coat, '#f0ad3c', 78, 2, flare=18, buttons='#7a4326', collar='#e09a2e')],
                          [wear(coat, '#3f5f96', 60, 2, flare=17, buttons='#f2c14e', pockets=False), wear(pockets, '#4f72ad', WIDE, (11, 21))],
                          [wear(sleeves, '#7a4326', 1.9, coat=2), wear(cape, '#c9674a', checks('#7a3a3a', '#ffd98a', 30), '#7a3a3a')]]),
+    'more-coat': ('coat', [[wear(coat, '#5b8fc4', 14, 2, flare=4, buttons='#f2c14e', cuff='#a9cdea')], [wear(coat, '#8c4f9e', 150, 2, flare=16, pockets=False)],
+                           [wear(coat, '#ee6a5a', 60, 2, flare=14, buttons='#fff3dc')]]),
     'c1-scarf': ('extra1', [[wear(scarf, '#e2574c', '#fff0d8', (190, 160))], [wear(scarf, '#3f9aa8', '#8fd0d0', (70, 54), True, .68)], [wear(scarf, '#3a4a7a', '#f7c548', (104, 84), True)]]),
     'c2-dress': ('dress', [[wear(dress, '#ff7d6b', over=flowers(), sash='#fff0d2', hem='#fff0d2')],
                            [wear(dress, '#3f9aa8', sleeve=.5, length=140, flare=36), wear(pockets, '#55b0ba', [(-46, 62), (46, 62)], (19, 32), 53)],

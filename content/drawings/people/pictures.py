@@ -131,7 +131,7 @@ def write_skin(folder, quest, i):
     elif isinstance(skin, dict): pieces = of_face(bundle, {**hazel, **skin}, part)
     else: pieces = bundle.pieces(part, lambda view: worn(hazel, skin, view))
     bundle.templates[part] = node(pieces)
-    bundle.small(f'preview_small_{name}', preview(quest, i), 195, 1.5)
+    bundle.small(f'{part}_preview', preview(quest, i), 195, 1.5)
     bundle.write(folder)
 
 

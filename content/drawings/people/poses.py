@@ -45,6 +45,7 @@ EMOTIONS = {
     'shy': ('shy', 'droop', 0), 'thinking': ('thinking', 'think', 2.6), 'laughing': ('laughing', 'lean', 1.8),
     'talk': ('idle', 'talk', 1.6), 'wave': ('happy', 'wave', 1.8), 'cheer': ('laughing', 'cheer', 1.6), 'point': ('talk', 'point', 1.8), 'shrug': ('smirk', 'shrug', 1.6), 'carry': ('happy', 'carry', 0), 'sit': ('kind', 'sit', 0), 'walk': ('idle', 'walk', 0),
     'win': ('laughing', 'cheer', 2.4), 'money_box': ('happy', 'cheer', 1.6), 'ball_offer': ('happy', 'hip', 0),
+    'idle_dressing': ('happy', '', 0), 'idle_makeup': ('kind', '', 0), 'trash': ('sad', 'droop', 0),
     # what has just been put on
     **{part: ('happy', 'turn', 1.2) for part in ('tshirt', 'trousers', 'dress', 'coat')}, 'shoes': ('happy', 'look', 1.2), **{part: ('happy', 'lean', 1) for part in ('hair', 'hair_color', 'lips', 'eyeshadow', 'blush', 'earrings', 'glasses', 'necklace', 'bracelet', 'extra1')},
 }

@@ -179,9 +179,10 @@ void PeoplePage(const GalleryStage& stage) {
 
     UiRect& clothes = AddShelf(stage, 170);
     for (const Game::NpcSkinLibItem& skin : Game::NpcSkinLibrary::Get().EnumerateItems()) {
+        if (skin.defaultSkin) continue;
         SceneObject& tile = AddTile(clothes, skin.systemId, TILE);
         const auto bundle = Bundle::Open(Files::ShippedFolder() + "/bundles/" + skin.AssetBundle()->title + ".bundle");
-        tile.FindChild("Picture")->Get<Image>().SetSprite(bundle->Get<Sprite>("preview_small_" + skin.systemId));
+        tile.FindChild("Picture")->Get<Image>().SetSprite(bundle->Get<Sprite>(skin.NpcBodyPartLibItem()->name + "_preview"));
         tile.Get<Button>().clicked.Add(Base::Bind(&room, [&room, &skin] { room.Wear(skin); }));
     }
 }

@@ -7,6 +7,7 @@
 #include "game/app/screens/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
@@ -118,11 +119,11 @@ public:
     std::string PlaceForLog() const override { return ScreenManager::Get().ScreenForLog(); }
     std::string SceneState() const override {
         const ILocationStates* states = ILocationStates::TryGet();
-        const bool isInPlace = states && CurrentMainScreen() == MainScreenType::Location;
-        return isInPlace ? states->CurrentType() : IHudGame::SceneState();
+        return states && CurrentMainScreen() ? states->CurrentType() : IHudGame::SceneState();
     }
     /// Only places that a side story shares are changed by bubbles.
     bool CanShowSelection() const override {
+        if (const DressingScreen* dressing = DressingScreen::Current()) return dressing->CanShowSelection();
         const ControlClient* control = ControlLibrary::Client();
         const auto* decors = SceneDecorController::TryGet();
         return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
@@ -168,6 +169,33 @@ public:
     }
     void ShowDecor(const DecorSkinLibItem& skin) override {
         if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().SetSceneDecors({&skin}, [] {});
+    }
+
+    bool IsDressing() const override { return DressingScreen::Current(); }
+    void PreInstantiateSkin(const NpcSkinLibItem& skin, Done onDone) override {
+        if (DressingScreen* room = DressingScreen::Current()) room->PreInstantiateSkin(skin, std::move(onDone));
+        else onDone();
+    }
+    void ShowQuestItems(const QuestLibItem& quest, Done onDone) override {
+        if (DressingScreen* room = DressingScreen::Current()) room->ShowQuestItems(quest, std::move(onDone));
+        else IQuestStage::ShowQuestItems(quest, std::move(onDone));
+    }
+    void CharacterPlayDefaultEmotion() override {
+        if (DressingScreen* room = DressingScreen::Current()) room->CharacterPlayDefaultEmotion();
+    }
+    void CharacterPlayIdleEmotion() override {
+        if (DressingScreen* room = DressingScreen::Current()) room->CharacterPlayIdleEmotion();
+    }
+    void ShowBodyPartAnimation(const NpcBodyPartLibItem& part, Done onDone) override {
+        if (DressingScreen* room = DressingScreen::Current()) room->ShowBodyPartAnimation(part, std::move(onDone));
+        else onDone();
+    }
+    void SetSkinFromRestore(const NpcSkinLibItem& skin) override {
+        if (DressingScreen* room = DressingScreen::Current()) room->SetSkinFromRestore(skin);
+    }
+    void DeleteTempSkins() override {
+        DressingScreen* room = DressingScreen::Current();
+        if (SceneCharacter* character = room ? room->Character() : nullptr) character->DeleteTempSkins();
     }
 
 private:

@@ -6,9 +6,9 @@
 #include "game/app/loading/LoadingScreen.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelScreen.h"
-#include "game/app/screens/PlainHomeScreen.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
 #include "game/app/screens/StartLevelEventData.h"
+#include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
@@ -31,14 +31,12 @@ namespace {
 
 using Maker = std::unique_ptr<BaseScreen> (*)();
 
-/// The six screens; until the home is there a plain one stands in its place.
+/// Of the six screens the runner is still missing.
 constexpr std::pair<const char*, Maker> SCREENS[] = {
     {Names::LOADING, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LoadingScreen>(); }},
-    {Names::LOCATION,
-     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LocationScreen>(); }},
-    {Names::MAKEUP, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::MAKEUP); }},
-    {Names::WARDROBE,
-     []() -> std::unique_ptr<BaseScreen> { return std::make_unique<PlainHomeScreen>(Names::WARDROBE); }},
+    {Names::LOCATION, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LocationScreen>(); }},
+    {Names::MAKEUP, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<MakeupScreen>(); }},
+    {Names::WARDROBE, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<WardrobeScreen>(); }},
     {Names::MATCH3, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LevelScreen>(); }},
 };
 

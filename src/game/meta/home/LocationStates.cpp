@@ -6,11 +6,11 @@
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/home/SceneDecorShowAnimationController.h"
+#include "game/meta/home/SidePanels.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
-#include "game/ui/hud/MainPanels.h"
 #include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -24,14 +24,7 @@ bool BaseLocationState::IsLocationShown() {
 }
 
 void BaseLocationState::OnClick(EHudPanel panel, Base::Action<> action) {
-    GameUIController* ui = GameUIController::TryGet();
-    auto* button = ui ? dynamic_cast<ButtonPanel*>(ui->Panels().At(panel)) : nullptr;
-    if (!button) return;
-    const Ui::BaseButton::Listener listener = [action](Ui::BaseButton&) { action(); };
-    button->AddClickListener(listener);
-    _listening.push_back(Base::Subscription([button = Platform::Ref<ButtonPanel>(*button), listener] {
-        if (button) button->RemoveClickListener(listener);
-    }));
+    _listening.push_back(ListenToPanel(panel, std::move(action)));
 }
 
 void BaseLocationState::HidePeople() {

@@ -1,11 +1,25 @@
 #include "game/meta/home/SidePanels.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/ui/GameUIController.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
 
 using namespace Platform;
+using Base::Bind;
+
+Base::Subscription ListenToPanel(EHudPanel panel, Base::Action<> action) {
+    GameUIController* ui = GameUIController::TryGet();
+    auto* button = ui ? dynamic_cast<ButtonPanel*>(ui->Panels().At(panel)) : nullptr;
+    if (!button) return {};
+    const Ui::BaseButton::Listener listener = [action](Ui::BaseButton&) { action(); };
+    button->AddClickListener(listener);
+    return Base::Subscription([button = Ref<ButtonPanel>(*button), listener] {
+        if (button) button->RemoveClickListener(listener);
+    });
+}
 
 DECLARE_COMPONENT(SelectionPanel, ButtonPanel) {
     type.Field("icon", &SelectionPanel::_icon)
@@ -24,6 +38,29 @@ void SelectionPanel::PerformBeforeShow() {
     _icon->SetSprite(name == ScreenNames::WARDROBE ? _wardrobeIco
                      : name == ScreenNames::MAKEUP ? _makeupIco
                                                    : _decoratingIco);
+}
+
+DECLARE_COMPONENT(RotatePanel, Ui::BottomSidePanel) {
+    type.Field("leftRotateBtn", &RotatePanel::_leftRotateBtn)
+        .Field("rightRotateBtn", &RotatePanel::_rightRotateBtn)
+        .Field("group", &RotatePanel::_group)
+        .Field("verticalPositions", &RotatePanel::_verticalPositions)
+        .Field("horizontalPositions", &RotatePanel::_horizontalPositions);
+}
+
+void RotatePanel::Load(DressingType dressingType) {
+    _dressingType = dressingType;
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &RotatePanel::TakePlaces));
+    TakePlaces();
+}
+
+void RotatePanel::TakePlaces() {
+    const auto& places = Screen::IsPortrait() ? _verticalPositions : _horizontalPositions;
+    const auto place = std::ranges::find(places, static_cast<std::int32_t>(_dressingType), &PositionByType::type);
+    if (place == places.end()) throw Base::Error("the buttons that turn people have no place in this dressing room");
+    const Vec2 right = place->position;
+    _leftRotateBtn->Owner().GetRect().SetAnchoredPosition({-right.x, right.y});
+    _rightRotateBtn->Owner().GetRect().SetAnchoredPosition(right);
 }
 
 void DecorPreviewTitlePanel::PerformInit() {

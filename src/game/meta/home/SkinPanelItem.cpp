@@ -168,12 +168,15 @@ void SkinPanelItem::AnimateHide() { MoveContent(LOW); }
 
 // Keeping it.
 
+/// The player may have got it elsewhere since the strip came up.
+bool SkinPanelItem::IsOwned() const { return _skin ? _skin->IsOwned() : _decorSkin && _decorSkin->IsOwned(); }
+
 /// Pays once and accepts once, however often the bubble is tapped.
 void SkinPanelItem::OnConfirmClick() {
     Core::AudioController::PlayClip(*this, "default_click_v2", CLICK_VOLUME);
     if (!_onConfirmClick) return;
     Ui::DOPunchScaleDbg(_content->GetTransform(), "SkinPanelItem::OnConfirmClick", {0.05f, 0.05f, 0.05f}, 0.2f);
-    if (_price) {
+    if (_price && !IsOwned()) {
         PriceController& prices = *Player::Get().Price;
         if (!prices.CheckCanPayPrice(*_price)) return prices.ShowCantPayPrice(*_price);
         prices.PayInstantPrice(*std::exchange(_price, std::nullopt));

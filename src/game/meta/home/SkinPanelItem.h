@@ -34,7 +34,8 @@ public:
     void SetNormal();
     void SetChosen();
     bool IsEarnedByAds() const { return _adsTransaction && _adsTransaction->Complete(); }
-    void Confirm() { OnConfirmClick(); } ///< as a tap on its bubble would
+    void Confirm() { OnConfirmClick(); }           ///< as a tap on its bubble would
+    void Withdraw() { _onConfirmClick = nullptr; } ///< another one was kept
 
     /// Below its place, from where it comes up.
     void PrepareForAnimation();
@@ -52,6 +53,7 @@ private:
     Base::Action<std::shared_ptr<const Platform::Sprite>> OnPreview();
     void SetAdFrameActive(bool active, bool chosen);
     void UpdateProgressBar();
+    bool IsOwned() const;
     void OnConfirmClick();
     void OnWatchAds();
     void OnAdWatched();

@@ -227,6 +227,7 @@ void SkinsPanel::OnItemTapped(SkinPanelItem& item) {
 }
 
 void SkinsPanel::Accept(SkinPanelItem& item) {
+    for (const Ref<SkinPanelItem>& other : _items) other->Withdraw();
     // Who hears of it may clear the strip.
     if (item.IsEarnedByAds()) LogSkinAction(item, _currentMainSceneType, Action::SkinBuyAds);
     LogSkinAction(item, _currentMainSceneType, Action::Place);

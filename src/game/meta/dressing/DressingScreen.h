@@ -1,0 +1,161 @@
+#pragma once
+#include "game/app/screens/BaseScreenWithScene.h"
+#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/home/SkinsPanel.h"
+#include "game/meta/people/NpcRotator.h"
+#include "game/meta/people/NpcsStorage.h"
+#include "platform/assets/Bundle.h"
+
+namespace Quillmont::Game {
+
+/// What stands in a dressing room. It lies beside the canvas of the game, so that no camera sees both.
+class DressingScreenScene final : public BaseScreenScene {
+    COMPONENT(DressingScreenScene)
+public:
+    /// Where somebody stands, by how the screen is held; in units of the canvas, from its middle.
+    struct Place {
+        float characterScale = 1; ///< units in a metre
+        Platform::Vec2 characterPosition;
+        float roomScale = 1;
+        Platform::Vec2 roomPosition;
+        /// While something is chosen from the strip the camera steps back by this factor and looks down so far.
+        float stepBack = 1, lookDown = 0;
+        void Fields(Platform::RecordFields& f);
+    };
+    const Place& CurrentPlace() const;
+
+    Platform::Ref<Platform::Canvas> uiCanvas;
+    Platform::Ref<Platform::Camera> uiCamera, mainCamera;
+    Platform::Ref<Platform::SceneObject> background;
+    Platform::Ref<Platform::Transform> room; ///< of the background; its origin lies under the feet
+    Platform::Ref<Platform::UiRect> charPoint;
+    Platform::Ref<Ui::ClickDragHandler> characterClickDragHandler;
+
+private:
+    Place _vertical, _horizontal;
+};
+
+/// Somebody alone in front of the player, who turns them, tries on what they own and keeps what they like. What was not
+/// kept is taken off when the choice ends.
+class DressingScreen : public BaseScreenWithScene, public IMainScreen, public IHandlingNpcOwner {
+public:
+    using Done = Base::Action<>;
+
+    /// The one that is shown; null elsewhere.
+    static DressingScreen* Current();
+
+    Game::DressingType DressingType() const { return _dressingType; }
+    Game::MainScreenType MainScreenType() const { return MainScreenTypeUtil::FromDressingType(_dressingType); }
+    int PlaceId() const override { return _npcLibItem ? _npcLibItem->id : 0; }
+    const Game::NpcLibItem* NpcLibItem() const { return _npcLibItem; }
+    SceneCharacter* Character() const { return _characterHandler ? _characterHandler->Character() : nullptr; }
+    /// There is something to choose for this person.
+    bool CanShowSelection() const;
+
+    // What quests do here.
+
+    /// Puts their skins on, or lets the player choose one.
+    void ShowQuestItems(const QuestLibItem& quest, Done onCompleteQuest);
+    void PreInstantiateSkin(const NpcSkinLibItem& skin, Done onDone);
+    void SetSkinFromRestore(const NpcSkinLibItem& skin);
+    void ShowBodyPartAnimation(const NpcBodyPartLibItem& part, Done onDone);
+    void CharacterPlayDefaultEmotion();
+    void CharacterPlayIdleEmotion();
+
+    void OnNpcTaken(int npcId) override;
+    void OnNpcReturned(int npcId) override;
+
+protected:
+    explicit DressingScreen(Game::DressingType dressingType);
+
+    /// Both have come, whichever was the last.
+    virtual void OnCharacterAndCameraReady() = 0;
+    virtual void OnSkinTried() {}
+    virtual std::string GetIdleEmotion() const = 0;
+
+    DressingScreenScene& Scene() const { return *_scene; }
+    /// Shows somebody larger than they stand there; what is behind stays as large as it is.
+    void SetZoom(float cameraScale);
+
+private:
+    void OnSceneInitialized(BaseScreenScene& scene) override;
+    void PerformLoad(const ScreenParams& params, Done onDone) override;
+    void PerformBeginDisplaying() override {}
+    void PerformBeginWork() override;
+    void PerformEndWork() override;
+    void PerformEndDisplaying() override {}
+    void PerformUnload() override;
+    std::shared_ptr<Core::Process> PerformDispose() override;
+
+    void SetSceneActive(bool isActive);
+    void LayOut();
+    void SetUpCamera();
+    void StepBack(bool isChoosing);
+    void SetFullScreenWindow(bool isOpen);
+    void TellWhenReady();
+    void PrepareCharacter(Done onDone);
+    void LogOpening() const;
+
+    void Attach();
+    void Detach();
+    void TurnByButtons(float degrees);
+    void RestoreRotation();
+    void OnCharacterTap(const Ui::ClickDragHandler::ClickEventData& click);
+    bool IsDressingTap(const Ui::ClickDragHandler::ClickEventData& click) const;
+    void OnSelectionClick();
+    void OnSelectionEndClick();
+    void OnBodyPartClick(int bodyPartId);
+    void OnClick_SkinPanelItem(SkinPanelItem& item, Done onDone);
+    void OnAccept_SkinPanelItem(SkinPanelItem& item);
+    void OnAccepted(const NpcSkinLibItem& skin);
+
+    void SetSkinDrop();
+    void ShowPartsPanel();
+    void ShowSkins(const Base::Action<SkinsPanel&>& load);
+    void HideSkinsPanel(Done onDone = nullptr);
+    void HidePanels();
+    void ReturnFromSkinDrop();
+
+    const Game::DressingType _dressingType;
+    std::shared_ptr<Platform::Bundle> _bundle;
+    Platform::Ref<DressingScreenScene> _scene;
+    Platform::Vec3 _backgroundInitScale;
+    float _zoom = 1;
+    Platform::Sequence _stepBack;
+
+    bool _isCalledFromQuest = false, _isEnteredManually = false, _returningToScreen = false;
+    const NpcSkinLibItem* _skinDropGet = nullptr; ///< just won, to be put on
+    MainScreenHelper _mainScreenHelper;
+
+    const Game::NpcLibItem* _npcLibItem = nullptr;
+    NpcsStorage::HandlerRef _characterHandler;
+    std::unique_ptr<NpcRotator> _npcRotator;
+    float _rotationFromButtons = 0; ///< degrees a frame
+    bool _cameraIsSet = false, _gotCharacter = false, _npcTaken = false;
+    Done _onCompleteQuest; ///< when a quest's choice is made
+
+    std::vector<Base::Subscription> _listening; ///< while the player is here
+    Base::Subscription _screenChanged;
+};
+
+/// Clothes, from head to foot.
+class WardrobeScreen final : public DressingScreen {
+public:
+    WardrobeScreen() : DressingScreen(Game::DressingType::Wardrobe) {}
+
+private:
+    void OnCharacterAndCameraReady() override;
+    std::string GetIdleEmotion() const override;
+};
+
+/// Hair and face, from near.
+class MakeupScreen final : public DressingScreen {
+public:
+    MakeupScreen() : DressingScreen(Game::DressingType::Makeup) {}
+
+private:
+    void OnCharacterAndCameraReady() override;
+    std::string GetIdleEmotion() const override { return "idle_makeup"; }
+};
+
+} // namespace Quillmont::Game
