@@ -22,6 +22,9 @@ constexpr float LOW = -500, MOVE_SECONDS = 0.2f, CLICK_VOLUME = 0.42f;
 
 DECLARE_COMPONENT(SkinPanelItem, Ui::BaseButton) {
     type.Field("content", &SkinPanelItem::_content)
+        .Field("lift", &SkinPanelItem::_lift)
+        .Field("glow", &SkinPanelItem::_glow)
+        .Field("ownedMark", &SkinPanelItem::_ownedMark)
         .Field("loaderIcon", &SkinPanelItem::_loaderIcon)
         .Field("adFrame", &SkinPanelItem::_adFrame)
         .Field("buyPanel", &SkinPanelItem::_buyPanel)
@@ -82,6 +85,7 @@ void SkinPanelItem::Setup(const PaidSettings* paid, const std::string& adId, OnC
     _icoEmpty->Owner().SetActive(false);
     _loaderIcon->SetActive(false);
     _buyPanel->SetActive(false);
+    _ownedMark->SetActive(IsOwned());
     if (paid) {
         _paidType = paid->PaidType();
         if (_paidType == PaidType::Ads)
@@ -113,6 +117,7 @@ Base::Action<std::shared_ptr<const Sprite>> SkinPanelItem::OnPreview() {
 
 void SkinPanelItem::OnDestroyed() {
     if (_content) Tweens::KillTarget(_content->GetTransform());
+    if (_lift) Tweens::KillTarget(*_lift);
     BaseButton::OnDestroyed();
 }
 
@@ -124,6 +129,7 @@ void SkinPanelItem::SetNormal() {
     _background->SetSprite(_normalBackground);
     _confirmBubble->Owner().SetActive(false);
     SetAdFrameActive(_paidType == PaidType::Ads, false);
+    Lift(false);
     Unlock();
 }
 
@@ -134,8 +140,19 @@ void SkinPanelItem::SetChosen() {
     _background->SetSprite(_chosenBackground);
     _confirmBubble->Owner().SetActive(!isForAds);
     SetAdFrameActive(isForAds, true);
+    Lift(true);
     if (isForAds) Unlock();
     else Lock();
+}
+
+/// What is tried on stands out of the row.
+void SkinPanelItem::Lift(bool isChosen) {
+    constexpr const char* TAG = "SkinPanelItem::Lift";
+    constexpr float SECONDS = 0.18f, HEIGHT = 26, SIZE = 1.075f;
+    _glow->SetActive(isChosen);
+    Tweens::KillTarget(*_lift);
+    Ui::DOLocalMoveYDbg(*_lift, TAG, isChosen ? HEIGHT : 0, SECONDS).SetEase(EEase::OutBack);
+    Ui::DOScaleDbg(*_lift, TAG, isChosen ? SIZE : 1, SECONDS).SetEase(EEase::OutBack);
 }
 
 void SkinPanelItem::SetAdFrameActive(bool active, bool chosen) {

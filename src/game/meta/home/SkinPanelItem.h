@@ -58,8 +58,10 @@ private:
     void OnWatchAds();
     void OnAdWatched();
     void MoveContent(float y);
+    void Lift(bool isChosen);
 
-    Platform::Ref<Platform::SceneObject> _content, _loaderIcon, _adFrame, _buyPanel;
+    Platform::Ref<Platform::SceneObject> _content, _loaderIcon, _adFrame, _buyPanel, _glow, _ownedMark;
+    Platform::Ref<Platform::Transform> _lift;
     Platform::Ref<Platform::Image> _decorIcon, _background, _icoEmpty, _currencyIcon;
     Platform::Ref<Platform::Label> _priceLabel, _adProgressBarText;
     Platform::Ref<Ui::Progressbar> _adProgressBar;

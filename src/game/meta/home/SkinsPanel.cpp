@@ -8,8 +8,10 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
+#include "platform/ui/LayoutElement.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -61,9 +63,9 @@ void LogSkinAction(const SkinPanelItem& item, MainScreenType place, Action actio
 
 } // namespace
 
-/// The items come up and go down one after another.
+/// The items come up on their shelf one after another, and go down before it.
 class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
-    static constexpr float FIRST = 0.2f, BETWEEN = 0.07f, LAST = 0.3f;
+    static constexpr float FIRST = 0.2f, BETWEEN = 0.07f, LAST = 0.3f, LOW = -500;
 
     float Add(void (SkinPanelItem::*move)()) {
         float at = FIRST;
@@ -71,24 +73,49 @@ class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
             _currentAnimation.InsertCallback(at += BETWEEN, Bind(item.TryGet(), move));
         return at;
     }
+    Tween MoveShelf(float from, float to, float seconds) {
+        UiRect& shelf = *static_cast<SkinsPanel&>(Owner())._shelf;
+        shelf.SetAnchoredPosition({shelf.AnchoredPosition().x, from});
+        return Ui::DOAnchorPosYDbg(shelf, "SkinsPanel::MoveShelf", to, seconds);
+    }
     void ProceedAnimateShow() override {
         _currentAnimation = Sequence::Create();
         OwnTransform().SetLocalPosition(ShownPosition());
+        _currentAnimation.Insert(0, MoveShelf(LOW, 0, 0.4f));
         Add(&SkinPanelItem::Show);
     }
     void ProceedAnimateHide() override {
         _currentAnimation = Sequence::Create();
-        _currentAnimation.InsertCallback(Add(&SkinPanelItem::Hide) + LAST, [] {});
+        _currentAnimation.Insert(Add(&SkinPanelItem::Hide), MoveShelf(0, LOW, LAST));
     }
 };
 
 DECLARE_COMPONENT(SkinsPanel, Ui::OverlayPanel) {
-    type.Field("item", &SkinsPanel::_itemTemplate).Field("scrollRect", &SkinsPanel::_scrollRect);
+    type.Field("item", &SkinsPanel::_itemTemplate)
+        .Field("scrollRect", &SkinsPanel::_scrollRect)
+        .Field("place", &SkinsPanel::_place)
+        .Field("shelf", &SkinsPanel::_shelf)
+        .Field("verticalScale", &SkinsPanel::_verticalScale)
+        .Field("horizontalScale", &SkinsPanel::_horizontalScale);
 }
 
 SkinsPanel::SkinsPanel() : OverlayPanel(std::make_unique<SkinsPanelAnimator>()) {}
 
-void SkinsPanel::PerformInit() { OverlayPanel::PerformInit(); }
+void SkinsPanel::PerformInit() {
+    OverlayPanel::PerformInit();
+    _screenChanged = Canvas::WillDraw().Subscribe(Bind(this, &SkinsPanel::TakePlace));
+}
+
+/// From edge to edge in any scale; few items stand in its middle.
+void SkinsPanel::TakePlace() {
+    if (State() == PanelState::Hided) return;
+    const float scale = Screen::IsPortrait() ? _verticalScale : _horizontalScale;
+    const float width = Owner().GetRect().Size().x / scale;
+    if (_place->Size().x == width) return;
+    _place->SetLocalScale({scale, scale, 1});
+    _place->SetSizeDelta({width - Owner().GetRect().Size().x, _place->SizeDelta().y});
+    _scrollRect->Content()->Owner().Get<LayoutElement>().SetMinSize({width, -1});
+}
 
 void SkinsPanel::PerformBeforeShow() {
     _isReady = false;

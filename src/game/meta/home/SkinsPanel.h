@@ -54,6 +54,7 @@ private:
     class SkinsPanelAnimator;
 
     static int SkinScore(const Game::SkinLibItem& skin);
+    void TakePlace();
     void Begin(MainScreenType type);
     void ClearItems();
     SkinPanelItem& AddItem();
@@ -68,11 +69,14 @@ private:
 
     std::shared_ptr<const Platform::Template> _itemTemplate;
     Platform::Ref<Platform::ScrollView> _scrollRect;
+    Platform::Ref<Platform::UiRect> _place, _shelf;
+    float _verticalScale = 1, _horizontalScale = 1; ///< wide screens have less room above it
     std::vector<Platform::Ref<SkinPanelItem>> _items;
     Platform::Ref<SkinPanelItem> _selectedItem;
     MainScreenType _currentMainSceneType = MainScreenType::Location;
     bool _dontClear = false, _isReady = false;
     bool _isTappable = true; ///< not while somebody shows what was tapped, or a film
+    Base::Subscription _screenChanged;
 };
 
 } // namespace Quillmont::Game
