@@ -31,8 +31,8 @@ def drape():
 def looking_glass():
     """As wide as shoulders and hair; what it shows is only light."""
     frame = "M-{0},900 V-260 C-{0},-{1} {0},-{1} {0},-260 V900Z"
-    return path(frame.format(440, 960), f"right({GOLD.dark},{GOLD.pale} 20%,{GOLD.base} 80%,{GOLD.dark})", filter="url(#hung)") + path(frame.format(408, 910), "turn(35,#f6eeff,#dccbf3 45%,#c3a9e6)") + \
-        path("M-408,-120 L60,-800 L190,-760 L-408,120Z", "#ffffff", opacity=.28) + path("M-408,320 L330,-640 L370,-560 L-408,430Z", "#ffffff", opacity=.18)
+    gleams = path("M-408,-120 L60,-900 L190,-860 L-408,120Z", "#ffffff", opacity=.28) + path("M-408,320 L330,-740 L370,-660 L-408,430Z", "#ffffff", opacity=.18)
+    return path(frame.format(440, 960), f"right({GOLD.dark},{GOLD.pale} 20%,{GOLD.base} 80%,{GOLD.dark})", filter="url(#hung)") + path(frame.format(408, 910), "turn(35,#f6eeff,#dccbf3 45%,#c3a9e6)") + inside(frame.format(408, 910), gleams)
 
 
 def walls(bundle, line):
@@ -43,22 +43,30 @@ def walls(bundle, line):
     return [tiled(bundle.part("paper", paper(), 0, -1300, 90, 1300, SOFT), -SIDE, line, 2 * SIDE, 1300, WALL, SOFT, scale=(1, 2), name="Paper"), *boards, tiled(board, -SIDE, line + 2, 2 * SIDE, 26, FLOOR + 1, SOFT, name="Board")]
 
 
-def drapes(bundle, x=0):
+def drapes(bundle, x=0, y=-2000):
     """Each hangs from its upper end, where it moves least."""
     left = bundle.part("drape", drape(), -620, -2000, 340, 2080, SOFT, (0, 1))
-    return [living("Sway", sprite(left, side * (620 + x), -2000, HUNG, SOFT, (-side, 1), name=name)) for side, name in ((-1, "DrapeLeft"), (1, "DrapeRight"))]
+    return [living("Sway", sprite(left, side * (620 + x), y, HUNG, SOFT, (-side, 1), name=name)) for side, name in ((-1, "DrapeLeft"), (1, "DrapeRight"))]
+
+
+def furniture(bundle, line, things):
+    """What only a wide screen shows."""
+    out = []
+    for name, drawing, x, y, size, under in things:
+        if under: out.append(sprite(bundle.shadow(f"{name}-shadow", *under), x, line + y, STANDING, BLURRED, size, name=f"{name}Shadow"))
+        out.append(sprite(bundle.piece(name, drawing, .9), x, line + y, STANDING + 1, .9, size, name=name))
+    return out
 
 
 def dressing_room(bundle):
     rug = bundle.piece("rug", oval(0, 20, 420, 104, INK, opacity=.35, filter="url(#b8)") + put(0, 0, carpet(**CARPETS["a"]), s=.92), 1)
-    out = [*walls(bundle, LINE), sprite(bundle.part("niche", niche(), -360, -1350, 720, 1350, SOFT, (.5, 0)), 0, LINE, WALL + 10, SOFT, name="Niche"), sprite(rug, 0, 0, FLOOR + 10, 1, name="Rug"), *drapes(bundle)]
-    for name, drawing, x, y, size, under in (("lamp", lamp(**LAMPS["a"]), 1480, 60, 1.3, (56, 12)), ("dresser", dresser(0, 0), 1000, 36, 1.34, (172, 18)), ("plant", plant(**PLANTS["c"]), -860, 40, 1.25, (62, 14))):
-        out += [sprite(bundle.shadow(f"{name}-shadow", *under), x, LINE + y, STANDING, BLURRED, size, name=f"{name}Shadow"), sprite(bundle.piece(name, drawing, .9), x, LINE + y, STANDING + 1, .9, size, name=name)]
-    return out + [sprite(bundle.piece("mirror", mirror(0, 0), .9), 1000, LINE - 700, WALL + 10, .9, 1.4, name="Mirror")]
+    things = [("mirror", mirror(0, 0), 1000, -700, 1.4, None), ("lamp", lamp(**LAMPS["a"]), 1480, 60, 1.3, (56, 12)), ("dresser", dresser(0, 0), 1000, 36, 1.34, (172, 18)), ("plant", plant(**PLANTS["c"]), -860, 40, 1.25, (62, 14))]
+    return [*walls(bundle, LINE), sprite(bundle.part("niche", niche(), -360, -1350, 720, 1350, SOFT, (.5, 0)), 0, LINE, WALL + 10, SOFT, name="Niche"), sprite(rug, 0, 0, FLOOR + 10, 1, name="Rug"), *drapes(bundle), *furniture(bundle, LINE, things)]
 
 
 def boudoir(bundle):
-    return [*walls(bundle, 760), sprite(bundle.part("looking-glass", looking_glass(), -480, -980, 960, 1960, SOFT, (.5, .5)), 0, 0, WALL + 10, SOFT, name="LookingGlass"), *drapes(bundle, 90)]
+    things = [("mirror", mirror(0, 0), 1290, -960, 1.4, None), ("lamp", lamp(**LAMPS["a"]), 1640, 40, 1.5, (56, 12)), ("dresser", dresser(0, 0), 1210, 20, 1.8, (172, 18)), ("plant", plant(**PLANTS["c"]), 1230, -420, 1, None)]
+    return [*walls(bundle, 760), sprite(bundle.part("looking-glass", looking_glass(), -480, -980, 960, 1960, SOFT, (.5, .5)), 0, 0, WALL + 10, SOFT, name="LookingGlass"), *drapes(bundle, 90, -1290), *furniture(bundle, 760, things)]
 
 
 def scene(bundle, name, things, upright, wide):

@@ -18,6 +18,7 @@ void BaseScreenWithScene::PlayClip(const std::string& clipName, float volume, bo
 void BaseScreenWithScene::PerformInit(Base::Action<> onDone) {
     constexpr float SCENE_WEIGHT = 7;
     auto process = std::make_shared<Core::SerialProcess>();
+    process->AddAsyncAction(Bind(this, [this](Base::Action<> done) { OpenBundle(std::move(done)); }));
     process->AddAsyncOperation([name = _sceneName] { return Scenes::LoadAdditive(name); }).SetWeight(SCENE_WEIGHT);
     process->AddSyncAction(Bind(this, &BaseScreenWithScene::FindScene));
     process->AddSyncAction(Bind(this, [this] { OnSceneInitialized(*_scene); }));

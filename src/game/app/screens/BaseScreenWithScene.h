@@ -10,8 +10,8 @@ class BaseScreenScene : public Platform::Component {
     COMPONENT(BaseScreenScene)
 };
 
-/// A screen whose things are a scene of the same bundle: a template with `roots`, one of which bears a
-/// BaseScreenScene. It is there from Init to Dispose.
+/// A screen whose things are a scene: a template with `roots`, one of which bears a BaseScreenScene. It is there from
+/// Init to Dispose.
 class BaseScreenWithScene : public BaseScreen {
 public:
     BaseScreenWithScene(std::string name, std::string sceneName)
@@ -24,6 +24,7 @@ protected:
     void PerformInit(Base::Action<> onDone) final;
     std::shared_ptr<Core::Process> PerformDispose() override;
 
+    virtual void OpenBundle(Base::Action<> onDone) { onDone(); } ///< in which the scene lies, unless it is open
     virtual void OnSceneInitialized(BaseScreenScene&) {}
     virtual void PerformInit2(Base::Action<> onDone) { onDone(); }
 

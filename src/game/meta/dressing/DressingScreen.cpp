@@ -14,7 +14,6 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Screen.h"
-#include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/CanvasScaler.h"
@@ -60,11 +59,18 @@ const DressingScreenScene::Place& DressingScreenScene::CurrentPlace() const {
 
 DressingScreen::DressingScreen(Game::DressingType dressingType)
     : BaseScreenWithScene(ScreenNames::GetDressing(dressingType), ScreenNames::GetDressing(dressingType)),
-      _dressingType(dressingType),
-      _bundle(Bundle::Open(Files::ShippedFolder() + "/bundles/dressing.bundle")) {}
+      _dressingType(dressingType) {}
 
 DressingScreen* DressingScreen::Current() {
     return ScreenManager::TryGet() ? dynamic_cast<DressingScreen*>(ScreenManager::Get().CurrentScreen()) : nullptr;
+}
+
+void DressingScreen::OpenBundle(Done onDone) {
+    const Core::BundleLibItem& item = *Core::BundleLibrary::Get().GetBundleByName("dressing");
+    PlaceBundles::Get().OpenSurely(item, Bind(this, [this, onDone](const PlaceBundles::BundleRef& bundle) {
+                                       _bundle = bundle;
+                                       onDone();
+                                   }));
 }
 
 void DressingScreen::OnSceneInitialized(BaseScreenScene& scene) {

@@ -1,10 +1,10 @@
 #pragma once
 #include "game/app/screens/BaseScreenWithScene.h"
 #include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/NpcRotator.h"
 #include "game/meta/people/NpcsStorage.h"
-#include "platform/assets/Bundle.h"
 
 namespace Quillmont::Game {
 
@@ -78,6 +78,7 @@ protected:
     void SetZoom(float cameraScale);
 
 private:
+    void OpenBundle(Done onDone) override;
     void OnSceneInitialized(BaseScreenScene& scene) override;
     void PerformLoad(const ScreenParams& params, Done onDone) override;
     void PerformBeginDisplaying() override {}
@@ -117,7 +118,7 @@ private:
     void ReturnFromSkinDrop();
 
     const Game::DressingType _dressingType;
-    std::shared_ptr<Platform::Bundle> _bundle;
+    PlaceBundles::BundleRef _bundle;
     Platform::Ref<DressingScreenScene> _scene;
     Platform::Vec3 _backgroundInitScale;
     float _zoom = 1;

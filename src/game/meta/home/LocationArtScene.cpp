@@ -1,9 +1,7 @@
 #include "game/meta/home/LocationArtScene.h"
-#include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
 #include "game/meta/story/CurtainController.h"
-#include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Scene.h"
@@ -132,23 +130,13 @@ void LocationArtSceneStorage::PreloadAssets(int locationId, Base::Action<> onDon
         if (room.location == locationId && room.GetInitialBundle()) items.insert(room.GetInitialBundle());
     const auto process = std::make_shared<Core::ParallelProcess>();
     for (const Core::BundleLibItem* item : items)
-        process->AddAsyncAction(
-            Bind(this, [this, item, locationId](Base::Action<> done) { Open(*item, locationId, std::move(done)); }));
+        process->AddAsyncAction(Bind(this, [this, item, locationId](Base::Action<> done) {
+            PlaceBundles::Get().OpenSurely(*item, Bind(this, [=, this](const PlaceBundles::BundleRef& bundle) {
+                _bundles[locationId].push_back(bundle);
+                done();
+            }));
+        }));
     process->Execute(std::move(onDone));
-}
-
-/// A bundle that cannot be had is asked for again whenever the player closes the alert.
-void LocationArtSceneStorage::Open(const Core::BundleLibItem& item, int locationId, Base::Action<> onDone) {
-    PlaceBundles::Get().Open(item, Bind(this, [=, this, &item](const PlaceBundles::BundleRef& bundle) {
-                                 if (bundle) {
-                                     _bundles[locationId].push_back(bundle);
-                                     return onDone();
-                                 }
-                                 Core::Debug::LogWarning("ALERT: location art scene");
-                                 GameWindowManager::OpenInternetAlertWindow(
-                                     Bind(this, [this, &item, locationId, onDone] { Open(item, locationId, onDone); }),
-                                     true);
-                             }));
 }
 
 void LocationArtSceneStorage::Register(int locationId) {

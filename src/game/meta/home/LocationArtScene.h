@@ -62,7 +62,6 @@ public:
 
 private:
     void PreloadAssets(int locationId, Base::Action<> onDone);
-    void Open(const Core::BundleLibItem& item, int locationId, Base::Action<> onDone);
     void Register(int locationId);
 
     std::map<int, Platform::Ref<LocationArtScene>> _artScenesByLocationId;

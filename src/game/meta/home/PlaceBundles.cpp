@@ -1,5 +1,6 @@
 #include "game/meta/home/PlaceBundles.h"
 #include "core/logging/Debug.h"
+#include "game/ui/windows/GameWindowManager.h"
 #include "platform/files/Files.h"
 
 namespace Quillmont::Game {
@@ -18,6 +19,15 @@ std::shared_ptr<PlaceBundles>& Current() {
 PlaceBundles& PlaceBundles::Get() { return *Current(); }
 void PlaceBundles::Set(std::shared_ptr<PlaceBundles> other) {
     Current() = other ? std::move(other) : std::make_shared<PlaceBundles>();
+}
+
+void PlaceBundles::OpenSurely(const Core::BundleLibItem& item, OnBundle onDone) {
+    Open(item, Base::Bind(this, [this, &item, onDone](const BundleRef& bundle) {
+             if (bundle) return onDone(bundle);
+             Core::Debug::LogWarningFormat("ALERT: the bundle \"{0}\" is missing", item.title);
+             const auto again = Base::Bind(this, [this, &item, onDone] { OpenSurely(item, onDone); });
+             GameWindowManager::OpenInternetAlertWindow(again, true);
+         }));
 }
 
 void PlaceBundles::Open(const Core::BundleLibItem& item, OnBundle onDone) {

@@ -19,6 +19,8 @@ public:
     /// Exactly one answer, now or later: the bundle, or none when it cannot be had. It stays open while anybody holds
     /// it.
     virtual void Open(const Core::BundleLibItem& item, OnBundle onDone);
+    /// For what the game can't go on without: the player is told, and it is asked for again whenever the alert closes.
+    void OpenSurely(const Core::BundleLibItem& item, OnBundle onDone);
 
 private:
     std::map<std::string, std::weak_ptr<Platform::Bundle>> _open;
