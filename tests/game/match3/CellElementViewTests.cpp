@@ -2,12 +2,20 @@
 #include "base/Text.h"
 #include "engine/core/ViewsDotCoder.h"
 #include "engine/mechs/blockers/BoxMech.h"
+#include "engine/mechs/blockers/BulbMech.h"
 #include "engine/mechs/blockers/ColorBoxMech.h"
+#include "engine/mechs/blockers/DonutBoxMech.h"
 #include "engine/mechs/blockers/EnvelopeMech.h"
 #include "engine/mechs/blockers/GrassSackMech.h"
 #include "engine/mechs/blockers/IceBlockMech.h"
+#include "engine/mechs/blockers/IceCreamMech.h"
+#include "engine/mechs/blockers/LianaMech.h"
 #include "engine/mechs/blockers/PopcornMech.h"
+#include "engine/mechs/blockers/RulerMech.h"
+#include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/blockers/SculptMech.h"
+#include "engine/mechs/blockers/TowelMech.h"
+#include "engine/mechs/covers/BlanketMech.h"
 #include "engine/mechs/covers/BubbleMech.h"
 #include "engine/mechs/covers/ChainMech.h"
 #include "engine/mechs/covers/GiftMech.h"
@@ -112,6 +120,82 @@ TEST(CellElementViews, EachElementIsSeenInItsCellWhateverHitsIt) {
     }
 }
 
+using Places = std::vector<Vec3>;
+
+template<class Mech>
+Places MiddlesOfSquares(const LevelRound& round) {
+    Places places;
+    for (const auto* object : round.FindMech<Mech>()->Objects())
+        places.push_back(BoardView::GetLocalPosition(object->rect.CenterPoint()));
+    return places;
+}
+template<class Mech>
+Places MiddlesOfCells(const LevelRound& round) {
+    Places places;
+    for (const auto* object : round.FindMech<Mech>()->Objects())
+        for (const BoardCell* cell : object->cells) places.push_back(BoardView::GetCellCenter(cell->Pos()));
+    return places;
+}
+/// The cell up to which it reaches.
+template<class Mech>
+Places Ends(const LevelRound& round) {
+    Places places;
+    for (const auto* object : round.FindMech<Mech>()->Objects())
+        places.push_back(BoardView::GetCellCenter(object->GetPos(object->Length() - 1)));
+    return places;
+}
+Places Buttons(const LevelRound& round) {
+    Places places;
+    for (const Blanket* blanket : round.FindMech<BlanketMech>()->Blankets())
+        for (const BlanketButton* button : blanket->buttons)
+            places.push_back(BoardView::GetCellCenter(button->cell->Pos()));
+    return places;
+}
+
+struct ObjectKind {
+    const char* level;
+    const char* object;
+    Places (*find)(const LevelRound& round);
+    std::vector<int> part = {}; ///< the one that stands there, by the numbers of children
+};
+const ObjectKind OBJECT_KINDS[] = {
+    {"safe", "Safe_SafeRoot", MiddlesOfSquares<SafeMech>},
+    {"ice-cream", "IceCream_Stand", MiddlesOfSquares<IceCreamMech>},
+    {"donut-box", "DonutBox_BoxRoot", MiddlesOfSquares<DonutBoxMech>},
+    {"bulb", "Bulb_StandElement", MiddlesOfCells<BulbMech>},
+    {"liana", "Liana_", MiddlesOfCells<LianaMech>},
+    {"blanket", "Blanket_Button", Buttons},
+    {"ruler", "Ruler_Ruler", Ends<RulerMech>, {2}},
+    {"towel", "Towel_", Ends<TowelMech>, {0, 2}},
+};
+
+TEST(CellElementViews, ObjectsOfSeveralCellsReachAsFarAsTheEngineSays) {
+    LevelStage stage({.seed = 9});
+    Base::Random random(9);
+    for (const ObjectKind& kind : OBJECT_KINDS) {
+        SCOPED_TRACE(kind.level);
+        ASSERT_EQ(stage.Play(Base::Format("demo/{0}.json", kind.level)), "");
+        ASSERT_TRUE(stage.AwaitPlay());
+        LevelRound& round = stage.screen.Round();
+        for (int i = 0; i < 25 && !round.Api().GoalMech().TestAllRoundGoalsCompleted(); ++i) {
+            HitAnything(round, random);
+            AwaitRest(stage);
+            auto shown = FindShown(kind.object);
+            std::erase_if(shown, [](const Transform* object) { return object->Owner().Name() == "Liana_Vine"; });
+            const Places places = kind.find(round);
+            ASSERT_EQ(shown.size(), places.size());
+            for (const Vec3 place : places)
+                EXPECT_EQ(std::ranges::count_if(shown,
+                                                [&](const Transform* object) {
+                                                    for (const int child : kind.part) object = &object->Child(child);
+                                                    return (object->Position() - place).Length() < 0.001f;
+                                                }),
+                          1);
+        }
+        ExpectNothingLeft(stage);
+    }
+}
+
 /// A piece for each corner of the covered cells, with the picture that joins its neighbours.
 void ExpectSurface(const char* object, const std::string& sprite, const Poses& poses) {
     const auto has = [&](GridCell pos) { return std::ranges::find(poses, pos) != poses.end(); };
@@ -134,7 +218,7 @@ void ExpectSurface(const char* object, const std::string& sprite, const Poses& p
 TEST(CellElementViews, SurfacesCloseOverWhatIsLeftOfThem) {
     LevelStage stage({.seed = 8});
     Base::Random random(8);
-    for (const char* level : {"demo/jam.json", "demo/parquet.json", "demo/bush.json"}) {
+    for (const char* level : {"demo/jam.json", "demo/parquet.json", "demo/bush.json", "demo/blanket.json"}) {
         SCOPED_TRACE(level);
         ASSERT_EQ(stage.Play(level), "");
         ASSERT_TRUE(stage.AwaitPlay());
@@ -148,6 +232,12 @@ TEST(CellElementViews, SurfacesCloseOverWhatIsLeftOfThem) {
                 ExpectSurface("Parquet_Element", "parquet_", CellPoses(parquet->ParquetCells()));
             if (round.HasMech(MechId::BUSH))
                 ExpectSurface("Bush_BgElement", "bush-back-", ElementPoses<BushMech>(round));
+            if (const auto* mech = round.FindMech<BlanketMech>()) {
+                Poses covered; // no two of them touch in this level
+                for (const Blanket* blanket : mech->Blankets())
+                    for (const BoardCell* cell : blanket->cells) covered.push_back(cell->Pos());
+                ExpectSurface("Blanket_Element", "blanket-", covered);
+            }
         }
         ExpectNothingLeft(stage);
     }
