@@ -144,6 +144,12 @@ Places Ends(const LevelRound& round) {
         places.push_back(BoardView::GetCellCenter(object->GetPos(object->Length() - 1)));
     return places;
 }
+/// As when its page is left.
+template<class Mech>
+void Open(LevelRound& round) {
+    auto& mech = *round.FindMech<Mech>();
+    mech.Open(*mech.Objects().front()->cells.front());
+}
 Places Buttons(const LevelRound& round) {
     Places places;
     for (const Blanket* blanket : round.FindMech<BlanketMech>()->Blankets())
@@ -156,17 +162,18 @@ struct ObjectKind {
     const char* level;
     const char* object;
     Places (*find)(const LevelRound& round);
+    void (*open)(LevelRound& round) = nullptr;
     std::vector<int> part = {}; ///< the one that stands there, by the numbers of children
 };
 const ObjectKind OBJECT_KINDS[] = {
-    {"safe", "Safe_SafeRoot", MiddlesOfSquares<SafeMech>},
-    {"ice-cream", "IceCream_Stand", MiddlesOfSquares<IceCreamMech>},
-    {"donut-box", "DonutBox_BoxRoot", MiddlesOfSquares<DonutBoxMech>},
-    {"bulb", "Bulb_StandElement", MiddlesOfCells<BulbMech>},
-    {"liana", "Liana_", MiddlesOfCells<LianaMech>},
+    {"safe", "Safe_SafeRoot", MiddlesOfSquares<SafeMech>, Open<SafeMech>},
+    {"ice-cream", "IceCream_Stand", MiddlesOfSquares<IceCreamMech>, Open<IceCreamMech>},
+    {"donut-box", "DonutBox_BoxRoot", MiddlesOfSquares<DonutBoxMech>, Open<DonutBoxMech>},
+    {"bulb", "Bulb_StandElement", MiddlesOfCells<BulbMech>, Open<BulbMech>},
+    {"liana", "Liana_", MiddlesOfCells<LianaMech>, Open<LianaMech>},
     {"blanket", "Blanket_Button", Buttons},
-    {"ruler", "Ruler_Ruler", Ends<RulerMech>, {2}},
-    {"towel", "Towel_", Ends<TowelMech>, {0, 2}},
+    {"ruler", "Ruler_Ruler", Ends<RulerMech>, Open<RulerMech>, {2}},
+    {"towel", "Towel_", Ends<TowelMech>, Open<TowelMech>, {0, 2}},
 };
 
 TEST(CellElementViews, ObjectsOfSeveralCellsReachAsFarAsTheEngineSays) {
@@ -178,7 +185,8 @@ TEST(CellElementViews, ObjectsOfSeveralCellsReachAsFarAsTheEngineSays) {
         ASSERT_TRUE(stage.AwaitPlay());
         LevelRound& round = stage.screen.Round();
         for (int i = 0; i < 25 && !round.Api().GoalMech().TestAllRoundGoalsCompleted(); ++i) {
-            HitAnything(round, random);
+            if (i == 0 && kind.open) kind.open(round);
+            else HitAnything(round, random);
             AwaitRest(stage);
             auto shown = FindShown(kind.object);
             std::erase_if(shown, [](const Transform* object) { return object->Owner().Name() == "Liana_Vine"; });
