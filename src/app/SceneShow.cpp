@@ -1,11 +1,14 @@
 #include "app/SceneShow.h"
 #include "base/Text.h"
+#include "game/meta/home/SceneDecor.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
+#include "game/meta/story/StoryTracks.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Template.h"
+#include <algorithm>
 
 namespace Quillmont::App {
 
@@ -21,6 +24,12 @@ constexpr Color GROUND{0.17f, 0.06f, 0.19f, 1};
 class SceneShow::Location final : public Game::IStoryGame {
     SceneObject* CutsceneCamera() override { return Scenes::FindObject("CutSceneCamera"); }
     SceneObject* MainCamera() override { return Scenes::FindObject("MainCamera"); }
+    bool InstantiateFromBundle(const std::string&, const std::string& asset, Transform* parent,
+                               Base::Action<SceneObject*> onLoaded) override {
+        const auto made = Assets::Find<Template>(asset);
+        onLoaded(made ? &made->Instantiate(parent) : nullptr);
+        return true;
+    }
 };
 
 SceneShow::SceneShow(const std::string& name) : _hiders(_stage.GetCanvas()) {
@@ -69,18 +78,44 @@ Routine SceneShow::PlayOverAndOver() {
     }
 }
 
+/// Does anything of it take part?
+bool SceneShow::TakesPart(const std::string& path) const {
+    const auto* cast = Game::CutscenesController::FindInfoTrack(_timeline.get());
+    return cast && std::ranges::any_of(
+                       cast->info, [&path](const auto& entry) { return entry.bingingObject.starts_with(path + "/"); });
+}
+
+/// As the place looks in the middle of the story; the scene itself brings what it changes.
+void SceneShow::Furnish() {
+    const SceneObject* rooms = Scenes::FindObject("Rooms");
+    if (!rooms) return;
+    const bool isSetup = _timeline->Name().starts_with("Setup_");
+    const std::string chosen = std::string("Var_") + (isSetup ? _timeline->Name().back() : '1');
+    for (const Game::SceneDecor* decor : rooms->FindAllInChildren<Game::SceneDecor>(true)) {
+        if (TakesPart(decor->ScenePath())) continue;
+        for (const std::string& look : {chosen, std::string("State_2")}) {
+            const auto made = Assets::Find<Template>(decor->AssetPath() + "/" + look);
+            if (!made) continue;
+            made->Instantiate(&decor->GetTransform());
+            break;
+        }
+    }
+}
+
 /// Whoever has a point of their own comes from their own bundle.
 void SceneShow::BringPeople() {
     const SceneObject* points = Scenes::FindObject("Characters");
     if (!points) return;
     for (Transform* point : points->GetTransform().Children())
         for (const auto& bundle : _bundles)
-            if (point->ChildCount() == 0 && bundle->Name() == "npc-" + Base::ToLower(point->Owner().Name()))
+            if (TakesPart("Characters/" + point->Owner().Name()) && point->ChildCount() == 0 &&
+                bundle->Name() == "npc-" + Base::ToLower(point->Owner().Name()))
                 bundle->Get<Template>("main")->Instantiate(point);
 }
 
 void SceneShow::Begin() {
     _isPlaying = true;
+    Furnish();
     BringPeople();
     SceneObject* eye = Scenes::FindObject("CutSceneCamera");
     if (auto* split = eye ? eye->Find<Game::SplitModeController>() : nullptr)

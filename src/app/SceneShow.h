@@ -17,6 +17,8 @@ private:
     class Location;
     void FindTimeline(const std::string& name);
     Platform::Routine PlayOverAndOver();
+    bool TakesPart(const std::string& path) const;
+    void Furnish();
     void BringPeople();
     void Begin();
 

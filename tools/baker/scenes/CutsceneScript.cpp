@@ -46,7 +46,7 @@ public:
     explicit ScriptReader(const Json& script) : _script(script) {}
 
     Json Read() {
-        CheckKeys(_script, {"about", "place", "who", "script", "length"});
+        CheckKeys(_script, {"about", "bundle", "place", "who", "script", "length"});
         for (const auto& [name, path] : _script["who"].Members())
             if (path.AsText().empty()) Fail(name + " has no path");
         for (const Json& row : _script["script"].Items()) {
@@ -392,6 +392,11 @@ void FindMissingIn(const Json& text, const Timeline& timeline, const Place& plac
     }
 }
 
+/// That of its file, unless a scene has one of its own.
+const std::string& BundleOf(const Json& document, const Json& script) {
+    return script.Has("bundle") ? script["bundle"].AsText() : document["bundle"].AsText();
+}
+
 } // namespace
 
 Json WriteTimeline(const Json& script) { return ScriptReader(script).Read(); }
@@ -399,7 +404,7 @@ Json WriteTimeline(const Json& script) { return ScriptReader(script).Read(); }
 void PutCutscenes(Tray& tray, const std::filesystem::path& recipes) {
     Recipes({recipes}).ForEach(
         "cutscenes", [&](const std::string&, const Json& document, const std::string& name, const Json& script) {
-            tray.Put(document["bundle"].AsText(), name + ".timeline.json", WriteTimeline(script).Write());
+            tray.Put(BundleOf(document, script), name + ".timeline.json", WriteTimeline(script).Write());
         });
 }
 
@@ -408,7 +413,7 @@ std::vector<std::string> FindMissing(const std::filesystem::path& recipes, const
     Recipes({recipes}).ForEach(
         "cutscenes", [&](const std::string&, const Json& document, const std::string& name, const Json& script) {
             if (script["place"].AsText().empty()) return;
-            const auto bundle = std::ranges::find(bundles, document["bundle"].AsText(), &Bundle::Name);
+            const auto bundle = std::ranges::find(bundles, BundleOf(document, script), &Bundle::Name);
             const auto timeline = (*bundle)->Get<Timeline>(name);
             const Place place(*Assets::Get<Template>(timeline->place), bundles);
             FindMissingIn(WriteTimeline(script), *timeline, place, missing);
