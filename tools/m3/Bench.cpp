@@ -24,7 +24,7 @@ int Run(Arguments& arguments) {
         PlayedLevel played(DraftRandomLevel(options, random).Write(), seed, nullptr);
         RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
         do player.RunToRest();
-        while (player.TryMakeRandomMove());
+        while (player.TryMakeMove());
         moves += player.MoveCount();
         simulated += played.round.PassedTime() / 1000.0;
     }

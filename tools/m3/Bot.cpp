@@ -39,16 +39,17 @@ int Run(Arguments& arguments) {
         throw UsageError(Base::Format("--offers takes 0 to {0}", MOST_OFFERS));
     const std::vector<StartAndFailBoostsInfo> startBoosts = TakeStartBoosts(arguments);
     const bool isShown = arguments.TakeFlag("--show");
+    const EPlayStyle style = arguments.TakeFlag("--think") ? EPlayStyle::Thoughtful : EPlayStyle::Careful;
     const std::string file = arguments.TakeWord("LEVEL");
     arguments.Finish();
 
     PlayedLevel played(ReadFile(file), seed, nullptr,
                        [&](Level& level) { level.GetMech<StartBonusLevelMech>().startBoostsInfos = startBoosts; });
-    RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
+    RoundPlayer player(played.round, static_cast<std::uint64_t>(seed), style);
     player.listeners.takenOffers.assign(static_cast<std::size_t>(offerCount), {EStartAndFailBoostsType::Moves});
     player.RunToRest();
     if (isShown) std::cout << BoardText(played.round) << "\n";
-    while (player.MoveCount() < moves && player.TryMakeRandomMove()) {
+    while (player.MoveCount() < moves && player.TryMakeMove()) {
         player.RunToRest();
         if (isShown) std::cout << "move " << player.MoveCount() << "\n" << BoardText(played.round) << "\n";
     }
@@ -60,12 +61,12 @@ int Run(Arguments& arguments) {
 } // namespace
 
 extern const Command BOT{
-    "bot", "LEVEL [--seed N] [--moves M] [--boosts LIST] [--offers K] [--show]",
+    "bot", "LEVEL [--seed N] [--moves M] [--boosts LIST] [--offers K] [--think] [--show]",
     "    Plays random legal moves until the round is won or lost, or leaves it after M moves.\n"
     "    Prints the result, the goals, the number of moves, a digest of all that happened and the\n"
     "    replay. --boosts brings start boosts along: color-bomb, double-jet, bomb-and-rocket, with\n"
     "    commas between. --offers goes on K times with five more moves when they are used up.\n"
-    "    --show prints the board after every move.",
+    "    --think chooses the moves as people do, --show prints the board after every move.",
     Run};
 
 } // namespace Quillmont::M3Tool

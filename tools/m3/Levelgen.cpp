@@ -21,7 +21,8 @@ std::optional<std::string> TryMakeLevel(RandomLevelOptions options, Base::Random
     options.turnCount = MOST_TURNS;
     LevelDraft draft = DraftRandomLevel(options, random);
     try {
-        const std::optional<int> turnCount = FindTurnCount(draft.Write(), FAIR_PERCENT, MOST_TURNS);
+        const std::optional<int> turnCount =
+            TurnTuning(draft.Write(), MOST_TURNS, EPlayStyle::Careful).TurnsToWin(FAIR_PERCENT);
         if (!turnCount) return {};
         draft.turnCount = *turnCount == MOST_TURNS ? random.Range(15, 31) : std::max(*turnCount, 5);
     } catch (const LevelFault&) {

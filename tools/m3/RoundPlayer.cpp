@@ -62,7 +62,7 @@ InputAction RoundPlayer::ChooseTouch() {
 
 // --- Moves
 
-bool RoundPlayer::TryMakeRandomMove() {
+bool RoundPlayer::TryMakeMove() {
     if (_style == EPlayStyle::Hasty && _random.Range(0, 10) == 0) TouchSomething();
     if (IsOver()) return false;
     if (!_round.AreAllMechIsStable()) return true;
@@ -70,11 +70,20 @@ bool RoundPlayer::TryMakeRandomMove() {
         FollowTutorial(*tutorial);
         return true;
     }
-    const std::vector<TurnSearcher::TurnInfo>& turns = _turnSearcher.Search(_round.Api());
-    const std::size_t first = turns.empty() ? 0 : _random.Next() % turns.size();
+    std::vector<TurnSearcher::TurnInfo> turns = _turnSearcher.Search(_round.Api());
+    const std::size_t first = turns.empty() ? 0 : ChooseTurn(turns);
     for (std::size_t i = 0; i < turns.size(); ++i)
         if (_round.TryTriggerInputAction(turns[(first + i) % turns.size()].ToInputAction())) return true;
     throw Base::Error("the round is not over and leaves no move");
+}
+
+std::size_t RoundPlayer::ChooseTurn(std::vector<TurnSearcher::TurnInfo>& turns) {
+    if (_style != EPlayStyle::Thoughtful) return _random.Next() % turns.size();
+    for (std::size_t i = turns.size(); i > 1; --i) std::swap(turns[i - 1], turns[_random.Next() % i]);
+    _round.listener = nullptr; // what is only tried has not happened
+    const std::size_t best = Planner(_round, _random).Choose(turns);
+    _round.listener = this;
+    return best;
 }
 
 void RoundPlayer::FollowTutorial(const TutorialMech& tutorial) {

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "engine/mechs/StandardListeners.h"
 #include "engine/mechs/moves/TurnSearcher.h"
+#include "m3/Planner.h"
 
 namespace Quillmont::Match3 {
 class TutorialMech;
@@ -10,10 +11,11 @@ class TutorialMech;
 namespace Quillmont::M3Tool {
 
 /// Careful players wait until the board rests before they move. Hasty ones touch it all the time, use boosts, skip the
-/// bonus phase, and some leave.
-enum class EPlayStyle : std::uint8_t { Careful, Hasty };
+/// bonus phase, and some leave. Thoughtful ones are careful and choose their moves.
+enum class EPlayStyle : std::uint8_t { Careful, Hasty, Thoughtful };
 
-/// Plays a round as somebody would who moves at random, and remembers what it looked like whenever it came to rest.
+/// Plays a round as somebody would who moves at random, or thinks, and remembers what it looked like whenever it came
+/// to rest.
 class RoundPlayer final : private Match3::ILevelRoundListener {
 public:
     /// The round is loaded already, and outlives the player.
@@ -28,7 +30,7 @@ public:
     void RunToEndOfPlayback();
     /// For a resting round: a turn, or what the tutorial asks for. False when the round is over; throws when it is not,
     /// and leaves nothing to do.
-    bool TryMakeRandomMove();
+    bool TryMakeMove();
     /// Leaves the level.
     void Exit() { _round.TryTriggerInputAction({.id = Match3::InputActionId::EXIT}); }
     bool IsOver() const { return listeners.FinishReason().has_value(); }
@@ -44,6 +46,7 @@ private:
     void OnAllMechStabilized() override;
     void TouchSomething();
     Match3::InputAction ChooseTouch();
+    std::size_t ChooseTurn(std::vector<Match3::TurnSearcher::TurnInfo>& turns);
     void FollowTutorial(const Match3::TutorialMech& tutorial);
 
     Match3::LevelRound& _round;

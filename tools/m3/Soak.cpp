@@ -98,7 +98,7 @@ void PlayToTheEnd(LevelRound& round, RoundPlayer& player) {
         player.RunToRest();
         CheckRest(round, player);
         if (player.MoveCount() > MOST_MOVES) throw Base::Error("the round finds no end");
-    } while (player.TryMakeRandomMove());
+    } while (player.TryMakeMove());
     player.RunToRest(); // what the player left may still move
     CheckRest(round, player);
 }

@@ -25,24 +25,53 @@ Json WithTurnCount(Json level, int turnCount) {
     return level;
 }
 
+void WriteLevel(const std::string& path, const Json& level) {
+    if (!(std::ofstream(path, std::ios::binary) << level.WritePretty())) throw Base::Error("cannot write " + path);
+}
+
+int TurnCount(const Json& level) {
+    for (const Json& block : level["blocks"].Items())
+        if (block["id"].AsText() == "turn")
+            return static_cast<int>(Json::Parse(block["data"].AsText())["count"].AsInt());
+    throw Base::Error("the level has no turn block of today");
+}
+
 int Run(Arguments& arguments) {
+    const bool isMeasuring = arguments.TakeFlag("--measure");
+    const bool isThinking = arguments.TakeFlag("--think") || isMeasuring;
     const int winPercent = arguments.TakeNumber("--win", 50);
-    const std::string path = arguments.TakeWord("LEVEL");
-    arguments.Finish();
-    const Json level = Json::Parse(ReadFile(path));
-    const auto turnCount = FindTurnCount(WithTurnCount(level, MOST_TURNS).Write(), winPercent, MOST_TURNS);
-    if (!turnCount) throw Base::Error(Base::Format("{0} turns are not enough for {1} %", MOST_TURNS, winPercent));
-    if (!(std::ofstream(path, std::ios::binary) << WithTurnCount(level, *turnCount).WritePretty()))
-        throw Base::Error("cannot write " + path);
-    std::cout << path << ": " << *turnCount << " turns\n";
+    const int fewest = arguments.TakeNumber("--from", 1), most = arguments.TakeNumber("--to", MOST_TURNS);
+    if (fewest > most || most > MOST_TURNS) throw UsageError(Base::Format("at most {0} turns", MOST_TURNS));
+    if (!arguments.HasWords()) throw UsageError("LEVEL is missing");
+    const EPlayStyle style = isThinking ? EPlayStyle::Thoughtful : EPlayStyle::Careful;
+    for (const std::string& path : arguments.TakeLevelFiles()) {
+        Json level = Json::Parse(ReadFile(path));
+        std::string note;
+        if (!isMeasuring) {
+            const auto needed =
+                TurnTuning(WithTurnCount(level, MOST_TURNS).Write(), MOST_TURNS, style).TurnsToWin(winPercent);
+            if (!needed)
+                throw Base::Error(
+                    Base::Format("{0}: {1} turns are not enough for {2} %", path, MOST_TURNS, winPercent));
+            level = WithTurnCount(level, std::clamp(*needed, fewest, most));
+            note = Base::Format(", {0} % need {1}", winPercent, *needed);
+        }
+        const int turnCount = TurnCount(level);
+        const int won = TurnTuning(level.Write(), turnCount, style).WinPercent(turnCount);
+        if (isThinking) level.Set("winPercent", won);
+        WriteLevel(path, level);
+        std::cout << Base::Format("{0}: {1} turns win {2} %{3}", path, turnCount, won, note) << std::endl;
+    }
     return 0;
 }
 
 } // namespace
 
-extern const Command TUNE{"tune", "LEVEL [--win PERCENT]",
+extern const Command TUNE{"tune", "LEVEL... [--win PERCENT] [--think] [--from N] [--to M] [--measure]",
                           "    Plays the level at random and writes as many turns into the file as it takes to win\n"
-                          "    that share of the rounds, 50 % when nothing is said. People do much better.",
+                          "    that share of the rounds, 50 % when nothing is said, but N at least and M at most.\n"
+                          "    --think plays as people do and notes their share in the file as winPercent.\n"
+                          "    --measure only notes it and leaves the turns alone.",
                           Run};
 
 } // namespace Quillmont::M3Tool

@@ -1,33 +1,39 @@
 #include "m3/TurnTuning.h"
 #include "Parallel.h"
 #include "m3/PlayedLevel.h"
-#include "m3/RoundPlayer.h"
 
 namespace Quillmont::M3Tool {
 namespace {
 
-constexpr int PLAY_COUNT = 200;
-
-/// The turns after which the last goal was reached; `mostTurns` + 1 when it was not.
-int PlayOnce(const std::string& levelText, int seed, int mostTurns) {
+/// The turns that it took to win; `mostTurns` + 1 when the round was lost.
+int PlayOnce(const std::string& levelText, int seed, int mostTurns, EPlayStyle style) {
     PlayedLevel played(levelText, seed, nullptr);
-    RoundPlayer player(played.round, static_cast<std::uint64_t>(seed));
+    RoundPlayer player(played.round, static_cast<std::uint64_t>(seed), style);
     do player.RunToRest();
-    while (player.TryMakeRandomMove());
-    return played.round.Api().GoalMech().TestAllRoundGoalsCompleted() ? player.MoveCount() : mostTurns + 1;
+    while (player.TryMakeMove());
+    return player.ResultText() == "won" ? player.MoveCount() : mostTurns + 1;
 }
 
 } // namespace
 
-std::optional<int> FindTurnCount(const std::string& levelText, int winPercent, int mostTurns) {
-    std::vector<int> turnCounts(PLAY_COUNT);
-    Parallel(turnCounts.size(),
-             [&](std::size_t i) { turnCounts[i] = PlayOnce(levelText, static_cast<int>(i) + 1, mostTurns); });
-    std::ranges::sort(turnCounts);
+TurnTuning::TurnTuning(const std::string& levelText, int mostTurns, EPlayStyle style, int playCount)
+    : _mostTurns(mostTurns), _turnCounts(static_cast<std::size_t>(playCount)) {
+    Parallel(_turnCounts.size(),
+             [&](std::size_t i) { _turnCounts[i] = PlayOnce(levelText, static_cast<int>(i) + 1, mostTurns, style); });
+    std::ranges::sort(_turnCounts);
+}
+
+std::optional<int> TurnTuning::TurnsToWin(int percent) const {
+    const int playCount = static_cast<int>(_turnCounts.size());
     const int turnCount =
-        turnCounts[static_cast<std::size_t>(std::clamp(PLAY_COUNT * winPercent / 100 - 1, 0, PLAY_COUNT - 1))];
-    if (turnCount > mostTurns) return {};
+        _turnCounts[static_cast<std::size_t>(std::clamp(playCount * percent / 100 - 1, 0, playCount - 1))];
+    if (turnCount > _mostTurns) return {};
     return turnCount;
+}
+
+int TurnTuning::WinPercent(int turnCount) const {
+    const auto won = std::ranges::upper_bound(_turnCounts, turnCount) - _turnCounts.begin();
+    return static_cast<int>(won * 100 / std::ssize(_turnCounts));
 }
 
 } // namespace Quillmont::M3Tool
