@@ -1,7 +1,9 @@
 #include "platform/assets/Bundle.h"
 #include "base/ScopeGuard.h"
 #include "platform/assets/Assets.h"
+#include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/Sprite.h"
+#include "platform/draw/TextureStore.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include <algorithm>
@@ -41,8 +43,11 @@ struct Bundle::Load {
     std::set<std::size_t> known; ///< with all that they need
     std::size_t left = 0;        ///< to be prepared
     std::size_t built = 0;
+    std::set<std::size_t>::const_iterator shown; ///< of `known`: the next whose picture may go to the graphics card
+    bool isForLater = false;                     ///< nothing of it is shown soon
     std::shared_ptr<AsyncOperation> operation;
     std::function<void()> done;
+    std::string fault;
 };
 
 void Bundle::SetBuildingTime(double seconds) { buildingTime = seconds; }
@@ -155,13 +160,14 @@ std::shared_ptr<AsyncOperation> Bundle::LoadAll(std::optional<EAssetKind> kind) 
     for (std::size_t i = 0; i < _slots.size(); ++i)
         if (isWanted(_file->Index().entries[i].kind)) numbers.push_back(i);
     auto operation = std::make_shared<AsyncOperation>();
-    Start(std::move(numbers), operation, nullptr);
+    Start(std::move(numbers), operation, nullptr, kind.has_value());
     return operation;
 }
 
 void Bundle::Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation,
-                   std::function<void()> done) {
+                   std::function<void()> done, bool isForLater) {
     const auto load = std::make_shared<Load>();
+    load->isForLater = isForLater;
     load->numbers = std::move(numbers);
     load->operation = std::move(operation);
     load->done = std::move(done);
@@ -237,24 +243,39 @@ void Bundle::OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std
 /// Goes on in the next frame when this one's time is used up.
 void Bundle::Build(const std::shared_ptr<Load>& load) {
     const double end = Time::RealNow() + buildingTime;
-    std::string fault;
+    const auto isLate = [&](bool isFirst) {
+        if (isFirst || Time::RealNow() <= end) return false;
+        Loop::Post([load, weak = weak_from_this()] {
+            const auto bundle = weak.lock();
+            if (bundle && !bundle->_unloaded) bundle->Build(load);
+        });
+        return true;
+    };
     for (std::size_t& i = load->built; i < load->numbers.size(); ++i) {
-        if (i > 0 && Time::RealNow() > end)
-            return Loop::Post([load, weak = weak_from_this()] {
-                const auto bundle = weak.lock();
-                if (bundle && !bundle->_unloaded) bundle->Build(load);
-            });
+        if (isLate(i == 0)) return;
         try {
             Take(load->numbers[i]);
         } catch (...) {
-            fault = FaultText();
+            load->fault = FaultText();
         }
+        load->shown = load->known.begin();
     }
+    if (!load->known.empty() && !load->isForLater)
+        for (; load->shown != load->known.end(); ++load->shown) {
+            if (isLate(load->shown == load->known.begin())) return;
+            ShowAhead(*load->shown);
+        }
     // What only looked as if it were needed.
     for (const std::size_t number : load->known)
         if (!_slots[number].asset && _slots[number].waiting.empty()) _slots[number].prepared = {};
-    if (fault.empty() && load->done) load->done();
-    load->operation->Finish(fault);
+    if (load->fault.empty() && load->done) load->done();
+    load->operation->Finish(load->fault);
+}
+
+/// A frame that shows a whole place for the first time would have to wait for all its pictures.
+void Bundle::ShowAhead(std::size_t number) const {
+    if (!GraphicsDevice::IsRunning() || _file->Index().entries[number].kind != EAssetKind::Texture) return;
+    if (const auto& texture = _slots[number].asset) TextureStore::Get(static_cast<const Texture&>(*texture));
 }
 
 std::vector<std::shared_ptr<Asset>> Bundle::Loaded(EAssetKind kind) const {

@@ -66,11 +66,13 @@ private:
     explicit Bundle(std::shared_ptr<BundleFile> file);
     std::shared_ptr<Asset> Take(std::size_t number);
     static AssetLoaders::Prepared Prepare(const BundleFile& file, std::size_t number);
-    void Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation, std::function<void()> done);
+    void Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation, std::function<void()> done,
+               bool isForLater = false);
     void Want(const std::shared_ptr<Load>& load, std::size_t number);
     void OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std::vector<std::size_t> needs);
     static std::vector<std::size_t> FindNeeds(const BundleFile& file, const AssetNames& names, const Base::Json& json);
     void Build(const std::shared_ptr<Load>& load);
+    void ShowAhead(std::size_t number) const;
 
     std::shared_ptr<BundleFile> _file;        ///< workers may still read it when the bundle has gone
     std::shared_ptr<const AssetNames> _names; ///< here, too

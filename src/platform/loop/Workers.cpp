@@ -12,8 +12,8 @@ namespace {
 class Pool {
 public:
     Pool() {
-        const unsigned cores = std::thread::hardware_concurrency();
-        for (unsigned i = 0; i < std::clamp(cores, 2u, 4u) - 1; ++i) _threads.emplace_back([this] { Work(); });
+        const unsigned cores = std::thread::hardware_concurrency(); // one is left to the game
+        for (unsigned i = 0; i < std::clamp(cores, 2u, 7u) - 1; ++i) _threads.emplace_back([this] { Work(); });
     }
     ~Pool() {
         {

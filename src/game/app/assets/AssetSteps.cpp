@@ -24,6 +24,7 @@ void AssetSteps::InitAssetsHelper(Done onDone) { AssetsHelper::Init(onDone); }
 AssetSteps::ProcessRef AssetSteps::CreateInitProcess() {
     WebAssetBundleLoadingManager::SetMaxActiveProcessCount(IServerSteps::Get().BundleLoaderProcessCount());
     _assets = std::make_unique<GameAssetsController>();
+    _bundles->BeginStart();
     return _assets->CreateInitProcess();
 }
 
@@ -38,6 +39,7 @@ void AssetSteps::PauseUpdates() {
 }
 
 void AssetSteps::ResumeUpdates() {
+    _bundles->EndStart();
     if (!_updater || !Core::InternetChecker::IsConnectionAvailable()) return;
     if (_updater->UpdatedCount() >= _updater->TotalCount()) return;
     _updater->DownloadIsPaused = false;

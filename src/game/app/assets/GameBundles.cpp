@@ -1,8 +1,14 @@
 #include "game/app/assets/GameBundles.h"
+#include "base/Text.h"
+#include "game/app/assets/GameAssetsController.h"
+#include "game/app/assets/LocalBundlesHelper.h"
+#include "platform/files/Preferences.h"
 
 namespace Quillmont::Game {
 
 namespace {
+
+constexpr std::string_view KEY = "StartBundles";
 
 /// Whoever opened the bundle for it closes it afterwards.
 struct Loan {
@@ -21,7 +27,36 @@ struct Loan {
 
 } // namespace
 
+void GameBundles::BeginStart() {
+    _isStarting = true;
+    _opened.clear();
+    const std::string ids = Platform::Preferences::GetText(KEY);
+    for (const std::string& id : Base::Split(ids, ' ')) {
+        const auto number = Base::ParseLong(id);
+        const Core::BundleLibItem* item =
+            number ? GameAssetsController::FindBundle(static_cast<int>(*number)) : nullptr;
+        if (!item || LocalBundlesHelper::CheckLocalBundleNeedUpdate(*item)) continue;
+        Open(*item, Bind(this, [this](BundleRef bundle) {
+            if (!bundle || !_isStarting) return;
+            bundle->LoadAll();
+            _prepared.push_back(std::move(bundle));
+        }));
+    }
+    _opened.clear();
+}
+
+void GameBundles::EndStart() {
+    if (!std::exchange(_isStarting, false)) return;
+    _prepared.clear();
+    std::string ids;
+    for (const int id : _opened) ids += (ids.empty() ? "" : " ") + std::to_string(id);
+    if (ids == Platform::Preferences::GetText(KEY)) return;
+    Platform::Preferences::SetText(KEY, ids);
+    Platform::Preferences::Save();
+}
+
 void GameBundles::Open(const Core::BundleLibItem& item, OnBundle onDone) {
+    if (_isStarting) _opened.insert(item.id);
     AssetsController* registry = AssetsController::TryGet();
     if (!registry) return PlaceBundles::Open(item, std::move(onDone));
     const bool isOwn = !registry->TryGetFactoryInCache(&item);
