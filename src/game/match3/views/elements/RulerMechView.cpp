@@ -13,8 +13,10 @@ public:
 
     struct Skin {
         explicit Skin(const std::string& name)
-            : part(GetSprite("ruler-part-" + name)), reel(GetSprite("ruler-reel-" + name)) {}
-        M3Sprite part, reel;
+            : head(GetSprite("ruler-head-" + name)),
+              part(GetSprite("ruler-part-" + name)),
+              reel(GetSprite("ruler-reel-" + name)) {}
+        M3Sprite head, part, reel;
     };
     /// Files have rulers of other variations, too.
     const Skin& SkinOf(const Ruler& ruler) const { return ruler.variation < 2 ? _yellow : _orange; }
@@ -48,6 +50,7 @@ public:
                                                               : 0.0f;
         display.SetLocalAngles({0, 0, angle});
         display.SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
+        PictureOf(Part(HEAD)).SetSprite(_skin.head);
         _tape.SetSprite(_skin.part);
         PictureOf(Part(REEL).Child(0).Child(0)).SetSprite(_skin.reel);
         Part(HEAD).SetLocalPosition({0, GetHeadPlace(), 0});
