@@ -5,6 +5,7 @@
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
 #include "core/RegisterComponents.h"
+#include "core/config/ConfigurationData.h"
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
 #include "game/app/root/App.h"
@@ -13,6 +14,7 @@
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
+#include "platform/net/WebRequest.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <cstdio>
@@ -32,6 +34,12 @@ std::shared_ptr<void> Start(const App::Options& options) {
     if (!options.gallery) return std::make_shared<Game::App>();
     App::ShowGallery(options.galleryPage);
     return nullptr;
+}
+
+void UseDevelopersServer(const std::string& authority) {
+    Core::ServerData& server = Core::ConfigurationData::Instance().Server();
+    server.UseHost(server.DevHostUrl());
+    Platform::WebRequest::SetAuthority(authority);
 }
 
 int Drive(const App::Options& options) {
@@ -70,6 +78,7 @@ int main(int count, char** words) {
             std::fputs(Platform::Script::HELP, stdout);
             return 0;
         }
+        if (!options.authority.empty()) UseDevelopersServer(options.authority);
         return options.script.empty() ? Play(options) : Drive(options);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "maple-grove: %s\n", error.what());

@@ -13,6 +13,7 @@ maple-grove --level FILE     plays this level, over and over; also with:
   --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
 maple-grove --scene NAME     plays this cutscene or dialogue, over and over
+maple-grove --server FILE    plays with the developers' server; FILE is the certificate that vouches for it
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 
 Progress is kept in ~/.local/share/maple-grove, or in the folder that MAPLE_DATA names.
@@ -49,6 +50,7 @@ Options Options::Parse(int count, char** words) {
         else if (word == "--drive") options.script = value();
         else if (word == "--level") options.level = value();
         else if (word == "--scene") options.scene = value();
+        else if (word == "--server") options.authority = value();
         else if (word == "--seed") options.seed = NumberOf(word, value());
         else if (word == "--streak") options.streak = NumberOf(word, value());
         else if (word == "--bot") options.bot = true;

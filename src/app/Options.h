@@ -6,7 +6,8 @@ namespace Quillmont::App {
 
 /// What was asked for on the command line.
 struct Options {
-    std::string script; ///< a file of the driver
+    std::string script;    ///< a file of the driver
+    std::string authority; ///< vouches for the developers' server; empty: the game plays as it was built
     bool gallery = false;
     std::string galleryPage; ///< the first one when empty
     std::string level;       ///< a file to play in place of the game

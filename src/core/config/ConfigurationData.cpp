@@ -59,7 +59,8 @@ ConfigurationData& ConfigurationData::Instance() {
 void ConfigurationData::Reset() { Loaded().reset(); }
 
 void ConfigurationData::Fields(Base::JsonFields& f) {
-    f("projectName", _projectName)("library", _library)("server", _server)("storage", _storage)("ads", _ads);
+    f("projectName", _projectName)("library", _library)("server", _server)("storage", _storage)("support", _support);
+    f("ads", _ads);
 }
 
 } // namespace Quillmont::Core

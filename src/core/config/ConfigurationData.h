@@ -50,7 +50,7 @@ public:
     /// The host to talk to: that of the preferences when it is one of ours, else the build's own. Empty for a build
     /// that has no server.
     std::string GetHostUrl();
-    void UseDevHost() { _currentHostUrl = _devHostUrl; } ///< in this run of the program
+    void UseHost(std::string host) { _currentHostUrl = std::move(host); } ///< in this run of the program
     bool IsDevServer(std::string_view host) const { return host == _devHostUrl; }
     bool IsValid(std::string_view host) const;
 
@@ -60,6 +60,17 @@ public:
 
 private:
     std::string _currentHostUrl, _devHostUrl, _productionHostUrl, _apiDomain, _staticHost, _signingKey;
+};
+
+/// Where players find help.
+class SupportData {
+public:
+    const std::string& MailAddress() const { return _mailAddress; }
+    const std::string& SiteHost() const { return _siteHost; }
+    void Fields(Base::JsonFields& f) { f("mailAddress", _mailAddress)("siteHost", _siteHost); }
+
+private:
+    std::string _mailAddress, _siteHost;
 };
 
 /// What the game's own records are encrypted with. Other values make every stored save unreadable.
@@ -113,6 +124,7 @@ public:
     LibraryData& Library() { return _library; }
     ServerData& Server() { return _server; }
     const StorageData& Storage() const { return _storage; }
+    const SupportData& Support() const { return _support; }
     const std::string& ProjectName() const { return _projectName; }
 
     void Fields(Base::JsonFields& f);
@@ -122,6 +134,7 @@ private:
     LibraryData _library;
     ServerData _server;
     StorageData _storage;
+    SupportData _support;
     std::string _projectName;
 };
 

@@ -19,9 +19,9 @@ public:
     void Init(Base::Action<> onDone);
 
     struct SendOptions {
-        Base::Action<> onServerError;    ///< the session is not valid any more
-        bool enableTimeoutAction = true; ///< ends a transfer that does not keep its time limit
-        bool isHighPriority = false;     ///< comes next, while the line is not initialised
+        Base::Action<> onServerError = {}; ///< the session is not valid any more
+        bool enableTimeoutAction = true;   ///< ends a transfer that does not keep its time limit
+        bool isHighPriority = false;       ///< comes next, while the line is not initialised
     };
     template<class T>
     std::shared_ptr<RequestSendProcess<T>> Send(Request request, SendOptions options);

@@ -1,10 +1,12 @@
 #include "game/app/root/App.h"
 #include "core/audio/AudioController.h"
+#include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/assets/AssetSteps.h"
 #include "game/app/root/GameAnswers.h"
+#include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
 #include "platform/loop/Loop.h"
 #include "platform/text/Font.h"
@@ -20,6 +22,8 @@ App::App() {
     Label::SetDefaultFont(Assets::Get<Font>("Poetsen_One_MG"));
     IAssetSteps::Set(std::make_shared<AssetSteps>());
     GameAnswers::Give();
+    if (!Core::ConfigurationData::Instance().Server().GetHostUrl().empty())
+        IServerSteps::Set(std::make_shared<ServerSteps>());
     Core::Juggler::Execute();
     Core::Juggler::AddPauseHandler(*this);
     Core::Juggler::AddQuitHandler(*this);
@@ -31,6 +35,7 @@ App::~App() {
     HandleQuit();
     Core::Juggler::RemovePauseHandler(*this);
     Core::Juggler::RemoveQuitHandler(*this);
+    IServerSteps::Set(nullptr);
     GameAnswers::TakeBack();
     IAssetSteps::Set(nullptr);
 }

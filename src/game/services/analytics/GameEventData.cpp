@@ -15,6 +15,7 @@
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/device/OperatingSystem.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Time.h"
@@ -66,8 +67,7 @@ GameEventData::GameEventData(std::string_view name, std::string_view tableName, 
 
 void GameEventData::FillDevice() {
     const Device::Facts& facts = Device::GetFacts();
-    const Device::Program& program = Device::GetProgram();
-    platform = program.platform;
+    platform = OperatingSystem::ExternalPlatformName();
     lang = Device::LanguageName();
     device_name = facts.name;
     device_type = facts.kind;
@@ -76,12 +76,12 @@ void GameEventData::FillDevice() {
     os_name = facts.operatingSystem;
     system_memory_size = Count(facts.memoryMegabytes);
     graphics_memory_size = Count(facts.graphicsMegabytes);
-    resolution = Base::Format("{0}x{1}", Screen::Size().x, Screen::Size().y);
+    resolution = OperatingSystem::Resolution();
     orient = Screen::IsPortrait() ? "portrait" : "landscape";
     connection = ConnectionName();
     online_status = Core::InternetChecker::IsConnectionAvailable() ? "online" : "offline";
     volume = facts.volume;
-    engine_version = client_version = Base::Format("{0}.{1}", program.version, program.versionCode);
+    engine_version = client_version = OperatingSystem::GameVersion();
     library = GameLibraryController::GetCurrentVersionForLog().value_or("");
     used_memory = static_cast<std::uint32_t>(
         std::min<std::uint64_t>(Device::UsedMemory(), std::numeric_limits<std::uint32_t>::max()));

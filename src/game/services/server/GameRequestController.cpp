@@ -1,0 +1,276 @@
+#include "game/services/server/GameRequestController.h"
+#include "base/Text.h"
+#include "core/config/ConfigurationData.h"
+#include "core/logging/Debug.h"
+#include "core/process/SerialProcess.h"
+#include "core/util/InternetChecker.h"
+#include "game/app/root/AppContent.h"
+#include "game/player/Player.h"
+#include "game/player/SettingsController.h"
+#include "game/player/save/PlayerData.h"
+#include "game/player/sync/SyncManager.h"
+#include "game/services/device/OperatingSystem.h"
+#include "game/services/server/GameRequests.h"
+#include "game/services/server/LibrarySwitch.h"
+#include "game/services/social/SocialLoginHelper.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Outside.h"
+#include "platform/loop/Time.h"
+
+namespace Quillmont::Game {
+
+using Core::Debug;
+using Core::InternetChecker;
+
+namespace {
+
+/// Also tells with whom the player has signed in.
+class GameUrlBuilder final : public Core::RequestUrlBuilder {
+    using RequestUrlBuilder::RequestUrlBuilder;
+
+    std::string GetIdentity() const override {
+        const std::string service = SocialLoginHelper::ServerName(SocialLoginHelper::LoggedService());
+        const std::string identity = RequestUrlBuilder::GetIdentity();
+        return service.empty() ? identity : identity + R"(,"platformName":")" + service + "\"";
+    }
+};
+
+std::optional<std::vector<int>> ParseVersion(const std::string& text) {
+    std::vector<int> numbers;
+    for (const std::string& part : Base::Split(text, '.')) {
+        const auto number = Base::ParseInt(part);
+        if (!number) return std::nullopt;
+        numbers.push_back(*number);
+    }
+    return numbers;
+}
+
+void LogFailure(const char* what, const Core::RequestError& error) {
+    if (!error.code.empty()) Debug::LogError(what + error.message);
+}
+
+} // namespace
+
+GameRequestController::GameRequestController(const std::string& playerId, const std::string& preferedLocale,
+                                             const std::string& initialServerUrl)
+    : RequestController(Core::ConfigurationData::Instance().ProjectName(),
+                        Core::ConfigurationData::Instance().Server().SigningKey(), playerId,
+                        OperatingSystem::ExternalPlatformName(), initialServerUrl) {
+    _urlBuilder = std::make_shared<GameUrlBuilder>(_authData);
+    _authData->locale = preferedLocale.empty() ? SettingsController::GetSystemLanguage() : preferedLocale;
+}
+
+void GameRequestController::PerformInit(Done onDone) {
+    _isNewUser = _authData->platformId.empty();
+    onDone();
+}
+
+GameRequestController::ProcessRef GameRequestController::InitProcess() {
+    auto process = std::make_shared<Core::SerialProcess>(true, "GameRequestController.InitProcess");
+    process->AddAsyncAction(Bind(this, [this](Done onDone) { TrySendInitRequest([onDone](bool) { onDone(); }); }))
+        .SetDebugTag("TrySendInitRequest");
+    return process;
+}
+
+GameRequestController::ProcessRef GameRequestController::InitContinueProcess() {
+    auto process = std::make_shared<Core::SerialProcess>(true, "GameRequestController.InitContinueProcess");
+    process->AddAsyncAction(Bind(this, &GameRequestController::TryCheckAppVersion)).SetDebugTag("TryCheckAppVersion");
+    process->AddAsyncAction(Bind(this, &GameRequestController::TrySendAuthorizeRequest))
+        .SetDebugTag("TrySendAuthorizeRequest");
+    if (_isNewUser) process->AddAsyncAction(Bind(this, &GameRequestController::Sync)).SetDebugTag("Sync");
+    return process;
+}
+
+// The session.
+
+bool GameRequestController::SkipsAfterFailure() {
+    if (_currentFailedRequests < FAILED_REQUEST_THRESHOLD) return false;
+    _currentFailedRequests = 0;
+    return true;
+}
+
+void GameRequestController::TrySendInitRequest(Base::Action<bool> onDone) {
+    if (!InternetChecker::IsConnectionAvailable()) return onDone(false);
+    if (_isInitRequestDone) return onDone(true);
+    if (SkipsAfterFailure() || !IsCurrent()) return onDone(false);
+    const bool isHacked = LibraryHack::enableLibraryHackModeOnUpdate;
+    const std::string init =
+        isHacked ? LibraryHack::initLibverHackLibrary : Core::ConfigurationData::Instance().Library().MainLibver();
+    const std::string next = isHacked ? LibraryHack::targetLibraryHackLibver : init;
+    const std::string versions[] = {init, Player::Get().GetCurrentLibver(), next};
+    InitConnectionRequest::Send(init, versions)
+        ->Handle(Bind(this, [this, onDone](const Core::RequestResult<InitConnectionResponse>& result) {
+            OnInitAnswer(result, onDone);
+        }));
+}
+
+void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result,
+                                         const Base::Action<bool>& onDone) {
+    const bool isSuccess = result.isSuccess && result.data->game && IsCurrent();
+    if (isSuccess) {
+        TakeSession(*result.data, result.system.time);
+    } else {
+        if (result.isSuccess) Debug::LogError("Init request error: the answer names no session");
+        LogFailure("Init request error: ", result.error);
+        ++_currentFailedRequests;
+    }
+    onDone(isSuccess);
+}
+
+void GameRequestController::TakeSession(const InitConnectionResponse& answer, std::uint64_t serverTime) {
+    constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
+    _currentFailedRequests = 0;
+    _isInitRequestDone = true;
+    const InitConnectionResponse::GameData& game = *answer.game;
+    _authData->staticUrl = game.staticUrl;
+    _authData->platformId = game.authvars.platformId;
+    _authData->locale = game.authvars.locale;
+    _authData->Redirect(game.pid, game.apiUrl);
+
+    // None of this is a change that the server lacks.
+    SettingsController& settings = *Player::Get().Settings;
+    Save::PlayerData& data = Player::Get().GetData();
+    settings.SetId(game.userId);
+    if (data.lastTimeSeen > 0) {
+        const auto now = static_cast<std::int64_t>(serverTime);
+        data.daysGone = static_cast<int>((now - data.lastTimeSeen) / DAY);
+        data.lastTimeSeen = now;
+    }
+    if (settings.MobileId().empty()) {
+        settings.SetMobileId(game.authvars.platformId);
+        data.registerStamp = Platform::Time::UtcMilliseconds();
+    }
+
+    _initResponseControl = answer.initControl ? std::make_shared<InitControlData>(*answer.initControl) : nullptr;
+    const auto library = [&answer](std::size_t at) {
+        return at < answer.libraryList.size() ? answer.libraryList[at] : LibraryData();
+    };
+    _libraries = {library(0), library(1), library(2), answer.abTesting};
+}
+
+void GameRequestController::TrySendAuthorizeRequest(Done onDone) {
+    if (_isNewUser) {
+        _isAuthorized = true;
+        return onDone();
+    }
+    if (!InternetChecker::IsConnectionAvailable() || SkipsAfterFailure() || !IsCurrent()) return onDone();
+    AuthorizeRequest::Send()->Handle(Bind(this, [this, onDone](const Core::RequestResult<AuthorizeResponse>& result) {
+        OnAuthorizeAnswer(result, onDone);
+    }));
+}
+
+void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<AuthorizeResponse>& result,
+                                              const Done& onDone) {
+    if (!result.isSuccess || !IsCurrent()) {
+        LogFailure("Authorize request error: ", result.error);
+        ++_currentFailedRequests;
+        // Without a session the player is told so, and the game ends.
+        if (result.error.code != Base::ToText(Core::RequestError::SESSION_ERROR_CODE)) onDone();
+        return;
+    }
+    _currentFailedRequests = 0;
+    _isAuthorized = true;
+    _isNewUser = false;
+    const AuthorizeResponse::ResponseUser& user = result.data->user;
+    SettingsController& settings = *Player::Get().Settings;
+    settings.SetId(user.game._id);
+    settings.Country = user.geoIp.country;
+    settings.RegisterStamp = user.creation;
+    rewards = result.data->rewards;
+    SyncManager::Get().Merge(
+        user.game, [onDone](bool) { onDone(); }, user.sessionId, true);
+}
+
+void GameRequestController::Sync(Done onDone) {
+    SyncManager::Get().Sync([onDone](bool) { onDone(); });
+}
+
+/// A request waits here until the session has begun and knows the player.
+void GameRequestController::PerformSend(const Core::Request& request, Done onDone) {
+    const std::string& method = request.Method();
+    if (!InternetChecker::IsConnectionAvailable() || method == PingRequest::METHOD || !IsCurrent()) return onDone();
+    if (_currentFailedRequests >= FAILED_REQUEST_THRESHOLD || method == InitConnectionRequest::METHOD) {
+        _currentFailedRequests = 0;
+        return onDone();
+    }
+    const bool needsInit = !_isInitRequestDone;
+    const bool needsPlayer = method != AuthorizeRequest::METHOD && !_isNewUser && !_isAuthorized;
+    if (!needsInit && !needsPlayer) return onDone();
+    const auto again = [self = std::static_pointer_cast<GameRequestController>(shared_from_this()), request, onDone] {
+        self->PerformSend(request, onDone);
+    };
+    if (needsInit) TrySendInitRequest([again](bool) { again(); });
+    else TrySendAuthorizeRequest(again);
+}
+
+const GameRequestController::Done& GameRequestController::GetOnServerErrorAction() {
+    static const Done action = [] {
+        if (!GameWindowManager::TryGet())
+            return AppContent::Get().ShowFatalError(Core::RequestError::SESSION_ERROR_CODE);
+        GameWindowManager::OpenSessionErrorWindow(nullptr, true)->OnceClosed([](Ui::BaseWindow&) {
+            Platform::Loop::Quit();
+        });
+    };
+    return action;
+}
+
+// Versions.
+
+int GameRequestController::CompareAppVersions(const std::string& a, const std::string& b, bool& errorOccured) {
+    const auto first = ParseVersion(a), second = ParseVersion(b);
+    errorOccured = !first || !second || first->size() != second->size();
+    if (errorOccured) return 0;
+    const auto [left, right] = std::ranges::mismatch(*first, *second);
+    return left == first->end() ? 0 : *left - *right;
+}
+
+void GameRequestController::TryCheckAppVersion(Done onDone) {
+    if (CheckAppVersion()) onDone();
+}
+
+bool GameRequestController::CheckAppVersion() {
+    if (!_initResponseControl) return true;
+    bool errorOccured = false;
+    const int order =
+        CompareAppVersions(OperatingSystem::GameVersion(), _initResponseControl->appVersionV2, errorOccured);
+    if (order >= 0) return true;
+    const InitControlData::AppVersionData& texts = _initResponseControl->window.appVersion;
+    GameWindowManager::OpenAppVersionErrorWindow(texts.title, texts.description, texts.okBtn,
+                                                 Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication),
+                                                 false);
+    return false;
+}
+
+bool GameRequestController::CheckClientNeedUpdateForAb(const std::string& libraryUpdateVersion) {
+    if (libraryUpdateVersion.empty()) return false;
+    bool errorOccured = false;
+    return CompareAppVersions(OperatingSystem::GameVersion(), libraryUpdateVersion, errorOccured) < 0;
+}
+
+void GameRequestController::RedirectToMarketAndQuitApplication() const {
+    Platform::Outside::Get().OpenUrl(_initResponseControl->marketUrl);
+    Platform::Loop::Quit();
+}
+
+void GameRequestController::TryCheckAbTest(Done onDone) {
+    if (!InternetChecker::IsConnectionAvailable() || !_initResponseControl) return onDone();
+    const InitControlData& control = *_initResponseControl;
+    if (CheckClientNeedUpdateForAb(control.libraryUpdateVersionV2)) {
+        const InitControlData::LibraryUpdateData& texts = control.window.libraryUpdate;
+        GameWindowManager::OpenLibraryUpdateWindow(
+            texts.title, texts.description, texts.okBtn, texts.cancelBtn, onDone,
+            Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication), true, false);
+    } else if (!CheckClientNeedUpdateForAb(control.softLibraryUpdateVersionV2) && _libraries.abTesting) {
+        std::make_shared<LibrarySwitch>(_libraries, _initResponseControl)->Run(std::move(onDone));
+    } else {
+        onDone();
+    }
+}
+
+void LibraryHack::Clear() {
+    enableLibraryHackModeOnUpdate = disableLibraryHackModeOnUpdate = false;
+    initLibverHackLibrary.clear();
+    targetLibraryHackLibver.clear();
+}
+
+} // namespace Quillmont::Game

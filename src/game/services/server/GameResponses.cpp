@@ -1,0 +1,59 @@
+#include "game/services/server/GameResponses.h"
+
+namespace Quillmont::Game {
+
+void InitControlData::VersionControlData::Fields(Base::JsonFields& f) {
+    f("title", title)("description", description)("selectBtn", selectBtn)("date", date);
+}
+
+void InitControlData::VersionAlertData::Fields(Base::JsonFields& f) {
+    f("title", title)("confirmLabel", confirmLabel)("okLabel", okLabel)("cancelBtn", cancelBtn);
+    f("confirmBtn", confirmBtn)("confirmationDictionary", confirmationDictionary);
+}
+
+void InitControlData::AppVersionData::Fields(Base::JsonFields& f) {
+    f("title", title)("description", description)("okBtn", okBtn);
+}
+
+void InitControlData::LibraryUpdateData::Fields(Base::JsonFields& f) {
+    f("title", title)("description", description)("okBtn", okBtn)("cancelBtn", cancelBtn);
+}
+
+void InitControlData::LibraryErrorData::Fields(Base::JsonFields& f) {
+    f("title", title)("description", description)("tryLater", tryLater)("retry", retry)("support", support);
+}
+
+void InitControlData::DiskFullData::Fields(Base::JsonFields& f) {
+    f("title", title)("description", description)("okBtn", okBtn);
+}
+
+void InitControlData::WindowData::Fields(Base::JsonFields& f) {
+    f("versionControl", versionControl)("versionAlert", versionAlert)("appVersion", appVersion);
+    f("libraryUpdate", libraryUpdate)("libraryError", libraryError)("diskFull", diskFull);
+}
+
+void InitControlData::Fields(Base::JsonFields& f) {
+    f("chaptersCountForPreloading", chaptersCountForPreloading)("bundleLoaderProcessCount", bundleLoaderProcessCount);
+    f("window", window)("appVersionV2", appVersionV2)("libraryUpdateVersionV2", libraryUpdateVersionV2);
+    f("softLibraryUpdateVersionV2", softLibraryUpdateVersionV2)("marketUrl", marketUrl);
+    f("downloadSizeFormat", downloadSizeFormat)("afAttributionWaitingTime", afAttributionWaitingTime);
+    f("afAttributionErrorEnable", afAttributionErrorEnable);
+}
+
+void InitConnectionResponse::GameData::Fields(Base::JsonFields& f) {
+    f("apiUrl", apiUrl)("staticUrl", staticUrl)("pid", pid)("userId", userId)("authvars", authvars);
+}
+
+void InitConnectionResponse::AbTestingItemData::Fields(Base::JsonFields& f) {
+    f("id", id)("library", library)("targeting", targeting)("exitTargeting", exitTargeting)("available", available);
+}
+
+void InitConnectionResponse::Fields(Base::JsonFields& f) {
+    f("game", game)("abTesting", abTesting)("initControl", initControl)("libraryList", libraryList);
+}
+
+void AuthorizeResponse::ResponseUser::Fields(Base::JsonFields& f) {
+    f("game", game)("creation", creation)("type", type)("geoIp", geoIp)("sessionId", sessionId);
+}
+
+} // namespace Quillmont::Game

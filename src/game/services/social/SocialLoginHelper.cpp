@@ -1,0 +1,138 @@
+#include "game/services/social/SocialLoginHelper.h"
+#include "core/logging/Debug.h"
+#include "core/logging/LogText.h"
+#include "core/util/InternetChecker.h"
+#include "game/app/screens/ScreenManager.h"
+#include "game/player/Player.h"
+#include "game/player/SettingsController.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/save/PlayerData.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "game/services/server/GameRequestController.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Outside.h"
+
+namespace Quillmont::Game {
+namespace {
+
+std::unique_ptr<SocialSdk>& Sdk() {
+    static std::unique_ptr<SocialSdk> sdk = std::make_unique<SocialSdk>();
+    return sdk;
+}
+
+void TellNoConnection(const SocialLoginHelper::OnLogin& onDone) {
+    GameWindowManager::OpenInternetAlertWindow([onDone] { onDone(false); }, true);
+}
+
+void SetLoadingShown(bool isShown, Base::Action<> onDone) {
+    GameUIController* ui = GameUIController::TryGet();
+    if (ui && !isShown) return ui->HideSmthLoadingOverlay(std::move(onDone));
+    if (ui) ui->ShowSmthLoadingOverlay();
+    onDone();
+}
+
+} // namespace
+
+void SocialLoginHelper::SetSdk(std::unique_ptr<SocialSdk> sdk) {
+    Sdk() = sdk ? std::move(sdk) : std::make_unique<SocialSdk>();
+}
+
+void SocialLoginHelper::Init() {
+    const ControlClient* client = ControlLibrary::Client();
+    _availablePlatforms.clear();
+    if (client && client->fbAuthorizeButtonsEnabled) _availablePlatforms.push_back(ESocialService::Facebook);
+}
+
+/// A service that can't begin must not keep the game from it.
+void SocialLoginHelper::InitSocialServices(Done onDone) {
+    if (!Available()) return onDone();
+    const auto finish = [onDone] {
+        const ControlClient* client = ControlLibrary::Client();
+        Sdk()->SetAutoLogAppEvents(client && client->facebook.setAutoLogAppEventsEnabled);
+        onDone();
+    };
+    if (Sdk()->IsInitialized()) return finish();
+    try {
+        Sdk()->Initialize(finish);
+    } catch (const std::exception& error) {
+        Core::Debug::LogWarning(std::string("a social service does not begin: ") + error.what());
+        finish();
+    }
+}
+
+ESocialService SocialLoginHelper::LoggedService() {
+    return Available() && Sdk()->IsLoggedIn() ? _availablePlatforms.front() : ESocialService::None;
+}
+
+std::string SocialLoginHelper::ServerName(ESocialService service) {
+    switch (service) {
+    case ESocialService::None:
+        return {};
+    case ESocialService::Apple:
+        return "apple";
+    case ESocialService::Facebook:
+        return "fb";
+    case ESocialService::Google:
+        break;
+    }
+    throw Base::Error("the server does not know this social service");
+}
+
+void SocialLoginHelper::Login(OnLogin onDone) {
+    GameRequestController* session = GameRequestController::TryGet();
+    if (!session || !Core::InternetChecker::IsConnectionAvailable()) return TellNoConnection(onDone);
+    SetLoadingShown(true, nullptr);
+    session->TrySendInitRequest([onDone](bool hasSession) {
+        SetLoadingShown(false, [onDone, hasSession] {
+            if (hasSession) Choose(onDone);
+            else TellNoConnection(onDone);
+        });
+    });
+}
+
+void SocialLoginHelper::Choose(const OnLogin& onDone) {
+    const auto login = [onDone](ESocialService service) { LoginTo(service, onDone); };
+    if (_availablePlatforms.size() == 1) login(_availablePlatforms.front());
+    else GameWindowManager::OpenSocialLoginWindow(login, true);
+}
+
+void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
+    if (service == ESocialService::None) return onDone(false);
+    Sdk()->Login([service, onDone](const SocialSdk::LoginResult& result) {
+        if (!IsLoggedIn()) return Fail(service, result, onDone);
+        Player::Get().Settings->SetSocialId(result.userId);
+        onDone(true);
+        ScreenManager::Get().DoSoftRestart(true, false);
+    });
+}
+
+void SocialLoginHelper::Fail(ESocialService service, const SocialSdk::LoginResult& result, const OnLogin& onDone) {
+    if (!result.isCancelled) {
+        Core::Debug::LogErrorFormat("FB LoginResult Error={0}", Core::QuoteForLog(result.error));
+        Core::Debug::LogErrorFormat("FB LoginResult RawResult={0}", Core::QuoteForLog(result.rawResult));
+    }
+    GameAnalyticsController::LogEvent(Records::CheckInMeta(service == ESocialService::Apple, "error", {}));
+    if (GameWindowManager::TryGet()) GameWindowManager::OpenSocialLoginErrorWindow([onDone] { onDone(false); }, true);
+    else onDone(false);
+}
+
+void SocialLoginHelper::Logout() {
+    if (!IsLoggedIn()) return;
+    Sdk()->Logout();
+    Player::Get().Settings->SetSocialId({});
+    ScreenManager::Get().DoSoftRestart(true, false);
+}
+
+void SocialLoginHelper::TryGiveLoginReward(Done onDone) {
+    if (!IsLoggedIn() || Player::Get().GetData().fbRewardReceived) return onDone();
+    GameWindowManager::OpenSocialLoginRewardWindow(LoggedService(), false, std::move(onDone), true);
+}
+
+void SocialLoginHelper::OpenGroupId(const std::string& groupId) {
+    const bool hasApp = Platform::Outside::Get().IsAppInstalled("com.facebook.katana");
+    Platform::Outside::Get().OpenUrl((hasApp ? "fb://page/" : "https://www.facebook.com/") + groupId);
+}
+
+} // namespace Quillmont::Game

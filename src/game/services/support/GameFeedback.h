@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+namespace Quillmont::Game {
+
+/// What support wants to know of whoever asks for help.
+struct Omnidesk {
+    std::string locale, playerId, platform, project, device, build;
+
+    std::string GetMailBody(const std::string& prefix) const;
+    /// Of the page for those who have no program for letters.
+    std::string GetRequestURL() const;
+};
+
+struct GameFeedback {
+    /// A letter to support, begun with the prefix, in the player's own program.
+    static void Open(const std::string& mailBodyPrefix);
+};
+
+} // namespace Quillmont::Game
