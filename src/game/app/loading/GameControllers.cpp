@@ -13,6 +13,7 @@
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/services/notifications/NotificationService.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "ui/framework/overlays/CutsceneHider.h"
@@ -21,7 +22,6 @@
 namespace Quillmont::Game {
 
 class GameDialogueManager;
-class NotificationService;
 class QuestsCutscenesController;
 class TutorialController;
 using Ui::HiderController;

@@ -1,0 +1,28 @@
+#pragma once
+#include "base/Instance.h"
+#include "platform/device/Notifications.h"
+
+namespace Quillmont::Game {
+
+/// Calls the player back: when the game goes to the background it leaves messages for later, and takes back those that
+/// were not shown when the player returns.
+class NotificationService final : public Base::Instance<NotificationService> {
+public:
+    NotificationService();
+
+    void RunNotificationsLines();
+    void CancelNotificationsLines();
+
+private:
+    static constexpr const char *CHANNEL_ID = "CommonGameChannel", *SAVE_KEY = "notification_id";
+
+    static void ReportLog();
+    /// One of the library's texts of that kind. A time that has passed leaves it out.
+    void AddLine(const std::string& identifier, std::int64_t delay, const std::string& icon);
+    void AddLives();
+    void Schedule();
+
+    std::vector<Platform::Notifications::Notification> _pendingNotifications;
+};
+
+} // namespace Quillmont::Game

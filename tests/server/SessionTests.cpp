@@ -1,0 +1,176 @@
+#include "game/player/save/PlayerGameSettings.h"
+#include "game/player/sync/SyncManager.h"
+#include "game/services/server/GameRequestController.h"
+#include "game/services/server/GameRequests.h"
+#include "game/services/server/PingController.h"
+#include "game/services/server/ServerAnswers.h"
+#include "server/ServerFixture.h"
+#include <random>
+
+namespace Quillmont::Game {
+namespace {
+
+/// The session's own requests and saves, but the player has chosen already.
+class ChoosingSync final : public ISyncGame {
+public:
+    bool useLocal = true;
+    int asked = 0;
+
+private:
+    void GetData(int sessionId, Base::Action<const SyncGetDataResponse*> onDone) override {
+        _server->GetData(sessionId, std::move(onDone));
+    }
+    void SetData(const Upload& upload, Base::Action<bool> onDone) override {
+        _server->SetData(upload, std::move(onDone));
+    }
+    void ChooseSave(const Save::PlayerData&, const ResponseGame&, Base::Action<bool> onChoice,
+                    Base::Action<> onClosed) override {
+        ++asked;
+        onChoice(useLocal);
+        onClosed();
+    }
+    std::shared_ptr<ISyncGame> _server = ServerAnswers::MakeSyncGame();
+};
+
+class SessionTest : public ServerTest {
+protected:
+    ~SessionTest() override { End(); }
+
+    /// As the game starts on a device of that name, up to the end of a conflict.
+    void Start(const std::string& device) {
+        Platform::Files::SetDataFolder(folder.Path() + "/" + device);
+        Platform::Preferences::Reload();
+        Load("{}");
+        LoadPlayer();
+        player->Settings->SetHash(device);
+        if (!account.empty()) player->Settings->SetMobileId(account);
+        session = std::make_shared<GameRequestController>(player->PlayerId(), "en", server.Host());
+        session->Init(nullptr);
+        sync = std::make_unique<SyncManager>(choice, 0);
+        Run([&](auto done) { session->InitProcess()->Execute(done); });
+        Run([&](auto done) { session->InitContinueProcess()->Execute(done); });
+        account = player->PlayerId();
+        Run([&](auto done) { sync->Finalize([done](bool) { done(); }); });
+    }
+    void End() {
+        sync.reset();
+        if (session) session->Dispose();
+        session.reset();
+        Kill();
+    }
+    void Run(const std::function<void(Base::Action<>)>& work) {
+        bool isDone = false;
+        work([&] { isDone = true; });
+        EXPECT_TRUE(Wait([&] { return isDone; })) << "it never ended";
+    }
+    void Play(int token) {
+        player->GetData().rewards.push_back(token);
+        player->ForcedSave();
+    }
+    void Upload() {
+        Run([&](auto done) { sync->UpdateData(true, [done](bool) { done(); }); });
+    }
+
+    std::string account;
+    ChoosingSync choice;
+    std::shared_ptr<GameRequestController> session;
+    std::unique_ptr<SyncManager> sync;
+};
+
+TEST_F(SessionTest, TwoDevicesWithOneAccount) {
+    for (const bool useLocal : {true, false}) {
+        account.clear();
+        choice = ChoosingSync();
+        choice.useLocal = useLocal;
+        const std::string name = useLocal ? "local" : "other";
+        Start(name + "-a");
+        Play(1);
+        Upload();
+        End();
+        Start(name + "-b"); // a new device has changes of its own
+        EXPECT_EQ(choice.asked, 1);
+        EXPECT_EQ(player->GetData().rewards, useLocal ? std::vector<int>() : std::vector{1});
+        Play(2);
+        Upload();
+        const std::vector<int> last = player->GetData().rewards;
+        End();
+        Start(name + "-a"); // sent all it had, so it takes over what the other did
+        EXPECT_EQ(choice.asked, 1);
+        EXPECT_EQ(player->GetData().rewards, last);
+        End();
+    }
+}
+
+TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
+    LoadPlayer();
+    player->Settings->SetMobileId("somebody");
+    session = std::make_shared<GameRequestController>("somebody", "en", server.Host());
+    session->Init(nullptr);
+    sync = std::make_unique<SyncManager>(choice, 0);
+    int answers = 0;
+    const auto ask = [&] {
+        StatRequest::Send("[]", false)->Handle([&](const auto& result) { answers += result.isSuccess; });
+    };
+    ask();
+    ASSERT_TRUE(Wait([&] { return answers == 1; }));
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "authorize", "sync.setData", "stat.send"}));
+
+    session = std::make_shared<GameRequestController>("somebody", "en", server.Host());
+    session->Init(nullptr);
+    server.GetMoods().Set("initV3", EMood::Empty, 1);
+    ask();
+    ASSERT_TRUE(Wait([&] { return answers == 2; }));
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "stat.send"}));
+    EXPECT_EQ(session->InitResponseControl(), nullptr);
+    TakeFaults();
+}
+
+TEST_F(SessionTest, VersionsAreComparedByNumbers) {
+    struct Case {
+        const char *a, *b;
+        int order;
+        bool isError;
+    };
+    for (const auto& [a, b, order, isError] :
+         {Case{"1.2.10", "1.2.9", 1, false}, Case{"1.2.3", "1.2.3", 0, false}, Case{"1.9.9", "1.10.0", -1, false},
+          Case{"1.2", "1.2.0", 0, true}, Case{"1.x", "1.2", 0, true}, Case{"", "", 0, true}}) {
+        bool errorOccured = false;
+        const int result = GameRequestController::CompareAppVersions(a, b, errorOccured);
+        EXPECT_EQ((result > 0) - (result < 0), order) << a << " " << b;
+        EXPECT_EQ(errorOccured, isError) << a << " " << b;
+    }
+}
+
+/// Whatever the device's clock does, the estimate never runs back and never gains more than a second in a step.
+TEST_F(SessionTest, NobodyGainsTimeByMovingTheClock) {
+    std::mt19937 random(3);
+    std::int64_t device = 1'800'000'000'000;
+    Platform::Time::SetUtcMilliseconds(device);
+    LoadPlayer();
+    const auto line = std::make_shared<Core::RequestController>("maplegrove", Key(), "", "and", "localhost:1");
+    Platform::Reachability::SetForced(Platform::EReachability::None);
+    PingController clock;
+    clock.Initialize();
+    EXPECT_EQ(clock.ApproximateServerTimeSec(), 0);
+    Core::Response::SystemData system;
+    line->OnSystemGet.Raise(system); // a failed request tells no time
+    EXPECT_EQ(clock.ApproximateServerTimeSec(), 0);
+    for (int base = 0; base < 20; ++base) {
+        system.time = 1'900'000'000'000 + random() % 1'000'000;
+        line->OnSystemGet.Raise(system);
+        EXPECT_EQ(clock.ApproximateServerTimeMs(), system.time);
+        std::uint64_t before = system.time;
+        for (int step = 0; step < 200; ++step) {
+            const std::int64_t jump = random() % 5 == 0 ? std::int64_t(random() % 8'000'000) - 4'000'000 : 16;
+            Platform::Time::SetUtcMilliseconds(device += jump);
+            Frames(1, 0.016f);
+            const std::uint64_t now = clock.ApproximateServerTimeMs();
+            EXPECT_TRUE(now == before || now == before + 1000);
+            before = now;
+        }
+    }
+    line->Dispose();
+}
+
+} // namespace
+} // namespace Quillmont::Game
