@@ -99,7 +99,7 @@ public:
         auto params = std::make_shared<DressingScreenParamsForLoad>();
         params->npcId = location ? location->npc : NpcLibrary::MAIN_NPC_ID;
         params->enteredManually = true;
-        screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), true);
+        screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), false);
     }
     void GoHome(Base::Action<> onDone) const override {
         ScreenManager& screens = ScreenManager::Get();

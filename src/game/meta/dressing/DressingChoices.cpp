@@ -141,6 +141,7 @@ void DressingScreen::ShowSkins(const Base::Action<SkinsPanel&>& load) {
     StepBack(true);
     load(*skins);
     ui.ShowOverlayPanel(*skins);
+    ui.Panels().Show(EHudPanel::HardCurrency, [] {}); // with which clothes are paid
 }
 
 /// Whatever was only tried on is taken off.

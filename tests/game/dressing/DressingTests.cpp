@@ -1,0 +1,119 @@
+#include "game/home/HomeFixture.h"
+#include "game/meta/dressing/BodyPartsPanel.h"
+#include "game/meta/dressing/DressingScreen.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/economy/NpcController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/hud/MainPanels.h"
+#include <random>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using UIState = GameUIController::UIState;
+
+constexpr int HAZEL = NpcLibrary::MAIN_NPC_ID, COAT = NpcBodyPartLibrary::COAT;
+constexpr int FREE_COAT = 111, DEAR_COAT = 402, FILM_COAT = 403, NO_COAT = 915; // of the library
+constexpr int DEAR_PRICE = 60;
+
+class DressingTest : public HomeTest {
+protected:
+    bool EntersWardrobe() {
+        if (!IsHome()) return false;
+        Player::Get().Npc->AddSkin(HAZEL, FREE_COAT);
+        Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, 1000 - Gems());
+        driver.Tap("Wardrobe");
+        return Comes([] { return DressingScreen::Current() && DressingScreen::Current()->IsWorking(); }) && IsHome();
+    }
+    /// As a tap on the button that begins it.
+    bool OpensCoats() {
+        if (State() == UIState::Main) TapPanel(EHudPanel::Selection);
+        return Comes([] { return BodyPartsPanel::Get().IsReadyForInteraction(); }) && (driver.Tap("coat"), true) &&
+               Comes([] { return Skins().IsReadyForInteraction() && !Skins().Items().empty(); });
+    }
+    void TapPanel(EHudPanel panel) {
+        ASSERT_TRUE(Comes([panel] { return PanelOf(panel).State() == Ui::BasePanel::PanelState::Shown; }));
+        PanelOf(panel).Button().Owner().Get<Platform::Button>().Click();
+    }
+    static ButtonPanel& PanelOf(EHudPanel panel) {
+        return dynamic_cast<ButtonPanel&>(*GameUIController::Get().Panels().At(panel));
+    }
+    static UIState State() { return GameUIController::Get().State(); }
+    static SkinsPanel& Skins() { return *GameUIController::Find<SkinsPanel>(); }
+    void TapSkin(int id) {
+        SkinPanelItem* item = Skins().GetItemById(id);
+        if (item && item->Owner().Get<Platform::Button>().IsInteractable())
+            item->Owner().Get<Platform::Button>().Click();
+        driver.RunFor(0.3f);
+        Workers::Finish();
+        driver.RunFor(0.3f);
+    }
+    static int Shown() { return DressingScreen::Current()->Character()->WornSkin(COAT); }
+    static int Saved() { return Player::Get().Npc->GetSkinByPart(HAZEL, COAT); }
+    static int Gems() { return Player::Get().Money->GetHardCount(); }
+    static bool Owns(int skin) { return Player::Get().Npc->HasSkin(HAZEL, skin, true); }
+};
+
+TEST_F(DressingTest, WhatIsNotKeptIsTakenOffAgain) {
+    ASSERT_TRUE(EntersWardrobe());
+    ASSERT_TRUE(OpensCoats());
+    TapSkin(DEAR_COAT);
+    ASSERT_TRUE(Comes([] { return Shown() == DEAR_COAT; }));
+    TapPanel(EHudPanel::SelectionEnd);
+    driver.RunFor(1);
+    EXPECT_EQ(Shown(), 0);
+    EXPECT_EQ(Saved(), 0);
+    EXPECT_EQ(Gems(), 1000);
+}
+
+TEST_F(DressingTest, ADearCoatIsPaidOnceHoweverOftenItsButtonIsTapped) {
+    ASSERT_TRUE(EntersWardrobe());
+    ASSERT_TRUE(OpensCoats());
+    TapSkin(DEAR_COAT);
+    SkinPanelItem& item = *Skins().GetItemById(DEAR_COAT);
+    SkinPanelItem& other = *Skins().GetItemById(FREE_COAT);
+    for (int tap = 0; tap < 3; ++tap) item.Confirm();
+    other.Confirm();
+    ASSERT_TRUE(Comes([] { return Shown() == DEAR_COAT; }));
+    driver.RunFor(1);
+    EXPECT_EQ(Gems(), 1000 - DEAR_PRICE);
+    EXPECT_TRUE(Owns(DEAR_COAT));
+    EXPECT_EQ(Saved(), DEAR_COAT);
+    EXPECT_EQ(Shown(), DEAR_COAT);
+}
+
+/// Taps, confirmations and leaving, in any order.
+TEST_F(DressingTest, HoweverPlayersChooseEachSkinIsPaidOnceAndTheShownLookIsTheSavedOne) {
+    std::mt19937 random(11);
+    ASSERT_TRUE(EntersWardrobe());
+    int paid = 0;
+    for (int round = 0; round < 25; ++round) {
+        ASSERT_TRUE(OpensCoats()) << "round " << round;
+        for (unsigned step = random() % 5 + 1; step > 0 && State() == UIState::SelectSkin; --step) {
+            constexpr int COATS[] = {NO_COAT, FREE_COAT, DEAR_COAT, 401, FILM_COAT};
+            const int coat = COATS[random() % 5];
+            TapSkin(coat);
+            SkinPanelItem* item = Skins().GetItemById(coat);
+            if (!item || random() % 3 == 0) continue;
+            const NpcSkinLibItem& skin = *item->SkinLibItem();
+            if (skin.IsAvailableAds()) continue; // its button asks for a film instead
+            const int before = Gems(), price = skin.IsAvailablePaidNotAds() ? skin.paidSettings.Count() : 0;
+            for (unsigned taps = random() % 3 + 1; taps > 0; --taps) item->Confirm();
+            EXPECT_EQ(before - Gems(), price) << "round " << round;
+            paid += price;
+            driver.RunFor(static_cast<float>(random() % 8) / 20);
+        }
+        driver.RunFor(0.5f);
+        if (State() == UIState::SelectSkin) TapPanel(EHudPanel::SelectionEnd);
+        driver.RunFor(1);
+        EXPECT_TRUE(Comes([] { return Shown() == Saved(); })) << "round " << round;
+        driver.RunFor(0.3f);
+        EXPECT_EQ(Shown(), Saved()) << "round " << round;
+    }
+    EXPECT_EQ(Gems(), 1000 - paid);
+}
+
+} // namespace
+} // namespace Quillmont::Game
