@@ -23,6 +23,11 @@
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
 #include "game/ui/hud/SidePanels.h"
+#include "game/ui/level/BoostWindows.h"
+#include "game/ui/level/LevelSettingsWindow.h"
+#include "game/ui/level/LivesWindows.h"
+#include "game/ui/level/RestartLevelWindow.h"
+#include "game/ui/level/StartLevelWindow.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
@@ -89,6 +94,26 @@ void RegisterComponents() {
              &MenuPanelElement::StaticType(),
              &MainLeftSidePanel::StaticType(),
              &MainRightSidePanel::StaticType(),
+             &LevelGoalItem::StaticType(),
+             &LevelGoalsPanel::StaticType(),
+             &ChooseBoostButton::StaticType(),
+             &ChooseBoostPanel::StaticType(),
+             &LevelMultipliers::StaticType(),
+             &WindowCounters::StaticType(),
+             &WinStreakBag::StaticType(),
+             &WinStreakProgressbar::StaticType(),
+             &WinStreakPanel::StaticType(),
+             &StartLevelWindow::StaticType(),
+             &RestartLevelWindow::StaticType(),
+             &LivesBuyWindow::StaticType(),
+             &LivesUnlimitedWindow::StaticType(),
+             &LivesBuyDoneAnim::StaticType(),
+             &BoostBuyWindow::StaticType(),
+             &BuyTurnsWindow::StaticType(),
+             &NewBoostWindow::StaticType(),
+             &NoAdsWindow::StaticType(),
+             &LevelSettingsWindow::StaticType(),
+             &LastLevelWindow::StaticType(),
              &QuestItem::StaticType(),
              &RangeItem::StaticType(),
              &QuestWindow::StaticType(),

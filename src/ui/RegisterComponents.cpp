@@ -63,6 +63,7 @@ void RegisterComponents() {
              &ChildrenFitter::StaticType(),
              &TurningLayout::StaticType(),
              &TurningPlace::StaticType(),
+             &TurningSize::StaticType(),
              &LocaleLabel::StaticType(),
              &BankLoadingOverlay::StaticType(),
              &ShrinkToFit::StaticType(),

@@ -124,6 +124,8 @@ public:
                                 const std::string& chapterTitle);
     void ShowStickerOverlay(UIDrop::Data sticker, Done onDone);
     void PrepareRewardOverlay(Done onDone);
+    /// A heart that was bought flies to its counter.
+    void ShowLivesBuy();
     void ShowSmthLoadingOverlay();
     void HideSmthLoadingOverlay(Done onDone); ///< at once when it is not shown
 
@@ -173,7 +175,7 @@ private:
 
     Platform::Ref<Platform::Camera> _gameCamera, _uiCamera, _uiCharacterCamera;
     Platform::Ref<Platform::UiRect> _uiLowerLayer, _uiUpperLayer;
-    Platform::Ref<Platform::SceneObject> _eventSystem;
+    Platform::Ref<Platform::SceneObject> _eventSystem, _boughtHeart;
     HudPanels _panels;
     HudOverlays _overlays;
     std::deque<Reward> _rewards; ///< that wait for their turn

@@ -1,5 +1,4 @@
 #include "core/logging/Debug.h"
-#include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
@@ -14,6 +13,7 @@
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
+#include "game/ui/level/LivesWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
@@ -110,13 +110,21 @@ void GameUIController::TryShowLevelStartWindow(const std::string& from, bool use
         GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue);
         return;
     }
-    if (!Assets::Find<Template>("StartLevelWindow")) return void(IHudGame::Get().StartLevel({.level = level}));
-    const auto onFile = [=](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto onFile = [=, this](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
+        *isAnswered = true;
+        HideSmthLoadingOverlay(nullptr);
         if (importer) GameWindowManager::OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
         else GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue);
     };
     M3::LevelImporterFactory::Get().CreateImporterFromFileAsync(level->file, static_cast<int>(order),
                                                                 Bind(this, onFile));
+    if (!*isAnswered) ShowSmthLoadingOverlay(); // its file has to be fetched
+}
+
+void GameUIController::ShowLivesBuy() {
+    if (!_boughtHeart) _boughtHeart = Assets::Get<Template>("LivesBuyDoneAnim")->Instantiate(&UILowerLayer());
+    _boughtHeart->Get<LivesBuyDoneAnim>().Show();
 }
 
 /// A run is offered once, beside the level that it belongs to.

@@ -133,9 +133,9 @@ public:
         ScreenManager& screens = ScreenManager::Get();
         return screens.State() == BaseScreenManager::StateType::Standby && screens.TrySwitchToMatch3Screen(start);
     }
-    PlayedLevel LevelInPlay() const override {
+    const StartLevelEventData* LevelInPlay() const override {
         const auto* screen = dynamic_cast<const LevelScreen*>(ScreenManager::Get().CurrentScreen());
-        return screen ? PlayedLevel{screen->Start().level, screen->Start().debugMode} : PlayedLevel{};
+        return screen ? &screen->Start() : nullptr;
     }
     void LeaveLevel() const override {
         auto* level = M3::Match3Screen::TryGet();

@@ -1,5 +1,4 @@
 #include "game/app/screens/LevelGame.h"
-#include "game/match3/screen/LevelSounds.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/LevelController.h"
@@ -7,7 +6,6 @@
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
@@ -113,15 +111,13 @@ void LevelGame::AddPlayedRecommendedSeed(int seed) { Player::Get().Levels->AddPl
 void LevelGame::SetLastUsualEaseName(const std::string& name) { Player::Get().Levels->SetLastUsualEaseName(name); }
 void LevelGame::OnTurnSpend() { Player::Get().WinStreak->OnTurnSpend(); }
 
-void LevelGame::OnLevelLost(const Params&) { Player::Get().AbortLevel(); }
-
+/// The window books the loss when it is loaded. It stays until the next level begins, so it may answer several times.
 void LevelGame::OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) {
-    M3::PlayLevelClip("defeat");
-    _next = {.level = _start.level};
-    GameWindowManager::ConfirmWindowEntry(
-        LocaleLibrary::Text("windows.restartLevel.title"), "", LocaleLibrary::Text("windows.levelQuit.quitBtn"),
-        LocaleLibrary::Text("windows.restartLevel.playButton"), [onDone] { onDone(std::nullopt); },
-        [onDone, params] { onDone(params); }, false, true, false, false);
+    const auto onChoice = [this, params, onDone](const StartLevelEventData* start) {
+        if (start) _next = *start;
+        onDone(start ? std::optional(params) : std::nullopt);
+    };
+    GameWindowManager::OpenRestartLevelWindow(Base::Bind(this, onChoice), true);
 }
 
 } // namespace Quillmont::Game

@@ -5,7 +5,7 @@
 namespace Quillmont::Game {
 
 /// What a level of the campaign means for the player: boosts, lives, money, and the windows around it.
-class LevelGame final : public M3::ILevelGame {
+class LevelGame final : public M3::ILevelGame, public Base::Trackable {
 public:
     using Params = M3::Match3ScreenParamsForLoad;
     template<class... Args>
@@ -34,7 +34,6 @@ private:
     void AddPlayedRecommendedSeed(int seed) override;
     void SetLastUsualEaseName(const std::string& name) override;
     void OnTurnSpend() override;
-    void OnLevelLost(const Params&) override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
 
     // How a level ends: LevelGameEnd.cpp.

@@ -3,6 +3,7 @@
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
 
@@ -13,7 +14,7 @@ LevelScreen::Level::Level() : hud(*AppContent::Get().Layers().uiLower), screen(h
 void LevelScreen::PerformInit(Base::Action<> onDone) {
     _level = std::make_unique<Level>();
     _level->screen.LeaveEvent.Add(Bind(this, &LevelScreen::Leave));
-    _level->hud.PauseEvent.Add(Bind(&_level->screen, &M3::Match3Screen::TryQuit));
+    _level->hud.PauseEvent.Add([] { GameWindowManager::OpenLevelSettingsWindow(false, true); });
     onDone();
 }
 

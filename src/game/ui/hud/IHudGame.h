@@ -35,17 +35,16 @@ public:
 
     /// False when it does not begin: lives are missing, or the game is on its way to another screen.
     virtual bool StartLevel(const StartLevelEventData&) const { return false; }
-    struct PlayedLevel {
-        const LevelLibItem* level = nullptr; ///< null when none is played
-        bool debugMode = false;              ///< nothing about it counts
-    };
-    virtual PlayedLevel LevelInPlay() const { return {}; }
+    /// What the level that is played began with; null when none is.
+    virtual const StartLevelEventData* LevelInPlay() const { return nullptr; }
     /// The player wants to leave the level that is being played, which may not be possible now.
     virtual void LeaveLevel() const {}
 
     virtual bool IsRunnerReady() const { return false; }
 
     virtual bool IsTutorialPlaying() const { return false; }
+    /// What the lesson is about that is being played.
+    virtual std::optional<TutorialTrigger> PlayedLesson() const { return {}; }
     virtual void OnMoment(TutorialTrigger) const {} ///< at which a lesson may begin
 
     static const IHudGame& Get();

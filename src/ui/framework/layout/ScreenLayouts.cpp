@@ -32,6 +32,17 @@ void TurningPlace::Turn() {
     rect.SetLocalScale({place.scale, place.scale, 1});
 }
 
+DECLARE_COMPONENT(TurningSize, Component) {
+    type.Field("upright", &TurningSize::_upright).Field("wide", &TurningSize::_wide);
+}
+
+void TurningSize::OnAwake() {
+    Turn();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningSize::Turn));
+}
+
+void TurningSize::Turn() { Owner().GetRect().SetSize(Screen::IsPortrait() ? _upright : _wide); }
+
 DECLARE_COMPONENT(ShrinkToFit, Component) { type.Field("margin", &ShrinkToFit::_margin); }
 
 void ShrinkToFit::OnLateFrame() {

@@ -39,6 +39,19 @@ private:
     Base::Subscription _screenChanged;
 };
 
+/// Has one size on an upright screen and another on a wide one.
+class TurningSize final : public Component {
+    COMPONENT(TurningSize)
+protected:
+    void OnAwake() override;
+
+private:
+    void Turn();
+
+    Vec2 _upright, _wide;
+    Base::Subscription _screenChanged;
+};
+
 /// Shrinks its element where the parent has no room for it.
 class ShrinkToFit final : public Component {
     COMPONENT(ShrinkToFit)

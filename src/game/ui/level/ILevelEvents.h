@@ -1,0 +1,33 @@
+#pragma once
+#include "game/player/library/LevelLibraries.h"
+#include "game/ui/rewards/UIDrop.h"
+
+namespace Quillmont::Game {
+
+/// How events change what levels bring, and what they show around them. The answers here are those of a game without
+/// any.
+class ILevelEvents {
+public:
+    using Picture = std::shared_ptr<const Platform::Sprite>;
+    virtual ~ILevelEvents() = default;
+
+    /// The tokens of the event that has things for the house may count several times for a while.
+    struct TokenMultipliers {
+        static constexpr int X2 = 2, X3 = 3;
+        bool isX2 = false, isX3 = false;
+        int x2TimeLeft = 0, x3TimeLeft = 0; ///< seconds
+    };
+    /// None while there is no such event.
+    virtual std::optional<TokenMultipliers> GetTokenMultipliers() const { return {}; }
+    /// Tickets, finds and whatever else a level that is worth `multiplier` times as much brings, in their order.
+    virtual std::vector<UIDrop::Data> MultipliedExtras(int /*multiplier*/) const { return {}; }
+
+    virtual bool GivesGachaCurrency() const { return false; }
+    /// The sticker that this level gives; null for none.
+    virtual Picture StickerFor(const LevelLibItem&) const { return nullptr; }
+
+    static const ILevelEvents& Get();
+    static void Set(std::shared_ptr<const ILevelEvents> events); ///< none: the stand-in again
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,75 @@
+#include "game/ui/level/RestartLevelWindow.h"
+#include "core/logging/Debug.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/player/economy/WinStreakController.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/ui/hud/IHudGame.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+
+DECLARE_COMPONENT(RestartLevelWindow, LevelWindow) {}
+
+void RestartLevelWindow::OnAwake() {
+    LevelWindow::OnAwake();
+    SetClosedByHiderClick(false);
+    OnOpening.Add(Bind(this, [this](Ui::BaseWindow&) { SetInfiniteBoosts(_lessonBoosts); }));
+}
+
+void RestartLevelWindow::Load(GameWindowManager::RestartAction callback) {
+    _callback = std::move(callback);
+    const StartLevelEventData* played = IHudGame::Get().LevelInPlay();
+    if (!played) throw Base::Error("there is no level to play again!");
+    Player::Get().AbortLevel();
+    _lessonBoosts = played->infiniteStartBoostIds;
+    LoadLevel(*played->level, {});
+    Dummy().title->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("windows.restartLevel.title"),
+                                        std::to_string(played->level->order)));
+    SetStartText(LocaleLibrary::Text("windows.restartLevel.playButton"));
+}
+
+void RestartLevelWindow::Begin() {
+    StartLevelEventData data = StartData();
+    const StartLevelEventData* played = IHudGame::Get().LevelInPlay();
+    data.debugMode = played && played->debugMode;
+    data.winStreakLevel = Player::Get().WinStreak->WinStreakLevel();
+    _callback(&data);
+}
+
+/// Whoever opened it closes it, when the player is on his way.
+void RestartLevelWindow::OnCloseTriggered() {
+    if (!Locked()) _callback(nullptr);
+}
+
+void RestartLevelWindow::BeginShow() {
+    LevelWindow::BeginShow();
+    ShowBanner();
+}
+
+void RestartLevelWindow::ShowBanner() {
+    GameAdsController& ads = *Player::Get().Ads;
+    const bool canShow = Core::InternetChecker::IsConnectionAvailable() &&
+                         ads.CanShowAdsNow(EAdsPlace::LevelRestartBanner).IsAvailable();
+    Core::Debug::Log(canShow ? "show Banner RestartLevelWindow" : "cant show Banner RestartLevelWindow");
+    if (canShow) ads.ShowAd(EAdsPlace::LevelRestartBanner, {}, nullptr);
+}
+
+void RestartLevelWindow::HideBanner() {
+    const Player* player = Player::TryGet();
+    if (player && player->Ads) player->Ads->HideBanner(EAdsPlace::LevelRestartBanner);
+}
+
+void RestartLevelWindow::AnimateHide(Base::Action<> onDone) {
+    HideBanner();
+    LevelWindow::AnimateHide(std::move(onDone));
+}
+
+void RestartLevelWindow::ClearOnDestroy(bool restart) {
+    HideBanner();
+    _callback = nullptr;
+    LevelWindow::ClearOnDestroy(restart);
+}
+
+} // namespace Quillmont::Game

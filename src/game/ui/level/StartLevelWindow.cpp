@@ -1,0 +1,124 @@
+#include "game/ui/level/StartLevelWindow.h"
+#include "engine/core/Replay.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/WinStreakController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/rewards/DropPictures.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using Base::Action;
+using Base::Bind;
+
+DECLARE_COMPONENT(StartLevelWindow, LevelWindow) {
+    type.Field("winStreakPanel", &StartLevelWindow::_winStreakPanel)
+        .Field("descriptionLabel", &StartLevelWindow::_descriptionLabel)
+        .Field("sticker", &StartLevelWindow::_sticker);
+}
+
+void StartLevelWindow::OnAwake() {
+    LevelWindow::OnAwake();
+    OnOpening.Add(Bind(this, &StartLevelWindow::OnOpeningHandler));
+    OnOpened.Add(Bind(this, [this](Ui::BaseWindow&) {
+        _isReady = true;
+        ReadyForInteractionEvent();
+    }));
+}
+
+void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool debugMode,
+                            GameWindowManager::ReplayRef replay) {
+    CurrentInstance = *this;
+    _isReady = false;
+    _canAttachListeners = true;
+    _onClose = std::move(onClose);
+    ChosenBoosts.clear();
+    if (replay)
+        for (const auto& info : replay->startBoostsInfos)
+            if (const BoostLibItem* boost = BoostLibrary::Get().GetItem(static_cast<int>(info.type)))
+                Choose(*boost, false);
+    const bool isForDevelopers = debugMode || replay;
+    LoadLevel(*level, {debugMode, replay});
+    Dummy().title->SetText(
+        Base::Format("{0} {1}", LocaleLibrary::Text("windows.startLevel.title"), std::to_string(level->order)));
+    _descriptionLabel->SetText(LocaleLibrary::Text("windows.startLevel.description"));
+    SetStartText(replay ? "Replay*" : debugMode ? "Test Play*" : LocaleLibrary::Text("windows.startLevel.startButton"));
+    const ILevelEvents::Picture sticker = ILevelEvents::Get().StickerFor(*level);
+    _sticker->Owner().SetActive(sticker != nullptr);
+    if (sticker) _sticker->SetSprite(sticker);
+    const Player& player = Player::Get();
+    player.Levels->SetPlannedLevel(*level);
+    _winStreakPanel->LoadFromStartLevel();
+    _winStreakLevel = isForDevelopers ? 0 : player.WinStreak->WinStreakLevel();
+}
+
+void StartLevelWindow::OnOpeningHandler(Ui::BaseWindow&) {
+    if (Mode().isDebug) return;
+    const IHudGame& game = IHudGame::Get();
+    game.OnMoment(TutorialTrigger::LevelStartWinOpenForStartBoosts);
+    if (game.PlayedLesson() == TutorialTrigger::LevelStartWinOpenForStartBoosts)
+        SetInfiniteBoosts({BoostLibrary::START_LEVEL_BOOSTS.begin(), BoostLibrary::START_LEVEL_BOOSTS.end()});
+}
+
+void StartLevelWindow::OnCompleteShowing() {
+    LevelWindow::OnCompleteShowing();
+    _winStreakPanel->AnimateShowBags(0);
+}
+
+/// A start that was refused leaves everything as it was.
+void StartLevelWindow::Begin() {
+    GetStartButton().Lock();
+    StartLevelEventData data = StartData();
+    data.winStreakLevel = _winStreakLevel;
+    if (!IHudGame::Get().StartLevel(data)) GetStartButton().Unlock();
+}
+
+void StartLevelWindow::Close() {
+    if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
+    DetachListeners();
+    const Action<> onClose = std::exchange(_onClose, nullptr);
+    LevelWindow::Close();
+    onClose();
+}
+
+void StartLevelWindow::ClearOnDestroy(bool restart) {
+    if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
+    _winStreakPanel->Clear();
+    LevelWindow::ClearOnDestroy(restart);
+}
+
+void StartLevelWindow::AttachListeners() {
+    if (!_canAttachListeners) return;
+    LevelWindow::AttachListeners();
+    _winStreakPanel->GetButton().AddClickListener(Bind(this, &StartLevelWindow::OnStreakClick));
+}
+
+void StartLevelWindow::DetachListeners() {
+    LevelWindow::DetachListeners();
+    _winStreakPanel->GetButton().RemoveClickListener(Bind(this, &StartLevelWindow::OnStreakClick));
+}
+
+void StartLevelWindow::OnStreakClick(Ui::BaseButton&) {
+    GameWindowManager::AlertWindowEntry(LocaleLibrary::Text("overlays.winStreak.title"),
+                                        LocaleLibrary::Text("overlays.winStreak.description"), "Ok", {},
+                                        MainPicture("winStreak-bag-5"), true, nullptr, true, false);
+}
+
+void StartLevelWindow::Lock() {
+    SetClosedByHiderClick(false);
+    SetClosedByTriggered(false);
+    _canAttachListeners = false;
+    DetachListeners();
+}
+
+void StartLevelWindow::Unlock() {
+    SetClosedByHiderClick(true);
+    SetClosedByTriggered(true);
+    _canAttachListeners = true;
+    AttachListeners();
+}
+
+} // namespace Quillmont::Game

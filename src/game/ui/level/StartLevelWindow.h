@@ -1,0 +1,45 @@
+#pragma once
+#include "game/ui/level/LevelWindow.h"
+#include "game/ui/level/WinStreakPanel.h"
+
+namespace Quillmont::Game {
+
+/// Before a level: what there is to do, how well it pays, and what the player takes along.
+class StartLevelWindow final : public LevelWindow, public LoaderOf<GameWindowManager::StartLevelWindowEntry> {
+    COMPONENT(StartLevelWindow)
+public:
+    StartLevelWindow() : LevelWindow({EAdsPlace::Lvl_start, "start_level", false, true}) {}
+    inline static Platform::Ref<StartLevelWindow> CurrentInstance; ///< from its loading to its end
+
+    void Load(const LevelLibItem* level, Base::Action<> onClose, bool debugMode,
+              GameWindowManager::ReplayRef replay) override;
+    void Close() override;
+
+    // For a lesson, which decides what can be touched.
+    void Lock();
+    void Unlock();
+    bool IsReadyForInteraction() const { return _isReady; }
+    Base::Event<> ReadyForInteractionEvent;
+
+protected:
+    void OnAwake() override;
+    void AttachListeners() override;
+    void DetachListeners() override;
+    void OnCompleteShowing() override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void OnOpeningHandler(Ui::BaseWindow&);
+    void Begin() override;
+    void OnStreakClick(Ui::BaseButton&);
+
+    Platform::Ref<WinStreakPanel> _winStreakPanel;
+    Platform::Ref<Platform::Label> _descriptionLabel;
+    Platform::Ref<Platform::Image> _sticker;
+    Base::Action<> _onClose;
+    int _winStreakLevel = 0;
+    bool _isReady = false;
+    bool _canAttachListeners = true; ///< off while a lesson holds it
+};
+
+} // namespace Quillmont::Game
