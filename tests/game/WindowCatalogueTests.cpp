@@ -1,8 +1,10 @@
 #include "base/Random.h"
 #include "core/util/InternetChecker.h"
 #include "game/RegisterComponents.h"
+#include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/LibraryDocuments.h"
 #include "game/player/Player.h"
+#include "game/player/library/LevelLibraries.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
@@ -80,6 +82,7 @@ protected:
 
     TemporaryFolder folder;
     LoadedLibraries libraries{SMALL_STORY};
+    M3::LevelImporterFactory levelFiles{[](const std::string&) { return std::string(); }};
     std::unique_ptr<Player> player = std::make_unique<Player>();
     std::shared_ptr<TestGame> services = std::make_shared<TestGame>();
     std::unique_ptr<GameWindowManager> manager;
@@ -87,16 +90,16 @@ protected:
 };
 
 TEST_F(CatalogueTest, WindowsThatAreStillMissingOpenAsPlainFrames) {
-    Ui::Window* window = GameWindowManager::OpenLivesBuyWindow(Note("bought"), true);
+    Ui::Window* window = GameWindowManager::OpenMailWindow(Note("read"), true);
     ASSERT_NE(window, nullptr);
-    EXPECT_EQ(window->Owner().Name(), "LivesBuyWindow");
+    EXPECT_EQ(window->Owner().Name(), "MailWindow");
     EXPECT_EQ(services->locks, 1);
     Run(1);
     TapChild(*window, "Ok");
     Run(1);
-    EXPECT_EQ(heard, "bought ");
+    EXPECT_EQ(heard, "read ");
     EXPECT_EQ(services->locks, 0);
-    EXPECT_EQ(GameWindowManager::OpenLivesBuyWindow(nullptr, true), window);
+    EXPECT_EQ(GameWindowManager::OpenMailWindow(nullptr, true), window);
 }
 
 TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
@@ -201,7 +204,8 @@ TEST_F(CatalogueTest, TheBankNeedsAConnection) {
 
 TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
     GameWindowManager::OpenMailWindow(nullptr, true);
-    GameWindowManager::OpenStartLevelWindow("test", nullptr, nullptr, false, nullptr, true); // waits
+    GameWindowManager::OpenStartLevelWindow("test", LevelLibrary::Get().GetItem(1), nullptr, false, nullptr,
+                                            true); // waits
     EXPECT_EQ(GameWindowManager::OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(TakeFaults().size(), 1u);

@@ -4,14 +4,17 @@
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/DropController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LibrariesData.h"
 #include "game/player/library/LibraryList.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
@@ -105,6 +108,17 @@ private:
             const int id = Player::Get().Price->PayAnimatedPrice(price);
             _prices->ApplyHudPrice(price, GetTransform().Position(), id, {.countPerPart = 10}, nullptr);
         });
+        AddButton(menu, "Level 20", [this] {
+            Player& player = Player::Get();
+            player.GetData().levels.currentLevelOrder = 20;
+            player.GetData().winStreakData.currentWinStreakLevel = 3;
+            player.Boosts->ChangeBoostData(BoostLibrary::ID_DOUBLE_BEE, 2, true);
+            _hud->TryShowLevelStartWindow("HudPage", true, nullptr);
+        });
+        AddButton(menu, "Lives", [] {
+            Player::Get().Lives->ChangeLiveDatas(-3, false);
+            GameWindowManager::OpenLivesBuyWindow(nullptr, true);
+        });
         AddButton(menu, "Sticker", [this] {
             _hud->ShowStickerOverlay(UIDrop::Data::CreateStickerData(MainPicture("icon-photo")), nullptr);
         });
@@ -139,6 +153,7 @@ private:
     }
 
     std::string _ownFolder = Files::DataFolder();
+    M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }};
     std::unique_ptr<SimulatedGame> _game;
     std::unique_ptr<GameWindowManager> _windows;
     std::unique_ptr<GameHudDropController> _drops;

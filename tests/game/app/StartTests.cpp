@@ -93,6 +93,8 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     const int lives = Player::Get().Lives->Count();
 
     driver.Tap("PlayButton");
+    ASSERT_TRUE(Comes("StartLevel"));
+    driver.Tap("StartLevel");
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
     ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
     M3::Match3Screen::Get().TryWinLevelForDebug();

@@ -35,6 +35,11 @@ inline constexpr const char* SMALL_STORY = R"({"control":{"client":{"lives":{"ma
         "quest":[{"id":1,"title":"Sweep","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]},
                  {"id":2,"title":"Paint","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":90}]}}]}],
         "questRange":[{"id":1,"type":"decorating","quests":[{"questId":1},{"questId":2,"requirements":[1]}]}],
-        "questChapter":[{"id":1,"title":"Home","quest":[1],"location":1,"priority":1}]})";
+        "questChapter":[{"id":1,"title":"Home","quest":[1],"location":1,"priority":1}],
+        "boost":[{"id":1,"title":"Spinner"},{"id":2,"title":"Bees"},{"id":3,"title":"Fireworks"},{"id":7,"title":"Turns"}],
+        "market":[{"id":3,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
+                   "drop":[{"id":2,"data":{"boost":[{"boostID":3,"count":3}]}}]}],
+        "levelHardness":[{"id":3,"currencyMultiplier":1}],
+        "level":[{"id":1,"order":1,"file":"level/main/001.json","hardness":3}]})";
 
 } // namespace Quillmont::Game

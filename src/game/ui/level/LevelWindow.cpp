@@ -167,7 +167,8 @@ void LevelWindow::SetAdOffer() {
     if (!isOffered) return;
     // Whatever is offered, reports name this.
     _advDrop = Drops(Drops::Items{DropItem::UnlimitedBoost(BoostLibrary::ID_ROCKET_AND_BOMB, REPORTED_MINUTES)});
-    GameAnalyticsController::LogAdsEvent({&*_advDrop, Game::ToText(_place.ads)}, {EAdType::Rewarded, EAdStatus::Available});
+    GameAnalyticsController::LogAdsEvent({&*_advDrop, Game::ToText(_place.ads)},
+                                         {EAdType::Rewarded, EAdStatus::Available});
     _advWatchButton->SetSprite(MainPicture(_randomBoostForAdv->ImagePath()));
 }
 

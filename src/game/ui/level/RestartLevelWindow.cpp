@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/hud/IHudGame.h"
@@ -21,12 +22,13 @@ void RestartLevelWindow::OnAwake() {
 void RestartLevelWindow::Load(GameWindowManager::RestartAction callback) {
     _callback = std::move(callback);
     const StartLevelEventData* played = IHudGame::Get().LevelInPlay();
-    if (!played) throw Base::Error("there is no level to play again!");
-    Player::Get().AbortLevel();
-    _lessonBoosts = played->infiniteStartBoostIds;
-    LoadLevel(*played->level, {});
-    Dummy().title->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("windows.restartLevel.title"),
-                                        std::to_string(played->level->order)));
+    const LevelLibItem* level = played ? played->level : Player::Get().Levels->CurrentUsualLevel();
+    if (!level) throw Base::Error("there is no level to play again!");
+    if (played) Player::Get().AbortLevel();
+    _lessonBoosts = played ? played->infiniteStartBoostIds : std::vector<int>();
+    LoadLevel(*level, {});
+    Dummy().title->SetText(
+        Base::Format("{0} {1}", LocaleLibrary::Text("windows.restartLevel.title"), std::to_string(level->order)));
     SetStartText(LocaleLibrary::Text("windows.restartLevel.playButton"));
 }
 

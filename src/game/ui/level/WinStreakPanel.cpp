@@ -1,5 +1,4 @@
 #include "game/ui/level/WinStreakPanel.h"
-#include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -95,14 +94,11 @@ void WinStreakPanel::Init(float startY) {
     _transform->SetAnchoredPosition({_transform->AnchoredPosition().x, startY});
 }
 
-/// Animators of a window that was switched on in this frame do not play yet.
-void WinStreakPanel::PrepareLater(int barLevel, int reachedLevel, EMark mark) {
-    const auto prepare = [=, this, id = ++_loadId] {
-        if (id != _loadId) return;
-        _progressbar->SetLevel(barLevel);
-        for (const auto& bag : _bags) bag->Prepare(reachedLevel, mark);
-    };
-    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, prepare), 1);
+void WinStreakPanel::OnFrame() {
+    if (!_content) return;
+    const Content content = *std::exchange(_content, std::nullopt);
+    _progressbar->SetLevel(content.barLevel);
+    for (const auto& bag : _bags) bag->Prepare(content.reachedLevel, content.mark);
 }
 
 void WinStreakPanel::LoadFromStartLevel() {
@@ -118,7 +114,7 @@ void WinStreakPanel::LoadFromStartLevel() {
             _lockDescription->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("panels.winStreak.lockDescription"),
                                                    WinStreakController::ActivateLevel()));
     }
-    PrepareLater(level, level, EMark::Check);
+    _content = Content{level, level, EMark::Check};
 }
 
 void WinStreakPanel::LoadFromLoseLevel() {
@@ -131,7 +127,7 @@ void WinStreakPanel::LoadFromLoseLevel() {
         _loseDescription->SetText(LocaleLibrary::Text("panels.winStreak.loseDescription"));
     }
     const int level = isLost ? Controller().WinStreakLevel() : 0;
-    PrepareLater(level, level, EMark::Cross);
+    _content = Content{level, level, EMark::Cross};
 }
 
 void WinStreakPanel::LoadFromLevelWin() {
@@ -140,7 +136,7 @@ void WinStreakPanel::LoadFromLevelWin() {
     const bool isAvailable = Controller().IsAvailable();
     _activeContent->SetActive(isAvailable);
     const int level = isAvailable ? Controller().PreviousWinStreakLevel() : 0;
-    PrepareLater(level, level, EMark::Check);
+    _content = Content{level, level, EMark::Check};
 }
 
 void WinStreakPanel::AnimateShowBags(float endPanelY, Action<> onDone, float delay) {
@@ -225,7 +221,7 @@ void WinStreakPanel::HideBags() {
 
 void WinStreakPanel::Clear() {
     if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
-    ++_loadId;
+    _content.reset();
     _isReady = false;
     _sequence.Kill();
     StopAnimationForTutor();

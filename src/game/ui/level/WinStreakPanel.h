@@ -81,11 +81,17 @@ public:
 
 protected:
     void OnAwake() override;
+    void OnEnabled() override { WantFrames(true); }
+    void OnFrame() override;
 
 private:
+    /// What bar and bags are to show, as soon as their animators can play.
+    struct Content {
+        int barLevel = 0, reachedLevel = 0;
+        WinStreakBag::EMark mark = WinStreakBag::EMark::Check;
+    };
     static WinStreakController& Controller();
     void Init(float startY);
-    void PrepareLater(int barLevel, int reachedLevel, WinStreakBag::EMark mark);
 
     Platform::Ref<Platform::UiRect> _transform, _rectProgress, _x2Transform;
     std::vector<Platform::Ref<WinStreakBag>> _bags;
@@ -98,7 +104,7 @@ private:
     float _dur = 0.025f; ///< the unit of its movements, in seconds
 
     Platform::Sequence _sequence, _tutorSequence;
-    int _loadId = 0;
+    std::optional<Content> _content; ///< until it is shown
     bool _isReady = false;
 };
 

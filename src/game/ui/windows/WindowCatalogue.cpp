@@ -1,6 +1,9 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
+#include "game/player/library/BankLibraries.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LevelLibraries.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Sprite.h"
@@ -228,13 +231,26 @@ void OpenRow(Ui::Window* (*open)(Args...), bool useQueue, Sample... sample) {
 
 } // namespace
 
+namespace {
+
+const LevelLibItem* AnyLevel() {
+    const auto levels = LevelLibrary::Get().EnumerateItems();
+    return levels.empty() ? nullptr : &levels.front();
+}
+const BankLibItem* SomePack() {
+    static const BankLibItem PACK;
+    return &PACK;
+}
+
+} // namespace
+
 std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() {
 #define ROW(operation, ...)                                                                                            \
     {                                                                                                                  \
 #operation, [](bool useQueue) { OpenRow(GameWindowManager::operation, useQueue __VA_OPT__(, ) __VA_ARGS__); }  \
     }
     static constexpr CatalogueRow ROWS[] = {
-        ROW(OpenStartLevelWindow),
+        ROW(OpenStartLevelWindow, Text("catalogue"), AnyLevel()),
         ROW(OpenOutOfTurnsWindow),
         ROW(OpenLevelQuitWindow),
         ROW(OpenRestartLevelWindow),
@@ -244,9 +260,9 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenChaptersEndAlert),
         ROW(OpenNoAdsWindow),
         ROW(OpenLevelSettingsWindow),
-        ROW(OpenBoostBuyWindow),
-        ROW(OpenNewBoostWindow),
-        ROW(OpenBuyTurnsWindow),
+        ROW(OpenBoostBuyWindow, BoostLibrary::Get().GetItem(BoostLibrary::ID_ROCKET_AND_BOMB)),
+        ROW(OpenNewBoostWindow, std::make_shared<const Drops>()),
+        ROW(OpenBuyTurnsWindow, SomePack()),
         ROW(OpenRunnerStartWindow),
         ROW(OpenRunnerCloseWindow),
         ROW(OpenQuestWindow),
