@@ -7,10 +7,12 @@
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/LocationArtScene.h"
+#include "game/meta/home/PlaceSound.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/SceneCharacter.h"
 #include "game/meta/story/CurtainController.h"
+#include "game/meta/story/GameCycleItemView.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
@@ -60,6 +62,8 @@ void RegisterComponents() {
              &CameraBounds::StaticType(),
              &DecorBubble::StaticType(),
              &LocationArtScene::StaticType(),
+             &PlaceSound::StaticType(),
+             &MetaTutorialOverlayContent::StaticType(),
              &SceneDecor::StaticType(),
              &SelectionPanel::StaticType(),
              &SelectionEndPanel::StaticType(),

@@ -66,6 +66,11 @@ def living(movement, child):
     return dict(name=name, position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
 
 
+def sounding(sound, volume=1.0, name="Sound"):
+    """What one hears as long as this stands there."""
+    return node(name, components=dict(AudioSource={}, PlaceSound=dict(sound=sound, volume=volume)))
+
+
 def tiled(picture, x, y, w, h, order, sharp=1.0, **more):
     """Repeats a picture over a rectangle; (x, y) is its lower left corner."""
     return sprite(picture, x, y, order, sharp, mode="Tiled", size=[round(w * sharp / 100, 4), round(h * sharp / 100, 4)], **more)

@@ -206,7 +206,7 @@ def write(folder):
         for bundle in choice.variants(): bundle.write(folder)
     slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
     slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}))
-    rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), *falling(scene), *air(scene)), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
+    rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), *falling(scene), *air(scene), sounding("garden_air")), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
     place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6)
     for bundle in (scene, base): bundle.write(folder)

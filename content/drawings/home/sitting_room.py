@@ -27,7 +27,7 @@ def mantelpiece(bundle, key):
     out = [sprite(bundle.piece("old-tin" if old else "tin", tin(0, 0, old)), -36, -406, order(14, 2), name="Tin")]
     if old: return out
     light = bundle.piece("light", glow("#7a3408", "90"), BLURRED)
-    out.append(living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))))
+    out += [living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))), sounding("fire_crackles", 0.7)]
     return out + [sprite(bundle.icon("candle", "candle", 84), -126, -450, order(14, 2), name="Candle"), sprite(bundle.piece("vase", vase(0, 0, .62)), 112, -406, order(14, 2), name="Vase"),
                   living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), name="Glow", adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
 
@@ -161,7 +161,7 @@ def first_day_things(base):
 def clock(base, key):
     """Once it runs, Rowan's cup stands on the mantelpiece."""
     out = [sprite(base.piece(f"clock-{key}", hung(wall_clock(**CLOCKS[key]))), 0, 0, HUNG + 50, scale=.94, name="Clock")]
-    return out if key == "old" else out + [sprite(base.piece("rowans-cup", cup(0, 0, "#6f9ad0", .92)), FIRE + 52 - 530, -391 + 635, order(14, 3), name="Cup")]
+    return out if key == "old" else out + [sounding("clock_ticks", 0.5), sprite(base.piece("rowans-cup", cup(0, 0, "#6f9ad0", .92)), FIRE + 52 - 530, -391 + 635, order(14, 3), name="Cup")]
 
 
 def write(folder):
@@ -175,7 +175,7 @@ def write(folder):
         for bundle in choice.variants(): bundle.write(folder)
     slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty")}),
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(base)})]
-    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *basil(scene), *lights(scene)), node("Decor", 0, 0, *slots))
+    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *basil(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
     place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)
     for bundle in (scene, base): bundle.write(folder)

@@ -1,5 +1,6 @@
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "core/process/ParallelProcess.h"
+#include "game/meta/story/IStoryGame.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/assets/Assets.h"
@@ -12,11 +13,24 @@ using namespace Platform;
 namespace {
 
 constexpr int FIRST_DIALOGUE = 12;
+constexpr float ROOM_SCALE = 1 / 18.f; ///< so few pixels are seen as a blur
+constexpr float ROOM_RAISED = 0.6f;    ///< of half the height: nobody who stands there is seen behind the speaker
+
+/// The camera through which a place is seen; null while none is shown.
+Camera* CameraOfPlace() {
+    IStoryGame& game = IStoryGame::Get();
+    SceneObject* cutscene = game.CutsceneCamera();
+    if (!cutscene) return nullptr;
+    auto* camera = cutscene->Find<Camera>();
+    SceneObject* main = game.MainCamera();
+    return (camera && camera->IsActiveAndEnabled()) || !main ? camera : main->Find<Camera>();
+}
 
 } // namespace
 
 DECLARE_COMPONENT(GameDialogueController, TappedDialogueController) {
     type.Field("chapterBg", &GameDialogueController::_chapterBg)
+        .Field("room", &GameDialogueController::_room)
         .Field("leftCharacter", &GameDialogueController::_leftCharacter)
         .Field("rightCharacter", &GameDialogueController::_rightCharacter)
         .Field("characterProjection", &GameDialogueController::_characterProjection)
@@ -27,6 +41,26 @@ void GameDialogueController::Load(const DialogLibItem* dialogue, bool needClose,
     if (_chapterBg)
         if (auto picture = Assets::Find<Sprite>("shared-bg")) _chapterBg->SetSprite(std::move(picture));
     TappedDialogueController::Load(dialogue, needClose, canSkip);
+}
+
+void GameDialogueController::ShowRoom() {
+    if (!_room) return;
+    const Camera* seen = CameraOfPlace();
+    _room->Owner().SetActive(seen != nullptr);
+    if (!seen) return;
+    const Vec2 size = _room->Owner().GetRect().Size() * ROOM_SCALE;
+    const auto picture = std::make_shared<RenderTexture>("DialogueRoom", size.x, size.y, 4);
+    SceneObject& eye = SceneObject::Create("DialogueRoom");
+    Camera& camera = eye.Add<Camera>();
+    camera.SetEnabled(false);
+    camera.CopyFrom(*seen);
+    camera.settings.viewport = {0, 0, 1, 1};
+    camera.settings.clears = true;
+    eye.GetTransform().SetPosition(eye.GetTransform().Position() + Vec3{0, camera.Size() * ROOM_RAISED, 0});
+    camera.SetTarget(picture);
+    camera.DrawNow();
+    eye.Destroy();
+    for (RawImage* layer : _room->Owner().FindAllInChildren<RawImage>()) layer->SetTexture(picture);
 }
 
 void GameDialogueController::Dispose() {
@@ -46,6 +80,7 @@ void GameDialogueController::Clear() {
 }
 
 void GameDialogueController::AnimateShowBackground(Done onDone) {
+    ShowRoom();
     _renderHandler = std::make_unique<CharacterProjection>(*_characterProjection);
     _isActive = true;
     onDone();

@@ -24,10 +24,13 @@ private:
     PhrasePanel* ShownPanel() const override { return _phrasePanel.TryGet(); }
     void ShowNextPageBtn() override { _phrasePanel->ShowNextPageBtn(); }
 
+    /// Whatever the player has just looked at lies out of focus behind them; without a place, the picture of the game.
+    void ShowRoom();
     void ShowSpeaker(DialogCharacter& slot, const DialogLibItem::Phrases& phrase);
     void LogFirstDialogue() const;
 
     Platform::Ref<Platform::Image> _chapterBg;
+    Platform::Ref<Platform::RawImage> _room;
     Platform::Ref<DialogCharacter> _leftCharacter, _rightCharacter;
     Platform::Ref<Platform::RawImage> _characterProjection;
     Platform::Ref<DialoguePhrasePanel> _phrasePanel;
