@@ -1,3 +1,4 @@
+#include "game/player/library/GameLibraryController.h"
 #include "game/player/save/PlayerGameSettings.h"
 #include "game/player/sync/SyncManager.h"
 #include "game/services/server/GameRequestController.h"
@@ -123,6 +124,36 @@ TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "stat.send"}));
     EXPECT_EQ(session->InitResponseControl(), nullptr);
     TakeFaults();
+}
+
+/// A new library comes into force when it is whole; a broken one changes nothing, and the start goes on all the same.
+TEST_F(SessionTest, LibrariesComeFromTheServer) {
+    GameLibraryController library;
+    const std::string path = "library/main_en.json";
+    const auto write = [&](const std::string& text) {
+        Platform::Files::Write(folder.Path() + "/server/static/" + path, text);
+    };
+    const auto start = [&](const std::string& device) {
+        Start(device);
+        if (!library.CurrentData())
+            library.SetData(LibrariesData::TryParse(DocumentText()), false, "old", LibrarySource::Embed, false);
+        Run([&](auto done) { session->TryCheckAbTest(done); });
+    };
+    write(DocumentText().substr(0, 100));
+    start("a");
+    EXPECT_EQ(library.CurrentUrl(), "old");
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    End();
+    write(DocumentText(R"({"currency":[{"id":7}]})"));
+    start("a");
+    EXPECT_EQ(library.CurrentUrl(), path);
+    EXPECT_TRUE(library.CurrentIsActual());
+    EXPECT_EQ(library.CurrentData()->currency->size(), 1u);
+    const LibrariesData* document = library.CurrentData();
+    End();
+    start("a"); // it is there already
+    EXPECT_EQ(library.CurrentData(), document);
+    End();
 }
 
 TEST_F(SessionTest, VersionsAreComparedByNumbers) {

@@ -12,6 +12,7 @@
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/meta/story/quests/IQuestStage.h"
+#include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/ControlLibrary.h"
@@ -19,6 +20,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
+#include "game/services/consent/ConsentInformation.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
@@ -220,9 +222,17 @@ public:
     }
 };
 
+class PlayerGame final : public IPlayerGame {
+public:
+    void RequestConsent(const std::vector<std::string>& testDevices, Base::Action<bool> onDone) const override {
+        ConsentInformation::RequestConsent(testDevices, std::move(onDone));
+    }
+};
+
 } // namespace
 
 void GameAnswers::Give() {
+    IPlayerGame::Set(std::make_shared<PlayerGame>());
     IEconomyGame::Set(std::make_shared<EconomyGame>());
     IHudGame::Set(std::make_shared<HudGame>());
     IQuestGame::Set(std::make_shared<QuestGame>());
@@ -232,6 +242,7 @@ void GameAnswers::Give() {
 }
 
 void GameAnswers::TakeBack() {
+    IPlayerGame::Set(nullptr);
     IEconomyGame::Set(nullptr);
     IHudGame::Set(nullptr);
     IQuestGame::Set(nullptr);

@@ -1,0 +1,43 @@
+#include "game/services/consent/ConsentInformation.h"
+#include "core/logging/Debug.h"
+#include "platform/device/Device.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using EStatus = ConsentSdk::EStatus;
+
+std::unique_ptr<ConsentSdk>& Sdk() {
+    static std::unique_ptr<ConsentSdk> sdk = std::make_unique<ConsentSdk>();
+    return sdk;
+}
+
+} // namespace
+
+void ConsentInformation::SetSdk(std::unique_ptr<ConsentSdk> sdk) {
+    Sdk() = sdk ? std::move(sdk) : std::make_unique<ConsentSdk>();
+}
+
+bool ConsentInformation::IsConsentFormAvailable() { return Sdk()->IsFormAvailable(); }
+
+void ConsentInformation::ShowConsentForm() {
+    Sdk()->ShowForm([](const std::string& fault) {
+        if (!fault.empty()) Core::Debug::LogError("GoogleConsentInformation ShowConsentForm error:" + fault);
+    });
+}
+
+/// An answer of the kit is no consent: the player may have refused, or not have been asked yet.
+void ConsentInformation::RequestConsent(const std::vector<std::string>& testDevices, Base::Action<bool> onDone) {
+    const bool isDevelopment = Platform::Device::IsDevelopmentBuild();
+    Sdk()->Update(isDevelopment ? testDevices : std::vector<std::string>(), [onDone](const std::string& fault) {
+        if (!fault.empty()) {
+            Core::Debug::LogError("GoogleConsentInformation error:" + fault);
+            return onDone(false);
+        }
+        const EStatus status = Sdk()->Status();
+        if (status == EStatus::Required && Sdk()->IsFormAvailable()) ShowConsentForm();
+        onDone(status == EStatus::Obtained || status == EStatus::NotRequired);
+    });
+}
+
+} // namespace Quillmont::Game
