@@ -19,8 +19,9 @@ constexpr Command COMMANDS[] = {
      "plays what a player earns and spends, and prints the wallet day by day; without a script, lists its steps",
      Grove::Month},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
-    {"walk", "[--seed N] [--library FILE]",
-     "plays the whole story in any order that it allows, and looks whether every quest and prize comes once",
+    {"walk", "[--levels] [--seed N] [--library FILE]",
+     "plays the whole story in any order that it allows, and looks whether every quest and prize comes once;\n"
+     "    with --levels also the levels between the quests, won as often as measured, and tells of each day",
      Grove::Walk},
 };
 

@@ -49,6 +49,10 @@ PlayWords::PlayWords(std::span<const std::string> words) {
             files.push_back(words[i]);
             continue;
         }
+        if (words[i] == "--levels") {
+            playsLevels = true;
+            continue;
+        }
         if (i + 1 == words.size()) throw Base::Error("nothing follows " + words[i]);
         const std::string& value = words[i + 1];
         const char* const end = value.data() + value.size();

@@ -1,6 +1,7 @@
 #include "base/Text.h"
 #include "game/debug/StoryWalk.h"
 #include "grove/Commands.h"
+#include "grove/PlayedDays.h"
 #include "grove/Playground.h"
 #include <iostream>
 
@@ -10,6 +11,14 @@ int Grove::Walk(Words words) {
     const PlayWords asked(words);
     if (!asked.files.empty()) throw Base::Error("there is no use for " + asked.files[0]);
     const Playground ground(asked.library);
+    if (asked.playsLevels) {
+        PlayedDays days(asked.seed);
+        Game::StoryWalk walk(asked.seed, false,
+                             [&](Game::SimulatedGame& game, const Game::Price& price) { days.Earn(game, price); });
+        walk.Run();
+        days.Finish();
+        return 0;
+    }
     std::string ends[2];
     for (const bool restarts : {false, true}) {
         Game::StoryWalk walk(asked.seed, restarts);

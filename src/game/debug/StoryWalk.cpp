@@ -33,8 +33,8 @@ public:
     mutable std::map<const Drops*, int> shown;
 };
 
-StoryWalk::StoryWalk(std::uint64_t seed, bool restarts)
-    : _random(seed), _restarts(restarts), _stage(std::make_shared<Stage>()) {
+StoryWalk::StoryWalk(std::uint64_t seed, bool restarts, Earn earn)
+    : _random(seed), _restarts(restarts), _earn(std::move(earn)), _stage(std::make_shared<Stage>()) {
     IQuestGame::Set(_stage);
     _game.Start();
 }
@@ -78,7 +78,9 @@ void StoryWalk::CompleteOneQuest() {
 void StoryWalk::Pay(const QuestLibItem& quest) {
     const Player& player = Player::Get();
     const Price& price = quest.Price();
-    for (const PriceItem& item : price.moneyPriceItems) player.Money->ChangeMoneyDatas(item.id, item.value);
+    if (_earn) _earn(_game, price);
+    else
+        for (const PriceItem& item : price.moneyPriceItems) player.Money->ChangeMoneyDatas(item.id, item.value);
     if (!player.Price->CheckCanPayPrice(price)) throw Base::Error(Base::Format("quest {0} can't be paid", quest.id));
     Story().StartQuestCompletion(quest, player.Money->GetSoftCount() - price.GetSoft());
     player.Price->PayInstantPrice(price);

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/player/library/QuestLibraries.h"
+#include <functional>
 #include <map>
 
 namespace Quillmont::Game {
@@ -12,8 +13,11 @@ class QuestController;
 /// played and every prize comes once.
 class StoryWalk {
 public:
-    /// With `restarts` the game ends and starts again after each quest.
-    StoryWalk(std::uint64_t seed, bool restarts);
+    /// Sees to it that the player can pay a price.
+    using Earn = std::function<void(SimulatedGame& game, const Price& price)>;
+
+    /// With `restarts` the game ends and starts again after each quest. Without `earn` the money for a quest is there.
+    StoryWalk(std::uint64_t seed, bool restarts, Earn earn = {});
     ~StoryWalk();
 
     /// Fails when the story stops early, or gives anything twice or not at all.
@@ -32,6 +36,7 @@ private:
 
     Base::Random _random;
     bool _restarts;
+    Earn _earn;
     std::shared_ptr<Stage> _stage;
     SimulatedGame _game;
     std::vector<int> _quests;

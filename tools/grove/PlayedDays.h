@@ -1,0 +1,38 @@
+#pragma once
+#include "base/Random.h"
+#include "game/debug/SimulatedGame.h"
+
+namespace Quillmont::Game {
+struct Price;
+struct LevelLibItem;
+} // namespace Quillmont::Game
+
+namespace Grove {
+
+/// The days of a player who never spends real money: three times a day there is half an hour to play, or less when the
+/// hearts run out. Levels are won as often as their files say.
+class PlayedDays {
+public:
+    explicit PlayedDays(std::uint64_t seed) : _random(seed) {}
+
+    /// Plays until the price can be paid. Fails when a day brings nothing, a level does not let the player pass, or
+    /// money piles up.
+    void Earn(Quillmont::Game::SimulatedGame& game, const Quillmont::Game::Price& price);
+    /// Tells of the last day and of all together.
+    void Finish();
+
+private:
+    void PlayLevel(Quillmont::Game::SimulatedGame& game);
+    void Win(const Quillmont::Game::LevelLibItem& level);
+    static void TakeDailyPresent();
+    void WaitForTime(Quillmont::Game::SimulatedGame& game);
+    void TellDay();
+
+    Quillmont::Base::Random _random;
+    std::int64_t _day = 0, _firstDay = 0, _sittingEnd = 0; ///< by the game's clock
+    int _won = 0, _lost = 0, _quests = 0, _heartless = 0;  ///< today
+    int _allWon = 0, _allLost = 0, _tries = 0, _mostTries = 0;
+    unsigned _hardestLevel = 0;
+};
+
+} // namespace Grove
