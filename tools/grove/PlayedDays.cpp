@@ -20,8 +20,8 @@ namespace Grove {
 namespace {
 
 constexpr std::int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-constexpr int SITTINGS[] = {8, 13, 20}; ///< hours
-constexpr std::int64_t SITTING = 30 * MINUTE;
+constexpr int SITTINGS[] = {8, 20}; ///< hours
+constexpr std::int64_t SITTING = 20 * MINUTE;
 constexpr int MOST_TRIES = 15;  ///< more is a wall
 constexpr int MOST_MONEY = 800; ///< soft money that lies about unused, twenty levels of it
 

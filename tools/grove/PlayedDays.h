@@ -9,7 +9,7 @@ struct LevelLibItem;
 
 namespace Grove {
 
-/// The days of a player who never spends real money: three times a day there is half an hour to play, or less when the
+/// The days of a player who never spends real money: twice a day there are twenty minutes to play, or less when the
 /// hearts run out. Levels are won as often as their files say.
 class PlayedDays {
 public:
