@@ -46,7 +46,10 @@ public:
         for (const auto& [cell, elements] : _mech.MovingElements())
             for (IConveyorMovableMechView* view : _movableViews) MoveElements(*view, *cell);
     }
+    /// After a long frame tiles may have fallen on already, and a ride that still runs would bring them back.
     void OnMoveDone() override {
+        for (Sequence& ride : _rides) ride.Kill();
+        _rides.clear();
         for (IConveyorMovableMechView* view : _movableViews) view->OnAllMovingDone();
     }
     void ShowElementAtEdge(GridEdge edge) override { SetShown(edge, true); }
@@ -121,17 +124,18 @@ private:
 
     // --- The ride
 
-    static void MoveTile(const ConveyorCell& cell, const Tile& tile) {
+    void MoveTile(const ConveyorCell& cell, const Tile& tile) {
         TileView* view = TilesView::Get().GetTileViewByModel(&tile);
         if (!view) return;
         const GridCell from = cell.boardCell->Pos(), to = cell.next->boardCell->Pos();
         if (from.IsAdjTo(to)) {
-            TweenM3Animations::DoTweenMoveToCell(view->Display(), to, IConveyorMovableMechView::RIDE_TIME);
+            _rides.push_back(
+                TweenM3Animations::DoTweenMoveToCell(view->Display(), to, IConveyorMovableMechView::RIDE_TIME));
             return;
         }
         view->ShowConveyor();
-        TweenM3Animations::DoTweenElementBetweenConveyorEdges(view->Display(), from, to, *cell.outDir,
-                                                              *cell.next->inDir, IConveyorMovableMechView::RIDE_TIME);
+        _rides.push_back(TweenM3Animations::DoTweenElementBetweenConveyorEdges(
+            view->Display(), from, to, *cell.outDir, *cell.next->inDir, IConveyorMovableMechView::RIDE_TIME));
     }
     static void MoveElements(IConveyorMovableMechView& view, const ConveyorCell& cell) {
         BoardCell &from = *cell.boardCell, &to = *cell.next->boardCell;
@@ -205,6 +209,7 @@ private:
     std::vector<Belt> _belts;
     std::unordered_map<GridEdge, M3GfxImage*> _edgePieces;
     std::vector<IConveyorMovableMechView*> _movableViews;
+    std::vector<Sequence> _rides; ///< of tiles
     bool _isWaveRunning = false;
     float _waitTime = 0, _stepTime = 0;
     int _waveId = 0;
