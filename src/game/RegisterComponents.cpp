@@ -30,6 +30,7 @@
 #include "game/ui/level/LivesWindows.h"
 #include "game/ui/level/RestartLevelWindow.h"
 #include "game/ui/level/StartLevelWindow.h"
+#include "game/ui/navigation/NavigationWindow.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
@@ -120,6 +121,9 @@ void RegisterComponents() {
              &LastLevelWindow::StaticType(),
              &QuestItem::StaticType(),
              &RangeItem::StaticType(),
+             &NavigationCharacter::StaticType(),
+             &NavigationWindow::StaticType(),
+             &QuestAdsWindowItem::StaticType(),
              &QuestWindow::StaticType(),
              &HudDrop::StaticType(),
              &HudPrice::StaticType(),

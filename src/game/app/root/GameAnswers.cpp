@@ -103,14 +103,11 @@ public:
         params->enteredManually = true;
         screens.SwitchToDressingScreen(MainScreenTypeUtil::GetDressingType(type), std::move(params), false);
     }
+    void GoToPlace(const LocationLibItem& location) const override { GoToPlace(location, nullptr); }
     void GoHome(Base::Action<> onDone) const override {
-        ScreenManager& screens = ScreenManager::Get();
         const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
-        if (!home || screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-        Player::Get().CurrentLocationId = home->id;
-        auto params = std::make_shared<LocationScreenParamsForLoad>();
-        params->locationId = home->id;
-        screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
+        if (home) GoToPlace(*home, std::move(onDone));
+        else onDone();
     }
     bool IsAtHome() const override {
         const LocationLibItem* home = LocationLibrary::Get().GetDefaultLocation();
@@ -143,6 +140,16 @@ public:
         auto* level = M3::Match3Screen::TryGet();
         const auto* round = M3::RoundInteractions::TryGet();
         if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
+    }
+
+private:
+    static void GoToPlace(const LocationLibItem& location, Base::Action<> onDone) {
+        ScreenManager& screens = ScreenManager::Get();
+        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        Player::Get().CurrentLocationId = location.id;
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = location.id;
+        screens.SwitchToLocationScreen(std::move(params), true, std::move(onDone));
     }
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/app/screens/MainScreen.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/library/TutorialLibrary.h"
 #include <optional>
@@ -26,6 +27,7 @@ public:
     virtual std::optional<MainScreenType> CurrentMainScreen() const { return MainScreenType::Location; }
     virtual bool ComesFromLevel() const { return false; } ///< the screen before was a level
     virtual void GoTo(MainScreenType) const {}
+    virtual void GoToPlace(const LocationLibItem&) const {}
     /// To the place where the story began.
     virtual void GoHome(Base::Action<> onDone) const { onDone(); }
     virtual bool IsAtHome() const { return true; }

@@ -1,4 +1,6 @@
 #include "game/ui/quests/QuestItems.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -59,17 +61,41 @@ void QuestItem::AnimateStart(Action<> onDone) {
     _sequence.AppendInterval(REST).OnComplete(std::move(onDone));
 }
 
+DECLARE_COMPONENT(QuestAdsWindowItem, Component) {
+    type.Field("drop", &QuestAdsWindowItem::_drop)
+        .Field("watchBtn", &QuestAdsWindowItem::_watchBtn)
+        .Field("description", &QuestAdsWindowItem::_description);
+}
+
+void QuestAdsWindowItem::Load(const Drops& drops) {
+    for (const UIDrop::Data& data : UIDrop::DatasOf(drops)) _drop->SetData(data);
+    _description->SetText(LocaleLibrary::Text("windows.quest.advDescription"));
+    _watchBtn->SetText(LocaleLibrary::Text("shared.buttons.advButton"));
+}
+
 DECLARE_COMPONENT(RangeItem, Component) {
     type.Field("disc", &RangeItem::_disc)
         .Field("icon", &RangeItem::_icon)
+        .Field("way", &RangeItem::_way)
         .Field("check", &RangeItem::_check)
+        .Field("hardIcon", &RangeItem::_hardIcon)
+        .Field("softIcon", &RangeItem::_softIcon)
         .Field("doneDisc", &RangeItem::_doneDisc)
         .Field("currentDisc", &RangeItem::_currentDisc)
-        .Field("inactiveDisc", &RangeItem::_inactiveDisc);
+        .Field("inactiveDisc", &RangeItem::_inactiveDisc)
+        .Field("doneWay", &RangeItem::_doneWay)
+        .Field("inactiveWay", &RangeItem::_inactiveWay);
 }
 
-void RangeItem::Load(const QuestRangeLibItem& range, EType type) {
+void RangeItem::Load(const QuestRangeLibItem& range, EType type, bool isFirst) {
     _icon->SetSprite(MainPicture(PictureOf(range.Type())));
+    _way->Owner().SetActive(!isFirst);
+    const auto brings = [&](int currency) {
+        const auto isOfIt = [currency](const DropItem& money) { return money.id == currency; };
+        return type != EType::Completed && range.Drops() && std::ranges::any_of(range.Drops()->money, isOfIt);
+    };
+    _hardIcon->SetActive(brings(CurrencyLibrary::HARD_ID));
+    _softIcon->SetActive(brings(CurrencyLibrary::SOFT_ID));
     Show(type);
 }
 
@@ -79,6 +105,7 @@ void RangeItem::Show(EType type) {
     _disc->SetSprite(type == EType::Completed ? _doneDisc : type == EType::Current ? _currentDisc : _inactiveDisc);
     _check->SetActive(type == EType::Completed);
     _icon->Owner().SetActive(type != EType::Completed);
+    _way->SetColor(type == EType::Inactive ? _inactiveWay : _doneWay);
     _icon->SetColor(Color{}.WithAlpha(type == EType::Current ? 1 : FADED));
     const float scale = type == EType::Current ? LARGE : 1;
     _disc->GetTransform().SetLocalScale({scale, scale, 1});
@@ -87,6 +114,8 @@ void RangeItem::Show(EType type) {
 void RangeItem::TransitionTo(EType type) {
     constexpr float SMALL = 0.6f, TIME = 0.3f;
     Show(type);
+    if (type == EType::Completed)
+        for (const auto& prize : {_hardIcon, _softIcon}) prize->SetActive(false);
     Transform& disc = _disc->GetTransform();
     const Vec3 scale = disc.LocalScale();
     disc.SetLocalScale(scale * SMALL);

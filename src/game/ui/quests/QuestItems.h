@@ -1,11 +1,12 @@
 #pragma once
 #include "game/player/library/QuestLibraries.h"
 #include "game/player/library/SkinPreviews.h"
+#include "game/ui/rewards/UIDrop.h"
 #include "platform/draw/Canvas.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
-#include "ui/framework/buttons/BaseButton.h"
+#include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
@@ -36,21 +37,36 @@ private:
     Platform::Sequence _sequence;
 };
 
+/// Watch a film, and get something for the next quest.
+class QuestAdsWindowItem final : public Platform::Component {
+    COMPONENT(QuestAdsWindowItem)
+public:
+    void Load(const Drops& drops);
+    Ui::SimpleTextButton& WatchBtn() const { return *_watchBtn; }
+
+private:
+    Platform::Ref<UIDrop> _drop;
+    Platform::Ref<Ui::SimpleTextButton> _watchBtn;
+    Platform::Ref<Platform::Label> _description;
+};
+
 /// A part of the chapter on the way to its present.
 class RangeItem final : public Platform::Component {
     COMPONENT(RangeItem)
 public:
     enum class EType : std::int32_t { Completed = 0, Current = 1, Inactive = 2 };
-    void Load(const QuestRangeLibItem& range, EType type);
+    /// The first one has no way that leads to it.
+    void Load(const QuestRangeLibItem& range, EType type, bool isFirst);
     EType Stage() const { return _type; }
     void TransitionTo(EType type);
 
 private:
     void Show(EType type);
 
-    Platform::Ref<Platform::Image> _disc, _icon;
-    Platform::Ref<Platform::SceneObject> _check;
+    Platform::Ref<Platform::Image> _disc, _icon, _way;
+    Platform::Ref<Platform::SceneObject> _check, _hardIcon, _softIcon;
     std::shared_ptr<const Platform::Sprite> _doneDisc, _currentDisc, _inactiveDisc;
+    Platform::Color _doneWay, _inactiveWay;
     EType _type = EType::Inactive;
 };
 

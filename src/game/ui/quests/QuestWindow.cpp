@@ -1,8 +1,12 @@
 #include "game/ui/quests/QuestWindow.h"
+#include "core/logging/Debug.h"
+#include "core/scheduler/Juggler.h"
+#include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
 #include "platform/device/Screen.h"
@@ -20,6 +24,10 @@ DECLARE_COMPONENT(QuestWindow, Ui::Window) {
         .Field("questTemplate", &QuestWindow::_questTemplate)
         .Field("ranges", &QuestWindow::_ranges)
         .Field("quests", &QuestWindow::_quests)
+        .Field("questsGroup", &QuestWindow::_questsGroup)
+        .Field("chapterImage", &QuestWindow::_chapterImage)
+        .Field("host", &QuestWindow::_host)
+        .Field("advItem", &QuestWindow::_advItem)
         .Field("questsScroll", &QuestWindow::_questsScroll)
         .Field("sheet", &QuestWindow::_sheet)
         .Field("cardsArea", &QuestWindow::_cardsArea)
@@ -44,6 +52,8 @@ void QuestWindow::OnAwake() {
 // --- What it shows
 
 void QuestWindow::Load(Action<> onClose) {
+    _currentInstance = *this;
+    CurrentInstanceAssignedEvent.Raise();
     _onClose = std::move(onClose);
     Quests().SetHasQuestsToRemind(false);
     Arrange();
@@ -62,31 +72,75 @@ void QuestWindow::Arrange() {
 void QuestWindow::Fill() {
     const QuestChapterLibItem* chapter = Quests().CurrentChapter();
     if (!chapter) return;
+    const QuestRangeLibItem* range = _completedRangeId ? QuestRangeLibrary::Get().GetItem(*_completedRangeId) : nullptr;
+    if (!range || !Quests().HasCompletedRange(*range)) _completedRangeId.reset(); // its last quest came to nothing
     Dummy().title->SetText(chapter->title);
+    FillPicture();
     FillRanges();
+    FillPrize();
+    FillAd();
     FillCards();
-    SetShown(Progress());
-    const bool isTaken = Quests().GotPresentForCurrentChapter();
-    _prizeCheck->SetActive(isTaken);
-    _prizeBubble->ToggleState(false);
-    if (const Drops* drops = chapter->Drops())
-        _prizeBubble->Setup(*drops, {.title = LocaleLibrary::Text("windows.quest.prizeTitle"), .dropsPerRow = 3});
+}
+
+/// The place, and who is at home there.
+void QuestWindow::FillPicture() {
+    const QuestChapterLibItem& chapter = *Quests().CurrentChapter();
+    const LocationLibItem* location = LocationLibrary::Get().GetItem(chapter.location);
+    const NpcLibItem* npc = location ? location->Npc() : nullptr;
+    LoadImage(chapter.AssetBundle(), "chapter_quest_bg", *_chapterImage);
+    LoadImage(npc ? npc->BaseAssetBundle() : nullptr, "navigation_character_complete", *_host);
+}
+
+void QuestWindow::LoadImage(const Core::BundleLibItem* bundle, const char* name, Image& image) {
+    auto* pictures = IBundlePictures::TryGet();
+    if (!pictures || !bundle) return;
+    pictures->LoadSprite(*bundle, name, Bind(&image, [&image](std::shared_ptr<const Sprite> picture) {
+        image.SetSprite(std::move(picture));
+    }));
 }
 
 void QuestWindow::FillRanges() {
+    using enum RangeItem::EType;
     for (const auto& item : _rangeItems)
         if (item) item->Owner().Destroy();
     _rangeItems.clear();
-    const QuestRangeLibItem* current = Quests().CurrentRange();
+    const int currentId = _completedRangeId         ? *_completedRangeId
+                          : Quests().CurrentRange() ? Quests().CurrentRange()->id
+                                                    : 0;
     for (const int id : Quests().CurrentChapter()->Ranges()) {
         const QuestRangeLibItem* range = QuestRangeLibrary::Get().GetItem(id);
         if (!range) continue;
         auto& item = _rangeTemplate->Instantiate<RangeItem>(_ranges.TryGet());
-        item.Load(*range, range == current                     ? RangeItem::EType::Current
-                          : Quests().HasCompletedRange(*range) ? RangeItem::EType::Completed
-                                                               : RangeItem::EType::Inactive);
+        item.Load(*range,
+                  id == currentId                      ? Current
+                  : Quests().HasCompletedRange(*range) ? Completed
+                                                       : Inactive,
+                  _rangeItems.empty());
         _rangeItems.emplace_back(item);
     }
+}
+
+void QuestWindow::FillPrize() {
+    const QuestChapterLibItem& chapter = *Quests().CurrentChapter();
+    const bool isTaken = Quests().GotPresentForCurrentChapter();
+    _prizeBubble->ToggleState(false);
+    _prizeProgressbar->Owner().SetActive(!isTaken);
+    _prizeCheck->SetActive(isTaken);
+    if (isTaken) return _prizeButton->Lock();
+    _prizeButton->Unlock();
+    SetShown(
+        Progress(_completedRangeId ? QuestRangeLibrary::Get().GetItem(*_completedRangeId) : Quests().CurrentRange()));
+    if (const Drops* drops = chapter.Drops())
+        _prizeBubble->Setup(*drops, {.title = LocaleLibrary::Text("windows.quest.prizeTitle"), .dropsPerRow = 3});
+    else Core::Debug::LogErrorFormat("В главе с id {0} не указан дроп", chapter.id);
+}
+
+void QuestWindow::FillAd() {
+    const GameAdsController* ads = Player::Get().Ads;
+    const bool isOffered = ads && ads->CanShowAdsNow(EAdsPlace::Quest_window).IsAvailable();
+    _advDrop = isOffered ? ads->GetDrops(EAdsPlace::Quest_window) : std::nullopt;
+    if (_advDrop) _advItem->Load(*_advDrop);
+    _advItem->Owner().SetActive(_advDrop.has_value());
 }
 
 void QuestWindow::FillCards() {
@@ -103,6 +157,15 @@ void QuestWindow::FillCards() {
         item.OnButtonClick.Add(Bind(this, &QuestWindow::OnItemClick));
         _questItems.emplace_back(item);
     }
+    _advItem->GetTransform().SetAsLast();
+}
+
+/// After a quest that nobody plays: what has opened comes in at once.
+void QuestWindow::LiveReload() {
+    if (_completedRangeId) SetQuestsVisible(false);
+    FillCards();
+    const Action<> onDone = Bind(this, [this] { GiveChapterPrize(nullptr); });
+    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, onDone] { ShowNewRange(onDone); }), 1);
 }
 
 QuestItem* QuestWindow::FindQuestItem(int questId) const {
@@ -111,9 +174,14 @@ QuestItem* QuestWindow::FindQuestItem(int questId) const {
     return nullptr;
 }
 
-float QuestWindow::Progress() const {
+/// Of the chapter, without what was done in a range that still counts as open.
+float QuestWindow::Progress(const QuestRangeLibItem* ignored) const {
     const int all = Quests().CurrentChapterTotalQuestCount();
-    return all > 0 ? static_cast<float>(Quests().CurrentChapterCompletedQuestCount()) / static_cast<float>(all) : 0;
+    int done = Quests().CurrentChapterCompletedQuestCount();
+    if (ignored)
+        done -= static_cast<int>(std::ranges::count_if(
+            ignored->quests, [](const auto& quest) { return Quests().IsQuestComplete(quest.questId); }));
+    return all > 0 ? static_cast<float>(done) / static_cast<float>(all) : 0;
 }
 
 void QuestWindow::SetShown(float progress) {
@@ -122,28 +190,34 @@ void QuestWindow::SetShown(float progress) {
     _prizeLabel->SetText(std::to_string(static_cast<int>(progress * 100 + 0.001f)) + "%");
 }
 
-void QuestWindow::ShowProgress(float seconds) {
-    _progressTween.Kill();
-    _progressTween = Tweens::Property<&QuestWindow::Shown, &QuestWindow::SetShown>(*this, Progress(), seconds);
+Tween QuestWindow::ShowProgress(float progress, float seconds) {
+    return Tweens::Property<&QuestWindow::Shown, &QuestWindow::SetShown>(*this, progress, seconds)
+        .SetEase(EEase::Linear);
 }
 
 // --- Coming and going
 
 void QuestWindow::AttachListeners() {
     Window::AttachListeners();
-    _prizeButton->RemoveClickListener(Bind(this, &QuestWindow::TogglePrize));
     _prizeButton->AddClickListener(Bind(this, &QuestWindow::TogglePrize));
-    _softCurrencyPanel->Show();
+    _advItem->WatchBtn().AddClickListener(Bind(this, &QuestWindow::OnWatchClick));
 }
 
 void QuestWindow::DetachListeners() {
     Window::DetachListeners();
     _prizeButton->RemoveClickListener(Bind(this, &QuestWindow::TogglePrize));
+    _advItem->WatchBtn().RemoveClickListener(Bind(this, &QuestWindow::OnWatchClick));
 }
 
-void QuestWindow::OnCompleteShowing() {
-    Window::OnCompleteShowing();
-    GiveChapterPrize();
+void QuestWindow::AnimateShow(Action<> onDone) {
+    if (_completedRangeId) SetQuestsVisible(false);
+    LockInteraction();
+    _softCurrencyPanel->Show();
+    Window::AnimateShow(Bind(this, [this, onDone] {
+        AllowInteraction();
+        onDone(); // what follows can be interrupted by closing
+        ShowNewRange(Bind(this, [this] { GiveChapterPrize(nullptr); }));
+    }));
 }
 
 void QuestWindow::Close() {
@@ -160,10 +234,12 @@ void QuestWindow::Dispose(bool destroyObj) {
 }
 
 void QuestWindow::ClearOnDestroy(bool restart) {
+    _currentInstance = {};
     Window::ClearOnDestroy(restart);
     _onClose = nullptr;
     _sequence.Kill();
-    _progressTween.Kill();
+    _quests->SetEnabled(true);
+    SetQuestsVisible(true);
     _prizeBubble->Clear();
 }
 
@@ -188,6 +264,7 @@ void QuestWindow::StartQuest(QuestItem& item) {
     const QuestLibItem& quest = item.CurrentQuest();
     const Action<> onDone = Bind(this, [this, &quest] {
         AllowInteraction();
+        RememberRange(quest);
         HandOver(quest);
     });
     const auto onFlown = [card, onDone] {
@@ -204,18 +281,27 @@ void QuestWindow::StartQuest(QuestItem& item) {
                                                  .onDone = Bind(this, onFlown)});
 }
 
+/// The last quest of a range: when the player is back, the next range opens.
+void QuestWindow::RememberRange(const QuestLibItem& quest) {
+    const QuestRangeLibItem* range = Quests().CurrentRange();
+    if (!range || Quests().IsQuestGonnaCompleteChapter(quest)) return;
+    const auto isOpen = [](const auto& quest) { return !Quests().IsQuestComplete(quest.questId); };
+    if (std::ranges::count_if(range->quests, isOpen) == 1) _completedRangeId = range->id;
+}
+
 void QuestWindow::HandOver(const QuestLibItem& quest) {
     Player& player = Player::Get();
     player.CurrentLocationId = Quests().CurrentChapter()->location;
     if (!IHudGame::Get().HasStory()) return CompleteHere(quest);
     if (IHudGame::Get().PlayQuestElsewhere(quest)) return Close();
     if (player.PayAndProcessQuest(quest) == -1) {
+        _completedRangeId.reset();
         Close();
         return player.Price->ShowCantPayPrice(quest.Price());
     }
     if (quest.GetQuestType(true) == EQuestType::Empty) {
         player.ExecuteLastQuestProcess();
-        return SlideCardsIn();
+        return LiveReload();
     }
     GameUIController::Get().SwitchToEmpty();
     Close();
@@ -228,38 +314,111 @@ void QuestWindow::CompleteHere(const QuestLibItem& quest) {
     player.ExecuteLastQuestProcess();
     Quests().AddCompletedQuest(quest);
     if (!Quests().HasActiveQuestChapter()) return Close();
-    SlideCardsIn();
+    LiveReload();
 }
 
-void QuestWindow::SlideCardsIn() {
-    constexpr DebugInfo INFO = "QuestWindow::SlideCardsIn";
-    constexpr float POP_TIME = 0.3f, POP_DELAY = 0.08f, BAR_TIME = 0.4f;
-    const QuestRangeLibItem* range = Quests().CurrentRange();
-    FillRanges();
-    FillCards();
-    ShowProgress(BAR_TIME);
-    if (range && std::exchange(_shownRange, range->id) != range->id)
-        for (const auto& item : _rangeItems)
-            if (item->Stage() == RangeItem::EType::Current) item->TransitionTo(RangeItem::EType::Current);
+// --- What has opened, and the present
+
+void QuestWindow::ShowNewRange(Action<> onDone) {
+    constexpr float PROGRESS_TIME = 0.25f;
+    if (!std::exchange(_completedRangeId, std::nullopt)) return onDone();
+    LockInteraction();
+    _quests->SetEnabled(false); // cards move freely
     _sequence = Sequence::Create();
-    float time = 0;
-    for (const auto& item : _questItems) {
-        item->GetTransform().SetLocalScale({0, 0, 1});
-        _sequence.Insert(time, DOScaleDbg(item->GetTransform(), INFO, 1, POP_TIME).SetEase(EEase::OutBack));
-        time += POP_DELAY;
+    const auto isCurrent = [](const auto& item) { return item->Stage() == RangeItem::EType::Current; };
+    const auto finished = std::ranges::find_if(_rangeItems, isCurrent);
+    if (finished != _rangeItems.end()) {
+        (*finished)->TransitionTo(RangeItem::EType::Completed);
+        if (std::next(finished) != _rangeItems.end()) (*std::next(finished))->TransitionTo(RangeItem::EType::Current);
     }
-    _sequence.OnComplete(Bind(this, &QuestWindow::GiveChapterPrize));
+    const float time = SlideCardsIn(_sequence);
+    _sequence.Insert(time, ShowProgress(Progress(nullptr), PROGRESS_TIME));
+    WobblePresent(_sequence, time);
+    _sequence.OnComplete(Bind(this, [this, onDone] {
+        _quests->SetEnabled(true);
+        AllowInteraction();
+        onDone();
+    }));
+}
+
+/// One after the other, each a little too far; answers when all of them stand.
+float QuestWindow::SlideCardsIn(Sequence& sequence) {
+    constexpr DebugInfo INFO = "QuestWindow::SlideCardsIn";
+    constexpr float START = 0.25f, DELAY = 0.08f, TIME = 0.35f, BACK_TIME = 0.15f, BEYOND = 40;
+    const Vec2 canvas = Owner().GetRect().Size();
+    const Vec2 way = Screen::IsPortrait() ? Vec2{0, 1} : Vec2{-1, 0};
+    float time = START;
+    for (const auto& item : _questItems) {
+        UiRect& card = item->Owner().GetRect();
+        const Vec2 place = card.AnchoredPosition();
+        card.SetAnchoredPosition({place.x - way.x * canvas.x, place.y - way.y * canvas.y});
+        sequence.Insert(time, DOAnchorPosDbg(card, INFO, place + way * BEYOND, TIME));
+        sequence.Insert(time + TIME, DOAnchorPosDbg(card, INFO, place, BACK_TIME));
+        time += DELAY;
+    }
+    SetQuestsVisible(true);
+    return time - DELAY + TIME + BACK_TIME;
+}
+
+void QuestWindow::WobblePresent(Sequence& sequence, float time) {
+    constexpr DebugInfo INFO = "QuestWindow::WobblePresent";
+    struct Step {
+        float value, seconds;
+    };
+    constexpr Step ANGLES[] = {{3, 0.25f}, {-5.85f, 0.53f}, {0.27f, 0.28f}, {0, 0.27f}};
+    constexpr Step SCALES[] = {{1.07f, 0.25f}, {1.2f, 0.59f}, {0.93f, 0.17f}, {1, 0.32f}};
+    float at = time;
+    for (const auto& [angle, seconds] : ANGLES) {
+        sequence.Insert(at, DOLocalRotateDbg(Present(), INFO, {0, 0, angle}, seconds));
+        at += seconds;
+    }
+    at = time;
+    for (const auto& [scale, seconds] : SCALES) {
+        sequence.Insert(at, DOScaleDbg(Present(), INFO, scale, seconds));
+        at += seconds;
+    }
 }
 
 /// The present opens when one quest is left.
-void QuestWindow::GiveChapterPrize() {
+void QuestWindow::GiveChapterPrize(Action<> onDone) {
+    constexpr DebugInfo INFO = "QuestWindow::GiveChapterPrize";
+    constexpr float BAR_TIME = 0.3f, CHECK_TIME = 0.2f;
     const Action<Action<>> show = Quests().TryGiveChapterRewards();
-    if (!show) return;
+    if (!show) return onDone();
     LockInteraction();
-    show(Bind(this, [this] {
-        AllowInteraction();
-        _prizeCheck->SetActive(Quests().GotPresentForCurrentChapter());
+    _sequence = Sequence::Create();
+    _sequence.Append(ShowProgress(1, BAR_TIME));
+    _sequence.AppendCallback(Bind(this, [this] {
+        FillPrize();
+        _prizeCheck->GetTransform().SetLocalScale({0, 0, 1});
     }));
+    _sequence.Append(DOScaleDbg(_prizeCheck->GetTransform(), INFO, 1, CHECK_TIME).SetEase(EEase::OutBack));
+    _sequence.OnComplete(Bind(this, [this, show, onDone] {
+        AllowInteraction();
+        show(onDone);
+    }));
+}
+
+void QuestWindow::TogglePrize(BaseButton&) { _prizeBubble->ToggleState(); }
+
+/// However the film ends, the window can be used again.
+void QuestWindow::OnWatchClick(BaseButton&) {
+    GameAdsController& ads = *Player::Get().Ads;
+    if (!Core::InternetChecker::IsConnectionAvailable()) {
+        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        return;
+    }
+    if (!ads.CanShowAdsNow(EAdsPlace::Quest_window).IsAvailable()) {
+        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Quest_window, "quest_window", nullptr, false);
+        return;
+    }
+    LockInteraction();
+    ads.ShowAd(EAdsPlace::Quest_window, _advDrop, Bind(this, [this](const ShowAdResult& result) {
+                   if (result.Status == EAdStatus::Started) return;
+                   AllowInteraction();
+                   _advItem->Owner().SetActive(false);
+                   if (result.Status == EAdStatus::Watched) GameUIController::Get().ShowReward({.drops = *_advDrop});
+               }));
 }
 
 } // namespace Quillmont::Game

@@ -12,7 +12,7 @@ namespace Quillmont::Game {
 class QuestController;
 
 /// The chapter that is played: how far it is, the present at its end, and what can be done next. A quest is paid here
-/// and then played where it belongs.
+/// and then played where it belongs. Who comes back after the last quest of a range sees the next one open.
 class QuestWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenQuestWindow> {
     COMPONENT(QuestWindow)
 public:
@@ -20,55 +20,79 @@ public:
     void Close() override;
     void Dispose(bool destroyObj) override;
 
+    /// The one that was filled last; null once it has closed.
+    static QuestWindow* CurrentInstance() { return _currentInstance.TryGet(); }
+    inline static Base::Event<> CurrentInstanceAssignedEvent;
+
     /// Where chapter rewards come from.
     Platform::UiRect& Present() const { return _prizeButton->Owner().GetRect(); }
     QuestItem* FindQuestItem(int questId) const; ///< null when it has no card
+    void LockScroll() { _questsScroll->SetEnabled(false); }
+    void UnlockScroll() { _questsScroll->SetEnabled(true); }
+    void SetQuestsVisible(bool isVisible) { _questsGroup->alpha = isVisible ? 1 : 0; }
 
 protected:
     void OnAwake() override;
     void AttachListeners() override;
     void DetachListeners() override;
-    void OnCompleteShowing() override;
+    void AnimateShow(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 
 private:
     static QuestController& Quests();
     void Arrange();
     void Fill();
+    void FillPicture();
+    void LoadImage(const Core::BundleLibItem* bundle, const char* name, Platform::Image& image);
     void FillRanges();
+    void FillPrize();
+    void FillAd();
     void FillCards();
-    void ShowProgress(float seconds);
-    float Progress() const;
-    void OnItemClick(QuestItem& item);
-    void StartQuest(QuestItem& item);
-    void HandOver(const QuestLibItem& quest);
-    void CompleteHere(const QuestLibItem& quest);
-    void SlideCardsIn();
-    void GiveChapterPrize();
-    void TogglePrize(Ui::BaseButton&) { _prizeBubble->ToggleState(); }
+    void LiveReload();
+
+    float Progress(const QuestRangeLibItem* ignored) const;
     float Shown() const { return _shownProgress; }
     void SetShown(float progress);
+    Platform::Tween ShowProgress(float progress, float seconds);
+
+    void OnItemClick(QuestItem& item);
+    void StartQuest(QuestItem& item);
+    void RememberRange(const QuestLibItem& quest);
+    void HandOver(const QuestLibItem& quest);
+    void CompleteHere(const QuestLibItem& quest);
+
+    void ShowNewRange(Base::Action<> onDone);
+    float SlideCardsIn(Platform::Sequence& sequence);
+    void WobblePresent(Platform::Sequence& sequence, float time);
+    void GiveChapterPrize(Base::Action<> onDone);
+    void TogglePrize(Ui::BaseButton&);
+    void OnWatchClick(Ui::BaseButton&);
+
+    inline static Platform::Ref<QuestWindow> _currentInstance;
 
     std::shared_ptr<Platform::Template> _rangeTemplate, _questTemplate;
     Platform::Ref<Platform::Transform> _ranges;
     Platform::Ref<Platform::GridLayout> _quests;
+    Platform::Ref<Platform::CanvasGroup> _questsGroup;
     Platform::Ref<Platform::ScrollView> _questsScroll;
     Platform::Ref<Platform::UiRect> _sheet, _cardsArea;
+    Platform::Ref<Platform::Image> _chapterImage, _host;
     Platform::Ref<Ui::Progressbar> _prizeProgressbar;
     Platform::Ref<Platform::Label> _prizeLabel;
     Platform::Ref<Ui::BaseButton> _prizeButton;
     Platform::Ref<Platform::SceneObject> _prizeCheck;
     Platform::Ref<PrizeBubble> _prizeBubble;
+    Platform::Ref<QuestAdsWindowItem> _advItem;
     Platform::Ref<SoftCurrencyPanel> _softCurrencyPanel;
     Platform::Ref<FlyAnimationHelper> _flyAnimationHelper;
 
     Base::Action<> _onClose;
     std::vector<Platform::Ref<RangeItem>> _rangeItems;
     std::vector<Platform::Ref<QuestItem>> _questItems;
-    int _shownRange = 0; ///< the one whose quests the player saw last
+    std::optional<int> _completedRangeId; ///< whose last quest was begun; its end has not been shown yet
+    std::optional<Drops> _advDrop;
     float _shownProgress = 0;
     Platform::Sequence _sequence;
-    Platform::Tween _progressTween;
     Base::Subscription _screenChanged;
 };
 
