@@ -94,9 +94,12 @@ void QuestWindow::FillPicture() {
 void QuestWindow::LoadImage(const Core::BundleLibItem* bundle, const char* name, Image& image) {
     auto* pictures = IBundlePictures::TryGet();
     if (!pictures || !bundle) return;
-    pictures->LoadSprite(*bundle, name, Bind(&image, [&image](std::shared_ptr<const Sprite> picture) {
+    const auto show = [&image](std::shared_ptr<const Sprite> picture) {
+        if (!picture) return;
         image.SetSprite(std::move(picture));
-    }));
+        image.Owner().SetActive(true);
+    };
+    pictures->LoadSprite(*bundle, name, Bind(&image, show));
 }
 
 void QuestWindow::FillRanges() {
