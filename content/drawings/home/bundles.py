@@ -61,7 +61,7 @@ def sprite(picture, x=0, y=0, order=0, sharp=SHARP, scale=1.0, name=None, turn=0
 
 
 def living(movement, child):
-    """The child moves by itself, from its own place: Breathe, Flicker, Drift, Rise."""
+    """The child moves by itself, from its own place: Breathe, Flicker, Drift, Rise, Sway, Rustle."""
     name, place, child = child["name"], child.pop("position", [0, 0]), {**child, "name": "GlowBody" if child["name"].startswith("Glow") else "Body"}
     return dict(name=name, position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
 

@@ -144,7 +144,7 @@ def lights(base):
     leaves = base.piece("foreground", foreground(0, 0, 1.5), .5)
     return [sprite(base.piece("sunlight", sunlight(-96, 330), .5), 0, 0, RUG + 20, .5, adds=True, color="#8a8a8a"), sprite(base.piece("beams", beams(-190, -700), .3), 0, 0, LIGHT_, .3, adds=True),
             sprite(veil, (LEFT + RIGHT) / 2, (TOP + BOTTOM) / 2, LIGHT_ + 10, 1, ((RIGHT - LEFT) / 64, (BOTTOM - TOP) / 64)),
-            sprite(leaves, RIGHT + 30, BOTTOM - 10, FRONT, .5, name="LeavesRight"), sprite(leaves, LEFT - 30, BOTTOM - 10, FRONT, .5, (-1, 1), name="LeavesLeft")]
+            *(living("Rustle", sprite(leaves, x, BOTTOM - 10, FRONT, .5, (side, 1), name=name)) for name, x, side in (("LeavesRight", RIGHT + 30, 1), ("LeavesLeft", LEFT - 30, -1)))]
 
 
 def spare_bucket(base):

@@ -67,7 +67,7 @@ void CurrencyPanel::PerformDispose() {
 }
 
 void HubCurrencyPanel::SetPosition(bool showBpTokenPanel, bool buyDecor) {
-    if (buyDecor) SetPosition(_buyDecor);
+    if (buyDecor && Screen::IsPortrait()) SetPosition(_buyDecor);
     else if (Screen::IsPortrait()) SetPosition(showBpTokenPanel ? _verticalWithBpTokens : _vertical);
     else SetPosition(showBpTokenPanel ? _horizontalWithBpTokens : _horizontal);
 }
