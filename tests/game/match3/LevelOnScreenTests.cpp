@@ -126,11 +126,10 @@ TEST(LevelOnScreen, AReservedFlightThatIsNoLongerWantedDoesNotBlockTheWin) {
     LevelBot bot(2);
     bool hasEnded = false;
     stage.screen.LeaveEvent.Add([&](std::optional<Match3ScreenParamsForLoad>) { hasEnded = true; });
-    const std::string file = "main/002.json", text = Files::Read("content/levels/level/" + file);
     Match3ScreenParamsForLoad params;
     params.seed = 2; // with it others take the last places
-    params.importer = std::make_shared<JsonLevelImporter>(Base::Replace(text, R"(\"c\":15)", R"(\"c\":2)"));
-    ASSERT_EQ(stage.Play(file, params), "");
+    params.importer = std::make_shared<JsonLevelImporter>(Files::Read("tests/levels/two-cookies.json"));
+    ASSERT_EQ(stage.Play("two-cookies.json", params), "");
     auto& goals = *LevelRoundView::Get().GetMechView<GoalMechView>();
     Goal& goal = *stage.screen.Round().FindMech<GoalMech>()->RoundGoals().front();
     goals.PrepareToStartMoveSingleElement(goal);

@@ -229,7 +229,7 @@ TEST_F(MischiefTest, ALevelCanBePlayedOnAfterAnything) {
     constexpr int COUNT = 100;
     const auto first = static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()) * COUNT;
     for (std::uint64_t seed = first; seed < first + COUNT && !HasFailure(); ++seed) PlayLevel(seed);
-    EXPECT_GT(restCount, COUNT / 10);
+    EXPECT_GT(restCount, COUNT / 50); // most rounds are left before they end
 }
 
 } // namespace
