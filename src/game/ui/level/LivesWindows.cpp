@@ -221,8 +221,14 @@ void LivesUnlimitedWindow::Load() {
 void LivesUnlimitedWindow::UpdateTimer() {
     const int left = Lives().InfiniteLivesTimeLeft();
     if (left > 0) return _timer->SetText(SecondsToTimeString(left));
+    if (State() != WindowState::Open) return; // nobody sees it yet, or any more
     DetachListeners();
     Close();
+}
+
+void LivesUnlimitedWindow::OnCompleteShowing() {
+    Window::OnCompleteShowing();
+    UpdateTimer();
 }
 
 void LivesUnlimitedWindow::AttachListeners() {

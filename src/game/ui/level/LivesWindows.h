@@ -59,6 +59,7 @@ public:
 protected:
     void AttachListeners() override;
     void DetachListeners() override;
+    void OnCompleteShowing() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
