@@ -19,6 +19,8 @@
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/services/ads/AdCard.h"
+#include "game/ui/ending/LevelEndWindow.h"
+#include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/flights/FlyingPart.h"
 #include "game/ui/hud/CounterPanels.h"
@@ -110,6 +112,11 @@ void RegisterComponents() {
              &WinStreakPanel::StaticType(),
              &StartLevelWindow::StaticType(),
              &RestartLevelWindow::StaticType(),
+             &LevelEndCharacter::StaticType(),
+             &LevelEndWindow::StaticType(),
+             &AdvRoulette::StaticType(),
+             &LevelWinTransition::StaticType(),
+             &LevelWinOverlay::StaticType(),
              &LivesBuyWindow::StaticType(),
              &LivesUnlimitedWindow::StaticType(),
              &LivesBuyDoneAnim::StaticType(),

@@ -13,7 +13,7 @@
 namespace Quillmont::Game {
 namespace {
 
-int SoftIn(const Drops& drops) { return drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value; }
+int HardIn(const Drops& drops) { return drops.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value; }
 
 } // namespace
 
@@ -49,7 +49,7 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
     toPlay.order = level.order;
     toPlay.file = level.file;
     toPlay.isEventLevel = level.libraryType == LevelLibraryType::Event;
-    toPlay.coins = SoftIn(level.Drops()) + SoftIn(level.HardnessDrops());
+    toPlay.coins = HardIn(level.Drops()) + HardIn(level.HardnessDrops());
     toPlay.recommendedSeeds = level.recommendedSeeds;
     for (std::size_t i = 0; i < level.complexity.size(); ++i) {
         const ComplexityData& from = level.complexity[i];

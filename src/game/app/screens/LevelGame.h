@@ -1,6 +1,7 @@
 #pragma once
 #include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/ILevelGame.h"
+#include "game/ui/ending/LevelWinGains.h"
 
 namespace Quillmont::Game {
 
@@ -39,13 +40,16 @@ private:
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
     void ShowLevelWinOverlay(Action<> onDone) override;
+    void OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) override;
+    void CloseOutOfTurnsWindow() override;
     void OpenLevelQuitWindow(Action<bool> onDone) override;
+    LevelWinGains Gains() const;
 
     void ReadSettings();
 
     StartLevelEventData _start, _next;
     M3::LevelSettings _settings;
-    int _coins = 0; ///< that the last victory brought
+    LevelWinGains _gains; ///< of the last victory
 };
 
 } // namespace Quillmont::Game

@@ -1,40 +1,71 @@
+#include "core/logging/Debug.h"
+#include "engine/mechs/tiles/CoinMech.h"
 #include "game/app/screens/LevelGame.h"
+#include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MagicTimeMechView.h"
 #include "game/player/Player.h"
-#include "game/player/economy/DropController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
-#include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
-#include "game/ui/windows/GameWindowManager.h"
-#include "platform/assets/Assets.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/ending/LevelEndWindow.h"
+#include "game/ui/ending/LevelWinOverlay.h"
 // What the end of a level means for the player.
 
 namespace Quillmont::Game {
 
-void LevelGame::OnLevelWon(const Params& params) {
+LevelWinGains LevelGame::Gains() const {
+    const LevelLibItem& level = *_start.level;
+    const auto* coinMech = M3::Match3Screen::Get().Round().FindMech<Match3::CoinMech>();
+    if (!coinMech && level.Difficulty() == LevelDifficulty::Bonus)
+        Core::Debug::LogError(Base::Format("Coin mech is not found in bonus-type level (id={0})!", level.id));
+    const int magicTimeCoins = _settings.isMagicTimeDropsEnabled
+                                   ? M3::LevelRoundView::Get().GetMechView<M3::MagicTimeMechView>()->FinalDrop()
+                                   : 0;
+    return LevelWinGains::Of(level, magicTimeCoins, coinMech ? coinMech->HarvestedCoinCount() : 0);
+}
+
+/// All of it is the player's before anything is shown.
+void LevelGame::OnLevelWon(const Params&) {
     Player& player = Player::Get();
+    _gains = Gains();
     player.Lives->UnreserveLife(true);
-    player.Levels->FinishLevel(true);
     player.WinStreak->LevelWin();
-    _coins = params.levelToPlay.coins + M3::LevelRoundView::Get().GetMechView<M3::MagicTimeMechView>()->FinalDrop();
-    player.Drop->ApplyInstantDrop(Drops(Drops::Items{DropItem::Money(CurrencyLibrary::SOFT_ID, _coins)}));
+    player.Levels->FinishLevel(true);
+    _gains.Credit();
 }
 
 void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
-    GameWindowManager::AlertWindowEntry(LocaleLibrary::Text("overlays.levelWin.title"), Base::Format("+{0}", _coins),
-                                        "Ok", {}, Platform::Assets::Get<Platform::Sprite>("icon-coin"), false,
-                                        std::move(onDone), false, false);
+    LevelWinOverlay::Win win;
+    win.counts = !_start.debugMode;
+    win.gains = win.counts ? _gains : Gains();
+    win.multiplier = _start.level->HardnessCurrencyMultiplier();
+    win.canShowAds = _start.level->Difficulty() != LevelDifficulty::Bonus && win.gains.soft >= 1 &&
+                     Player::Get().Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable();
+    GameUIController::Get().ShowOverlay<LevelWinOverlay>(std::move(win), std::move(onDone));
+}
+
+void LevelGame::OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) {
+    const auto onDecided = [onDone](const std::vector<int>& boosts) {
+        M3::OutOfTurnsBoosts taken;
+        for (const int id : boosts) taken.push_back(static_cast<Match3::EStartAndFailBoostsType>(id));
+        onDone(taken.empty() ? std::nullopt : std::optional(std::move(taken)));
+    };
+    GameWindowManager::OpenOutOfTurnsWindow(failCount, onDecided, false);
+}
+
+void LevelGame::CloseOutOfTurnsWindow() {
+    if (LevelEndWindow* window = LevelEndWindow::CurrentInstance.TryGet()) window->CloseAsSoonAsPossible();
 }
 
 void LevelGame::OpenLevelQuitWindow(Action<bool> onDone) {
-    // To stay is the button that invites to be pressed.
-    GameWindowManager::ConfirmWindowEntry(
-        LocaleLibrary::Text("windows.levelQuit.title"), LocaleLibrary::Text("windows.levelQuit.description"),
-        LocaleLibrary::Text("windows.levelQuit.continueBtn"), LocaleLibrary::Text("windows.levelQuit.quitBtn"),
-        [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true, true, false);
+    const auto onDecided = [this, onDone](bool quits) {
+        CloseOutOfTurnsWindow();
+        onDone(quits);
+    };
+    GameWindowManager::OpenLevelQuitWindow(Base::Bind(this, onDecided), false);
 }
 
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #include "game/match3/views/MagicTimeMechView.h"
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
+#include "engine/mechs/tiles/CoinMech.h"
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
@@ -58,7 +59,9 @@ void MagicTimeMechView::OnMagicTimePhase1Started() {
 
 void MagicTimeMechView::OnGoalMechViewReady() {
     if (ILevelGame::Get().Settings().isMagicTimeDropsEnabled) {
-        const int coins = Match3Screen::Get().TargetLevelLibItem().coins;
+        int coins = Match3Screen::Get().TargetLevelLibItem().coins;
+        if (const CoinMech* harvest = Match3Screen::Get().Round().FindMech<CoinMech>())
+            coins += harvest->HarvestedCoinCount();
         ILevelHud::Get().ShowAllGoalCompleteOverlay(coins, Bind(this, &MagicTimeMechView::Continue));
         Core::AudioController::StopMusic(true);
         return;

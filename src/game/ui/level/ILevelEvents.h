@@ -22,6 +22,9 @@ public:
     /// Tickets, finds and whatever else a level that is worth `multiplier` times as much brings, in their order.
     virtual std::vector<UIDrop::Data> MultipliedExtras(int /*multiplier*/) const { return {}; }
 
+    /// Tokens of the event for the house that such a level brings.
+    virtual int CollectedTokens(int /*multiplier*/) const { return 0; }
+
     virtual bool GivesGachaCurrency() const { return false; }
     /// The sticker that this level gives; null for none.
     virtual Picture StickerFor(const LevelLibItem&) const { return nullptr; }

@@ -21,6 +21,7 @@ DECLARE_COMPONENT(WinStreakBag, Component) {
         .Field("currentBagShine", &WinStreakBag::_currentBagShine)
         .Field("factor", &WinStreakBag::_factor)
         .Field("level", &WinStreakBag::_level);
+    type.Operation("OnAnimateActionDone", &WinStreakBag::OnAnimateActionDone);
 }
 
 void WinStreakBag::Prepare(int reachedLevel, EMark mark) {
@@ -48,7 +49,10 @@ void WinStreakBag::SetInfoIdle() {
 
 // --- The bar
 
-DECLARE_COMPONENT(WinStreakProgressbar, Component) { type.Field("animator", &WinStreakProgressbar::_animator); }
+DECLARE_COMPONENT(WinStreakProgressbar, Component) {
+    type.Field("animator", &WinStreakProgressbar::_animator);
+    type.Operation("OnAnimateNewLevelDone", &WinStreakProgressbar::OnAnimateNewLevelDone);
+}
 
 void WinStreakProgressbar::SetLevel(int level) { _animator->Play(Base::Format("PB_{0}_idle", level)); }
 

@@ -1,0 +1,117 @@
+#include "game/ui/ending/AdvRoulette.h"
+#include "core/logging/Debug.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/windows/GameWindowManager.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Bind;
+
+DECLARE_COMPONENT(AdvRoulette, Component) {
+    type.Field("slots", &AdvRoulette::_slots)
+        .Field("slotTexts", &AdvRoulette::_slotTexts)
+        .Field("adButton", &AdvRoulette::_adButton)
+        .Field("rewardText", &AdvRoulette::_rewardText)
+        .Field("adButtonText", &AdvRoulette::_adButtonText)
+        .Field("animator", &AdvRoulette::_animator)
+        .Field("shineBorder", &AdvRoulette::_shineBorder)
+        .Field("glow", &AdvRoulette::_glow);
+    type.Operation("SetMiniGameRate", &AdvRoulette::SetMiniGameRate)
+        .Operation("SetCurrentSlot", &AdvRoulette::SetCurrentSlot);
+}
+
+void AdvRoulette::Load(Transform& overlay, int crystallsCount, Base::Action<> onWatched) {
+    _overlay = overlay;
+    _crystallsCount = crystallsCount;
+    _onWatched = std::move(onWatched);
+    const auto& rates = ControlLibrary::Client()->levelWinAdvReward;
+    const float bySlot[] = {rates.third, rates.second, rates.first, rates.second, rates.third};
+    for (std::size_t i = 0; i < _slotTexts.size(); ++i) _slotTexts[i]->SetText("x" + Base::ToText(bySlot[i]));
+    for (const auto& slot : _slots) slot->SetLocalScale({1, 1, 1});
+    _shineBorder->SetLocalScale({1, 1, 1});
+    _glow->SetActive(false);
+    _adButtonText->SetText(LocaleLibrary::Text("overlays.levelDoneAd.buttonAd"));
+    _adButton->Owner().SetActive(true);
+    _adButton->Unlock();
+    SetCurrentSlot(0);
+    SetMiniGameRate("third");
+    _animator->SetEnabled(true);
+    _animator->SetSpeed(1);
+}
+
+void AdvRoulette::AttachListeners() { _adButton->AddClickListener(Bind(this, &AdvRoulette::OnAdClick)); }
+void AdvRoulette::DetachListeners() { _adButton->RemoveClickListener(Bind(this, &AdvRoulette::OnAdClick)); }
+
+void AdvRoulette::LockOnHide() {
+    _adButton->Lock();
+    _animator->SetSpeed(0);
+}
+
+int AdvRoulette::Reward() const {
+    return static_cast<int>(std::nearbyint(_currentMiniGameRate * static_cast<float>(_crystallsCount)));
+}
+
+void AdvRoulette::SetMiniGameRate(const std::string& rateName) {
+    const auto& rates = ControlLibrary::Client()->levelWinAdvReward;
+    if (rateName == "first") _currentMiniGameRate = rates.first;
+    else if (rateName == "second") _currentMiniGameRate = rates.second;
+    else if (rateName == "third") _currentMiniGameRate = rates.third;
+    else {
+        Core::Debug::LogError("Unkown rate value, check animation events");
+        _currentMiniGameRate = 0;
+    }
+    _rewardText->SetText(std::to_string(Reward()));
+}
+
+void AdvRoulette::SetCurrentSlot(int index) {
+    _currentSlot = _slots.at(static_cast<std::size_t>(index));
+    MoveToSlot(*_shineBorder);
+}
+
+void AdvRoulette::MoveToSlot(Transform& mark) const {
+    mark.SetLocalPosition({_currentSlot->LocalPosition().x, mark.LocalPosition().y, 0});
+}
+
+void AdvRoulette::OnAdClick(Ui::BaseButton&) {
+    _animator->SetSpeed(0);
+    const Base::Action<> comeBack = Bind(this, [this] {
+        if (_overlay && GameUIController::TryGet()) _overlay->SetParent(&GameUIController::Get().UIUpperLayer(), false);
+    });
+    const auto makeWay = [this] { _overlay->SetParent(&GameUIController::Get().UILowerLayer(), false); };
+    if (!Core::InternetChecker::IsConnectionAvailable()) {
+        makeWay();
+        GameWindowManager::OpenInternetAlertWindow(comeBack, false);
+        return;
+    }
+    GameAdsController& ads = *Player::Get().Ads;
+    if (!ads.CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable()) {
+        makeWay();
+        GameWindowManager::OpenNoAdsWindow(EAdsPlace::WinMiniGame, {}, comeBack, false);
+        return;
+    }
+    _adButton->Lock();
+    const Drops more(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, Reward() - _crystallsCount)});
+    ads.ShowAd(EAdsPlace::WinMiniGame, more, Bind(this, &AdvRoulette::OnAdDone));
+}
+
+void AdvRoulette::OnAdDone(const ShowAdResult& result) {
+    if (result.Status == EAdStatus::Started) return;
+    if (result.Status == EAdStatus::Watched) Stop();
+    else _adButton->Unlock();
+}
+
+void AdvRoulette::Stop() {
+    _adButton->Owner().SetActive(false);
+    _animator->SetEnabled(false);
+    MoveToSlot(*_shineBorder);
+    MoveToSlot(_glow->GetTransform());
+    std::exchange(_onWatched, nullptr)();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,51 @@
+#pragma once
+#include "game/services/ads/GameAdsController.h"
+#include "platform/animation/Animator.h"
+#include "platform/scene/FieldCodecs.h"
+#include "platform/ui/Label.h"
+#include "ui/framework/buttons/BaseButton.h"
+
+namespace Quillmont::Game {
+
+/// A marker runs over five slots. The player stops it, watches an advertisement, and gets so many times as much.
+class AdvRoulette final : public Platform::Component {
+    COMPONENT(AdvRoulette)
+public:
+    /// The overlay makes way for windows that say why nothing can be shown.
+    void Load(Platform::Transform& overlay, int crystallsCount, Base::Action<> onWatched);
+    void AttachListeners();
+    void DetachListeners();
+    void LockOnHide(); ///< it stops, and cannot be pressed any more
+
+    // Told by the clip that moves the marker.
+    void SetMiniGameRate(const std::string& rateName);
+    void SetCurrentSlot(int index);
+
+    float MiniGameRate() const { return _currentMiniGameRate; }
+    /// What the marker is worth now: halves go to the even number.
+    int Reward() const;
+    Platform::Transform* CurrentSlot() const { return _currentSlot.TryGet(); }
+    Platform::Transform& ShineBorder() const { return *_shineBorder; }
+    Platform::SceneObject& Glow() const { return *_glow; }
+
+private:
+    void OnAdClick(Ui::BaseButton&);
+    void OnAdDone(const ShowAdResult& result);
+    void Stop();
+    void MoveToSlot(Platform::Transform& mark) const;
+
+    std::vector<Platform::Ref<Platform::Transform>> _slots;
+    std::vector<Platform::Ref<Platform::Label>> _slotTexts;
+    Platform::Ref<Ui::BaseButton> _adButton;
+    Platform::Ref<Platform::Label> _rewardText, _adButtonText;
+    Platform::Ref<Platform::Animator> _animator;
+    Platform::Ref<Platform::Transform> _shineBorder;
+    Platform::Ref<Platform::SceneObject> _glow;
+
+    Platform::Ref<Platform::Transform> _overlay, _currentSlot;
+    Base::Action<> _onWatched;
+    float _currentMiniGameRate = 0;
+    int _crystallsCount = 0;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,140 @@
+#include "base/Random.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/WinStreakController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LevelLibraries.h"
+#include "game/ui/HudFixture.h"
+#include "game/ui/ending/LevelEndWindow.h"
+#include "game/ui/ending/LevelWinOverlay.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using Base::Bind;
+
+class LevelEndingTest : public HudTest {
+protected:
+    LevelEndingTest() {
+        std::string text = SMALL_STORY;
+        const std::string client = R"("client":{)";
+        text.insert(text.find(client) + client.size(),
+                    R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},
+                       "levelWinAdvReward":{"first":3,"second":2,"third":1.5},)");
+        text.insert(1, R"("levelHardness":[{"id":3,"currencyMultiplier":1},{"id":10,"currencyMultiplier":1},
+            {"id":2,"currencyMultiplier":3},
+            {"id":1,"currencyMultiplier":2,"drop":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]}],
+            "boost":[{"id":7,"properties":[{"value":5,"field":"turns"}]},{"id":3}],
+            "market":[{"id":7,"adShowsPrice":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":12}]}}],
+                       "drop":[{"id":2,"data":{"boost":[{"boostID":7,"count":1}]}}]}],)");
+        libraries.Load(text);
+    }
+    static LevelLibItem Level(ELevelHardness hardness) {
+        LevelLibItem level;
+        level.id = 5;
+        level.hardness = hardness;
+        for (const DropItem& item :
+             {DropItem::Money(1, 50), DropItem::Money(2, 4), DropItem::Money(6, 2), DropItem::Boost(3, 1)})
+            level.drop.push_back(item.ConvertToDropData());
+        return level;
+    }
+    void WinInARow(int levels) {
+        for (int i = 0; i < levels; ++i) player->WinStreak->LevelWin();
+    }
+};
+
+TEST_F(LevelEndingTest, HardLevelsMultiplyCoinsAndBonusLevelsPayWhatWasHarvested) {
+    struct Case {
+        ELevelHardness hardness;
+        int soft, hard;
+    };
+    for (const auto& [hardness, soft, hard] : {Case{ELevelHardness::Easy, 50, 16}, Case{ELevelHardness::Hard, 150, 16},
+                                               Case{ELevelHardness::Medium, 20, 16}, // it names an amount of its own
+                                               Case{ELevelHardness::BonusLevel, 50, 59}}) {
+        const LevelWinGains gains = LevelWinGains::Of(Level(hardness), 12, 43);
+        EXPECT_EQ(gains.soft, soft) << static_cast<int>(hardness);
+        EXPECT_EQ(gains.hard, hard) << static_cast<int>(hardness);
+        EXPECT_EQ(gains.hub, 2);
+        EXPECT_EQ(gains.others, Drops(Drops::Items{DropItem::Boost(3, 1)}));
+    }
+}
+
+/// Whatever is tapped, watched and when: all of it is paid, once, and the counters show it in the end.
+TEST_F(LevelEndingTest, AWinIsPaidOnce) {
+    hud->SwitchToLevel(false);
+    for (std::uint64_t seed = 1; seed <= 60; ++seed) {
+        SCOPED_TRACE(seed);
+        Base::Random random(seed);
+        const auto chance = [&] { return random.Range(0, 1) == 1; };
+        player->WinStreak->OnTurnSpend();
+        player->WinStreak->LevelLose();
+        player->WinStreak->StartPlayLevel();
+        WinInARow(random.Range(1, 6));
+        const int softBefore = player->Money->GetSoftCount(), hardBefore = player->Money->GetHardCount();
+
+        LevelWinOverlay::Win win;
+        win.gains =
+            LevelWinGains::Of(Level(chance() ? ELevelHardness::Hard : ELevelHardness::Easy), random.Range(0, 20), 0);
+        win.canShowAds = chance();
+        win.gains.Credit();
+        int soft = win.gains.soft, ends = 0;
+        EXPECT_EQ(player->Money->GetSoftCount(), softBefore + soft) << "at once";
+        auto& overlay = hud->ShowOverlay<LevelWinOverlay>(win, Bind(this, [&] { ++ends; }));
+        if (win.canShowAds && chance()) {
+            Run(0.1f * static_cast<float>(random.Range(0, 40)));
+            soft = overlay.Owner().FindInChildren<AdvRoulette>(true)->Reward();
+            overlay.OnMiniGameAdsShowedSuccess();
+        }
+        for (int i = 0; i < 400 && ends == 0; ++i) {
+            Run(0.05f * static_cast<float>(random.Range(1, 12)));
+            if (overlay.IsShown()) overlay.OnHideTriggered();
+        }
+        Run(1);
+        const bool isDoubled = player->WinStreak->NeedAddFactorDrop();
+        EXPECT_EQ(ends, 1);
+        EXPECT_EQ(player->Money->GetSoftCount(), softBefore + soft * (isDoubled ? 2 : 1));
+        EXPECT_EQ(player->Money->GetHardCount(), hardBefore + win.gains.hard);
+        EXPECT_EQ(player->Money->GetFakeSoftCount(), player->Money->GetSoftCount());
+        EXPECT_EQ(player->Money->GetFakeHardCount(), player->Money->GetHardCount());
+        EXPECT_FALSE(hud->HasActiveOverlays());
+    }
+}
+
+TEST_F(LevelEndingTest, WhoHasNoTurnsLeftBuysSomeOrSeesWhatIsLost) {
+    player->Money->ChangeMoneyDatas(2, 30);
+    player->Lives->ReserveLife();
+    std::vector<std::vector<int>> answers;
+    const auto open = [&] {
+        GameWindowManager::OpenOutOfTurnsWindow(
+            1, Bind(this, [&](std::vector<int> boosts) { answers.push_back(std::move(boosts)); }), false);
+        Run(1);
+        return LevelEndWindow::CurrentInstance.TryGet();
+    };
+    using enum LevelEndWindow::LevelEndWindowState;
+    LevelEndWindow* window = open();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(window->CurrentState(), BuyTurns);
+    window->OnCloseTriggered();
+    EXPECT_EQ(window->CurrentState(), LoseStuff);
+    Run(1);
+    EXPECT_TRUE(answers.empty());
+    window->OnCloseTriggered();
+    EXPECT_EQ(answers, (std::vector<std::vector<int>>{{}}));
+    window->CloseAsSoonAsPossible();
+    Run(1);
+    EXPECT_FALSE(LevelEndWindow::CurrentInstance);
+
+    window = open();
+    const int before = player->Money->GetHardCount();
+    for (int press = 0; press < 2; ++press) window->Owner().FindDescendant("Buy")->Get<Button>().clicked.Raise();
+    Run(2);
+    EXPECT_EQ(answers.back(), std::vector{BoostLibrary::ID_EXTRA_MOVES});
+    EXPECT_EQ(answers.size(), 2u);
+    EXPECT_EQ(player->Money->GetHardCount(), before - 12);
+    EXPECT_EQ(player->Money->GetFakeHardCount(), before - 12);
+    window->CloseAsSoonAsPossible();
+    Run(1);
+}
+
+} // namespace
+} // namespace Quillmont::Game
