@@ -17,6 +17,8 @@
 #include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
+#include "game/ui/ending/LevelEndWindow.h"
+#include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/GameWindowManager.h"
@@ -115,6 +117,16 @@ private:
             player.Boosts->ChangeBoostData(BoostLibrary::ID_DOUBLE_BEE, 2, true);
             _hud->TryShowLevelStartWindow("HudPage", true, nullptr);
         });
+        AddButton(menu, "Level won", [this] {
+            LevelWinOverlay::Win win;
+            win.gains.soft = 50;
+            win.gains.hard = 12;
+            win.gains.hub = 2;
+            win.canShowAds = true;
+            win.gains.Credit();
+            _hud->ShowOverlay<LevelWinOverlay>(win, nullptr);
+        });
+        AddButton(menu, "No moves", &HudShow::AskAboutEnd);
         AddButton(menu, "Lives", [] {
             Player::Get().Lives->ChangeLiveDatas(-3, false);
             GameWindowManager::OpenLivesBuyWindow(nullptr, true);
@@ -133,6 +145,12 @@ private:
         auto& button = object.Get<Ui::SimpleTextButton>();
         button.SetText(name);
         button.AddClickListener(Bind(this, [action](Ui::BaseButton&) { action(); }));
+    }
+    /// Whatever is answered, the window goes.
+    static void AskAboutEnd() {
+        Player::Get().Lives->ReserveLife();
+        GameWindowManager::OpenOutOfTurnsWindow(
+            2, [](const std::vector<int>&) { LevelEndWindow::CurrentInstance->CloseAsSoonAsPossible(); }, false);
     }
     void Win(int things, bool withPresent) {
         Reward reward{.drops = SomeReward(things), .title = withPresent ? "Chapter complete!" : ""};

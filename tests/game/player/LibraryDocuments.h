@@ -36,10 +36,16 @@ inline constexpr const char* SMALL_STORY = R"({"control":{"client":{"lives":{"ma
                  {"id":2,"title":"Paint","price":[{"id":1,"data":{"currency":[{"currencyID":1,"count":90}]}}]}],
         "questRange":[{"id":1,"type":"decorating","quests":[{"questId":1},{"questId":2,"requirements":[1]}]}],
         "questChapter":[{"id":1,"title":"Home","quest":[1],"location":1,"priority":1}],
-        "boost":[{"id":1,"title":"Spinner"},{"id":2,"title":"Bees"},{"id":3,"title":"Fireworks"},{"id":7,"title":"Turns"}],
+        "boost":[{"id":1,"title":"Spinner"},{"id":2,"title":"Bees"},{"id":3,"title":"Fireworks"},
+                 {"id":7,"title":"Turns","properties":[{"value":5,"field":"turns"}]}],
         "market":[{"id":3,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
-                   "drop":[{"id":2,"data":{"boost":[{"boostID":3,"count":3}]}}]}],
-        "levelHardness":[{"id":3,"currencyMultiplier":1}],
+                   "drop":[{"id":2,"data":{"boost":[{"boostID":3,"count":3}]}}]},
+                  {"id":7,"adShowsPrice":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":12}]}}],
+                   "drop":[{"id":2,"data":{"boost":[{"boostID":7,"count":1}]}}]},
+                  {"id":9,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
+                   "drop":[{"id":2,"data":{"boost":[{"boostID":7,"count":1},{"boostID":3,"count":1}]}}]}],
+        "levelHardness":[{"id":3,"currencyMultiplier":1},{"id":10,"currencyMultiplier":1},{"id":2,"currencyMultiplier":3},
+            {"id":1,"currencyMultiplier":2,"drop":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]}],
         "level":[{"id":1,"order":1,"file":"level/main/001.json","hardness":3}]})";
 
 } // namespace Quillmont::Game

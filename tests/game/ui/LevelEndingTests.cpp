@@ -21,12 +21,6 @@ protected:
         text.insert(text.find(client) + client.size(),
                     R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},
                        "levelWinAdvReward":{"first":3,"second":2,"third":1.5},)");
-        text.insert(1, R"("levelHardness":[{"id":3,"currencyMultiplier":1},{"id":10,"currencyMultiplier":1},
-            {"id":2,"currencyMultiplier":3},
-            {"id":1,"currencyMultiplier":2,"drop":[{"id":1,"data":{"currency":[{"currencyID":1,"count":10}]}}]}],
-            "boost":[{"id":7,"properties":[{"value":5,"field":"turns"}]},{"id":3}],
-            "market":[{"id":7,"adShowsPrice":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":12}]}}],
-                       "drop":[{"id":2,"data":{"boost":[{"boostID":7,"count":1}]}}]}],)");
         libraries.Load(text);
     }
     static LevelLibItem Level(ELevelHardness hardness) {

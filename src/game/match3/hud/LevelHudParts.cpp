@@ -147,7 +147,7 @@ void LevelHud::LevelConditionPanel::CheckCompletion() {
 void LevelHud::LevelConditionPanel::ShowMagicTime() {
     for (const auto& [goal, item] : _items) item->Hide();
     _magicTimeItem = std::make_unique<LevelConditionItem>(
-        _hud.Part("Conditions/Goals"), _hud.Part("Conditions/Numbers"), GetSprite("coin-coin"), std::nullopt);
+        _hud.Part("Conditions/Goals"), _hud.Part("Conditions/Numbers"), GetSprite("icon-gem"), std::nullopt);
     _magicTimeItem->SetCount(0, false);
     _magicTimeCoinsCount = 0;
     _hud.Arrange();
