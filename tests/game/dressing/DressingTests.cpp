@@ -1,12 +1,16 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/player/economy/AdsPriceController.h"
+#include "game/player/economy/LevelController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/MainPanels.h"
 #include <random>
+#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -16,7 +20,7 @@ using UIState = GameUIController::UIState;
 
 constexpr int HAZEL = NpcLibrary::MAIN_NPC_ID, COAT = NpcBodyPartLibrary::COAT;
 constexpr int FREE_COAT = 111, DEAR_COAT = 402, FILM_COAT = 403, NO_COAT = 915; // of the library
-constexpr int DEAR_PRICE = 60;
+constexpr int DEAR_PRICE = 60, FILMS = 3;
 
 class DressingTest : public HomeTest {
 protected:
@@ -82,6 +86,39 @@ TEST_F(DressingTest, ADearCoatIsPaidOnceHoweverOftenItsButtonIsTapped) {
     EXPECT_TRUE(Owns(DEAR_COAT));
     EXPECT_EQ(Saved(), DEAR_COAT);
     EXPECT_EQ(Shown(), DEAR_COAT);
+}
+
+TEST_F(DressingTest, OnlyFilmsThatWereSeenCountAndTheThirdBringsTheCoat) {
+    using enum GameAdsController::AdsSwitcherStateType;
+    Reachability::SetForced(EReachability::Local);
+    ASSERT_TRUE(IsHome());
+    while (Player::Get().Levels->CurrentLevelOrder() < 10) { // beginners see no films
+        Player::Get().Levels->SetPlayingLevel(Save::LevelType::Usual);
+        Player::Get().Levels->FinishLevel(true);
+    }
+    ScreenManager::Get().DoSoftRestart(false, false);
+    driver.RunFor(0.1f);
+    ASSERT_TRUE(EntersWardrobe());
+    ASSERT_TRUE(OpensCoats());
+    TapSkin(FILM_COAT);
+    int seen = 0;
+    for (const auto film : {AlwaysSuccess, SkipAds, AlwaysSuccess, AlwaysSuccess}) {
+        ASSERT_FALSE(Owns(FILM_COAT));
+        Player::Get().Ads->SwitcherState = film;
+        for (int i = 0; i < 2000 && !SkinsPanel::CanShowAds(true); ++i) { // networks begin when they like
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            driver.RunFor(0.02f);
+        }
+        Skins().GetItemById(FILM_COAT)->Owner().FindDescendant("Watch")->Get<Platform::Button>().Click();
+        driver.RunFor(0.5f);
+        seen += film == AlwaysSuccess;
+        if (seen == FILMS) break;
+        const NpcSkinLibItem& skin = *NpcSkinLibrary::Get().GetItem(FILM_COAT);
+        EXPECT_EQ(Player::Get().AdsPrice->GetTransaction(AdsPriceController::GetId(skin), FILMS).WatchedAds(), seen);
+    }
+    EXPECT_TRUE(Owns(FILM_COAT));
+    EXPECT_EQ(Saved(), FILM_COAT);
+    EXPECT_TRUE(Comes([] { return Shown() == FILM_COAT; }));
 }
 
 /// Taps, confirmations and leaving, in any order.
