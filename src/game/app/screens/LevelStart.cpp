@@ -33,7 +33,8 @@ void UseStartBoosts(const StartLevelEventData& event) {
             if (id >= 1 && id <= LAST_START_BOOST) {
                 boosts.AddBoostUsed(id);
                 const Save::BoostItem* unlimited = boosts.GetUnlimitedBoost(id);
-                if (!unlimited || unlimited->endTimestamp <= IGameClock::Get().Now())
+                const bool isUnlimited = unlimited && unlimited->endTimestamp > IGameClock::Get().Now();
+                if (!isUnlimited && boosts.GetBoostCount(id) > 0) // its endless time may have ended on the way
                     boosts.ChangeBoostData(id, -1, false);
             }
             const int price = MarketLibrary::Get().GetBoostHardPrice(id);

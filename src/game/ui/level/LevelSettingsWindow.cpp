@@ -4,6 +4,7 @@
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/ui/hud/IHudGame.h"
+#include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -93,6 +94,7 @@ void LastLevelWindow::OnGroupClick(Ui::BaseButton&) {
     const Action<> callback = std::exchange(_callback, nullptr);
     Close();
     callback();
+    if (const std::string address = GroupAddress(); !address.empty()) Platform::Outside::Get().OpenUrl(address);
 }
 
 } // namespace Quillmont::Game
