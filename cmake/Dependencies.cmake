@@ -5,7 +5,7 @@ find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 target_link_libraries(base PUBLIC Threads::Threads ${CMAKE_DL_LIBS})
 
-foreach(library sdl2 glesv2 libpng freetype2 harfbuzz libzstd openal sndfile)
+foreach(library sdl2 glesv2 libpng freetype2 harfbuzz libzstd openal sndfile libavformat libavcodec libavutil libswscale)
     pkg_check_modules(${library} REQUIRED IMPORTED_TARGET ${library})
     target_link_libraries(platform PRIVATE PkgConfig::${library})
 endforeach()

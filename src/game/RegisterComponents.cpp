@@ -1,5 +1,6 @@
 #include "game/RegisterComponents.h"
 #include "game/app/assets/BundlesDownloadWindow.h"
+#include "game/app/loading/IntroVideo.h"
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
 #include "game/app/screens/BaseScreenWithScene.h"
@@ -46,6 +47,7 @@ void RegisterComponents() {
     for (const Platform::ComponentType* type : {
              &AdCard::StaticType(),
              &BaseScreenScene::StaticType(),
+             &LoadingScreenFrontUiVideoHelper::StaticType(),
              &LoadingScreenProgressBar::StaticType(),
              &LoadingScreenUiObject::StaticType(),
              &AlertWindow::StaticType(),

@@ -25,6 +25,7 @@
 #include "platform/ui/Slider.h"
 #include "platform/ui/TextInput.h"
 #include "platform/ui/Toggle.h"
+#include "platform/video/VideoPlayer.h"
 
 namespace Quillmont::Platform {
 
@@ -59,6 +60,7 @@ void RegisterComponents() {
              &ScrollView::StaticType(),
              &DropDown::StaticType(),
              &TextInput::StaticType(),
+             &VideoPlayer::StaticType(),
              &LayoutElement::StaticType(),
              &RowLayout::StaticType(),
              &ColumnLayout::StaticType(),

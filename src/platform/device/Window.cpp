@@ -3,6 +3,7 @@
 #include "platform/audio/Mixer.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/GraphicsDevice.h"
+#include "platform/files/Preferences.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
@@ -211,7 +212,7 @@ Window::Window(const Options& options) {
     if (!_parts->window) Fail("no window");
     _parts->context = SDL_GL_CreateContext(_parts->window);
     if (!_parts->context) Fail("no OpenGL ES 3");
-    SDL_GL_SetSwapInterval(1);
+    SDL_GL_SetSwapInterval(Preferences::GetInt("verticalSync", 1));
     GraphicsDevice::Start(options.offscreen);
     if (options.offscreen) unseen = _parts;
     else _parts->ReadScreen();

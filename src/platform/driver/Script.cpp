@@ -2,11 +2,14 @@
 #include "base/Text.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
+#include "platform/draw/GraphicsDevice.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include "platform/net/Reachability.h"
 #include "platform/scene/EnumNames.h"
+#include "platform/scene/Scene.h"
+#include "platform/video/FilmWriter.h"
 #include <algorithm>
 #include <cstdio>
 
@@ -23,6 +26,8 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     swipe 300 900 412 900 0.2   from, to, seconds
     key back              presses a key
     type "Maple"          writes a text
+    hide "Curtain"        switches an object off
+    film start.mp4 8      records so many seconds, without sound
     objects               prints what is visible, and what of it can be touched
     size, step, seed      as above
     notch 90              takes so much off the top of the screen
@@ -87,6 +92,23 @@ constexpr Command COMMANDS[] = {
      [](Driver&, const Words& words) {
          const std::string_view text = Word(words, 1);
          Input::Report({.kind = InputEvent::EKind::Text, .text = std::string(text.substr(text.starts_with('"')))});
+     }},
+    {"hide",
+     [](Driver&, const Words& words) {
+         SceneObject* object = Scenes::FindObject(std::string_view(Word(words, 1)).substr(words[1].starts_with('"')));
+         if (!object) throw Base::Error("there is no active object " + words[1]);
+         object->SetActive(false);
+     }},
+    {"film",
+     [](Driver& driver, const Words& words) {
+         constexpr int FRAMES_PER_SECOND = 30;
+         const Vec2 size = Screen::Size();
+         FilmWriter film(Word(words, 1), static_cast<int>(size.x), static_cast<int>(size.y), FRAMES_PER_SECOND);
+         for (int left = static_cast<int>(Number(words, 2) * FRAMES_PER_SECOND); left > 0; --left) {
+             driver.RunFor(1.0f / FRAMES_PER_SECOND);
+             film.Add(GraphicsDevice::ReadScreen());
+         }
+         film.Finish();
      }},
     {"objects", [](Driver&, const Words&) { std::fputs(ScreenView::List().c_str(), stdout); }},
     {"size",

@@ -2,12 +2,16 @@
 #include "game/app/AppAudio.h"
 #include "game/app/AppOptions.h"
 #include "game/app/loading/IServerSteps.h"
+#include "game/app/loading/IntroVideo.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
 
@@ -81,6 +85,7 @@ void LoadingScreen::CreateAndExecuteWorkProcess() {
     work->AddAsyncAction(Bind(this, &LoadingScreen::TryPerformButtonsInteraction))
         .SetDebugTag("TryPerformButtonsInteraction");
     work->AddSyncAction(allow(WorkRestartAllowanceType::NotAllowed));
+    work->AddAsyncAction(Bind(this, &LoadingScreen::TryShowIntroVideo)).SetDebugTag("TryShowIntroVideo");
     work->OnKill.Add(Bind(this, [this, killed = work.get()] {
         if (_workProcess.get() == killed) OnFailed(); // a restart lets go of it first
     }));
@@ -123,6 +128,18 @@ void LoadingScreen::TryPerformButtonsInteraction(Done onDone) {
         onDone();
     });
     _ui.ActivateButtons(IServerSteps::Get().CanLogIn(), play, Bind(this, &LoadingScreen::OnSocialLoginBtnClick));
+}
+
+/// New players see it once, however it ends.
+void LoadingScreen::TryShowIntroVideo(Done onDone) {
+    if (std::exchange(_introVideoPassedAtLeastOnce, true) || AppOptions::Get().skipsWelcome) return onDone();
+    Player& player = Player::Get();
+    if (player.GetData().isStarterVideoWatched || !ControlLibrary::Client()->starterVideoEnabled ||
+        (player.Quests && player.Quests->CompletedQuestsCount() > 0))
+        return onDone();
+    const auto film = Platform::Assets::Get<Platform::Template>("IntroVideo");
+    film->Instantiate<LoadingScreenFrontUiVideoHelper>(AppContent::Get().Layers().loading.TryGet())
+        .PlayVideo(std::move(onDone));
 }
 
 /// Who has signed in gets his own game: that restarts this screen.

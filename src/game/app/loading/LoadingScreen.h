@@ -45,6 +45,7 @@ private:
     LoadingProcessor::Listeners MakeListeners();
     void CheckPrivacy(Done onDone);
     void TryPerformButtonsInteraction(Done onDone);
+    void TryShowIntroVideo(Done onDone);
     void OnSocialLoginBtnClick();
     void OnWorkDone();
     void OnFailed();
@@ -55,7 +56,8 @@ private:
     std::shared_ptr<Core::Process> _workProcess;
     WorkRestartAllowanceType _workRestartAllowance = WorkRestartAllowanceType::NotAllowed;
     // In each run of the program the player is stopped once at most by each of them.
-    bool _privacyCheckPassedAtLeastOnce = false, _buttonsInteractionPassedAtLeastOnce = false;
+    bool _privacyCheckPassedAtLeastOnce = false, _buttonsInteractionPassedAtLeastOnce = false,
+         _introVideoPassedAtLeastOnce = false;
 };
 
 } // namespace Quillmont::Game

@@ -1,5 +1,7 @@
 #include "game/app/loading/PrivacyPolicyWindow.h"
+#include "core/config/ConfigurationData.h"
 #include "game/player/Player.h"
+#include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -42,7 +44,10 @@ void PrivacyPolicyWindow::OnAccept(Ui::BaseButton&) {
     Close();
 }
 
-void PrivacyPolicyWindow::OnRead(Ui::BaseButton&) {}
+void PrivacyPolicyWindow::OnRead(Ui::BaseButton&) {
+    Platform::Outside::Get().OpenUrl("https://" + Core::ConfigurationData::Instance().Support().SiteHost() +
+                                     "/privacy");
+}
 
 void PrivacyPolicyWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);

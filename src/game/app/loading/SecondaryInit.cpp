@@ -55,7 +55,12 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateSecondaryInitProcess() {
     });
     auto assets = graph->AddLazyItem([this] { return CreatePreloadAssetsProcess(); }).SetDebugTag("PreloadAssets");
     auto tutorial = provide("InitTutorial", EController::TutorialController);
-    auto heavyUi = graph->AddAsyncAction(&GameControllers::PrepareRewardOverlay).SetDebugTag("InitHeavyUi");
+    auto heavyUi =
+        graph
+            ->AddAsyncAction([](Done done) {
+                GameControllers::PrepareRewardOverlay([done] { GameWindowManager::PrepareBankWindow(done); });
+            })
+            .SetDebugTag("InitHeavyUi");
     auto switchOverlay = sync("InitScreenSwitchOverlay", &LoadingProcessor::InitScreenSwitchOverlay);
     auto hider = provide("CreateHiderController", EController::HiderController);
     auto camera = provide("CreateCameraController", EController::CameraController);

@@ -12,6 +12,7 @@
 #include "game/player/save/CrashValues.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Outside.h"
 #include "platform/loop/Loop.h"
 #include "platform/net/Reachability.h"
 
@@ -43,10 +44,12 @@ AppDiskFullHelper::AppDiskFullHelper()
     : _diskFull(Core::UniversalFile::OnDiskFull().Subscribe(Bind(this, &AppDiskFullHelper::OnDiskFull))) {}
 
 void AppDiskFullHelper::OnDiskFull() {
-    if (_diskFullErrorOccured || !GameWindowManager::TryGet()) return; // the next failed write tells it again
-    _diskFullErrorOccured = true;
-    GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, "Not enough space",
-                                         "Clear up some space and restart the game.", "Try again", true);
+    constexpr const char *TITLE = "Not enough space", *TEXT = "Clear up some space and restart the game.",
+                         *BUTTON = "Try again";
+    if (std::exchange(_diskFullErrorOccured, true)) return;
+    if (GameWindowManager::TryGet())
+        GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, TITLE, TEXT, BUTTON, true);
+    else Platform::Outside::Get().ShowAlert(TITLE, TEXT, BUTTON, &Platform::Loop::Quit);
 }
 
 AppOnlineStatusHelper::AppOnlineStatusHelper()

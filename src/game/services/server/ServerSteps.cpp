@@ -43,6 +43,17 @@ void ServerSteps::Dispose() {
 
 std::shared_ptr<ISyncGame> ServerSteps::SyncGame() { return ServerAnswers::MakeSyncGame(); }
 
+int ServerSteps::BundleLoaderProcessCount() {
+    const InitControlData* control = _session->InitResponseControl();
+    return control ? control->bundleLoaderProcessCount : 0;
+}
+
+std::string ServerSteps::DownloadSizeFormat() {
+    const InitControlData* control = _session->InitResponseControl();
+    return control && !control->downloadSizeFormat.empty() ? control->downloadSizeFormat
+                                                           : IServerSteps::DownloadSizeFormat();
+}
+
 IServerSteps::AttributionWait ServerSteps::GetAttributionWait() {
     const InitControlData* control = _session->InitResponseControl();
     if (!control) return {};

@@ -19,6 +19,8 @@ public:
     ProcessRef CreateInitContinueProcess() override { return _session->InitContinueProcess(); }
     void InitPingController() override;
     void Dispose() override;
+    int BundleLoaderProcessCount() override;
+    std::string DownloadSizeFormat() override;
     std::shared_ptr<ISyncGame> SyncGame() override;
 
     AttributionWait GetAttributionWait() override;

@@ -1,0 +1,72 @@
+#include "game/app/loading/IntroVideo.h"
+#include "core/audio/AudioController.h"
+#include "core/logging/Debug.h"
+#include "game/app/root/AppContent.h"
+#include "game/player/Player.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "platform/files/Files.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+DECLARE_COMPONENT(LoadingScreenFrontUiVideoHelper, Component) {
+    type.Field("videoPlayer", &LoadingScreenFrontUiVideoHelper::_videoPlayer)
+        .Field("videoRawImg", &LoadingScreenFrontUiVideoHelper::_videoRawImg)
+        .Field("videoPlayerBg", &LoadingScreenFrontUiVideoHelper::_videoPlayerBg)
+        .Field("panelSkip", &LoadingScreenFrontUiVideoHelper::_panelSkip);
+}
+
+void LoadingScreenFrontUiVideoHelper::PlayVideo(Base::Action<> onDone) {
+    _playVideoDoneHandler = std::move(onDone);
+    _videoPlayer->OnEnd.Add(Bind(this, &LoadingScreenFrontUiVideoHelper::OnVideoDone));
+    _videoPlayer->OnError.Add(Bind(this, [this](const std::string& error) {
+        Core::Debug::LogError("VideoPlayer error: " + error);
+        OnVideoDone();
+    }));
+    if (ControlLibrary::Client()->skipVideoButtonEnabled) {
+        _panelSkip->Owner().SetActive(true);
+        _panelSkip->AddClickListener(Bind(this, [this](Ui::BaseButton&) { ForceVideoComplete(); }));
+    }
+    Core::AudioController::StopMusic(false);
+    _videoPlayer->Prepare(Files::ShippedFolder() + "/StartVideo.mp4");
+    StartRoutine(Play());
+}
+
+/// A picture that stands still for a second is helped on.
+Routine LoadingScreenFrontUiVideoHelper::Play() {
+    constexpr std::int64_t STEP = 5;
+    while (!_videoPlayer->IsPrepared()) co_await NextFrame{};
+    GameAnalyticsController::LogEvent(Records::StartStepMetaData("intro", "start"));
+    _videoPlayer->Play();
+    _videoRawImg->SetTexture(_videoPlayer->Picture());
+    _videoPlayerBg->Owner().SetActive(true);
+    _videoRawImg->Owner().SetActive(true);
+    for (std::int64_t last = _videoPlayer->Frame();; last = _videoPlayer->Frame()) {
+        co_await Wait{1};
+        if (_videoPlayer->Frame() != last) continue;
+        const std::int64_t count = _videoPlayer->FrameCount();
+        _videoPlayer->SetFrame(last + STEP < count ? last + STEP : count - STEP);
+        Core::Debug::Log("Detect freeze. Rewind to 5 frame.");
+    }
+}
+
+void LoadingScreenFrontUiVideoHelper::ForceVideoComplete() {
+    _videoPlayer->Stop();
+    OnVideoDone();
+}
+
+void LoadingScreenFrontUiVideoHelper::OnVideoDone() {
+    if (std::exchange(_isDone, true)) return;
+    GameAnalyticsController::LogEvent(Records::StartStepMetaData("intro", "finish"));
+    if (Player* player = Player::TryGet()) player->SaveStarterVideoWatchingState();
+    AppContent::Get().Audio().PlayMainBgm();
+    const Base::Action<> onDone = std::move(_playVideoDoneHandler);
+    Owner().Destroy();
+    onDone();
+}
+
+} // namespace Quillmont::Game
