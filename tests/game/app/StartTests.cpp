@@ -7,6 +7,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
+#include "game/ui/GameUIController.h"
 #include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
@@ -98,8 +99,12 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
     ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
     M3::Match3Screen::Get().TryWinLevelForDebug();
-    ASSERT_TRUE(Comes("Ok"));
-    driver.Tap("Ok");
+    const auto isParty = [] { return GameUIController::Get().HasActiveOverlays(); };
+    ASSERT_TRUE(driver.RunUntil(isParty));
+    for (int taps = 0; taps < 40 && isParty(); ++taps) {
+        driver.RunFor(0.5f);
+        driver.Tap(Vec2{540, 700});
+    }
     ASSERT_TRUE(Comes("PlayButton"));
     EXPECT_EQ(Screen(), ScreenNames::LOCATION);
     EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), 2u);
