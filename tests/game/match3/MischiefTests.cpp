@@ -228,8 +228,9 @@ private:
 TEST_F(MischiefTest, ALevelCanBePlayedOnAfterAnything) {
     constexpr int COUNT = 100;
     const auto first = static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()) * COUNT;
-    for (std::uint64_t seed = first; seed < first + COUNT && !HasFailure(); ++seed) PlayLevel(seed);
-    EXPECT_GT(restCount, COUNT / 50); // most rounds are left before they end
+    const auto isEnough = [&](std::uint64_t count) { return count >= COUNT && restCount > COUNT / 10; };
+    for (std::uint64_t i = 0; i < 3 * COUNT && !isEnough(i) && !HasFailure(); ++i) PlayLevel(first + i);
+    EXPECT_GT(restCount, COUNT / 10);
 }
 
 } // namespace

@@ -93,7 +93,6 @@ private:
     void SetUpCamera();
     void StepBack(bool isChoosing);
     void SetFullScreenWindow(bool isOpen);
-    void TellWhenReady();
     void PrepareCharacter(Done onDone);
     void LogOpening() const;
 
