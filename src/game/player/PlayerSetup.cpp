@@ -21,6 +21,7 @@
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/SaveMigration.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/ui/rating/RateUsController.h"
 // Every controller of the player. One whose header is missing here stands in its place below and does nothing.
 
 namespace Quillmont::Game {

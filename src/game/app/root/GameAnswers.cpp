@@ -24,6 +24,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/rating/RateUsController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "ui/framework/IUiGame.h"
 
@@ -45,6 +46,7 @@ public:
 class WindowGame final : public LevelWindowGame {
 public:
     bool HasTexts() const override { return LocaleLibrary::Locale() != nullptr; }
+    IRateUs* RateUs() const override { return Player::TryGet() ? Player::Get().RateUs : nullptr; }
     void ToUpperLayer(Platform::SceneObject& object) const override {
         object.GetTransform().SetParent(AppContent::Get().Layers().uiUpper.TryGet());
     }

@@ -1,4 +1,7 @@
 #include "game/player/library/PlatformLibraries.h"
+#include "base/Text.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
 
 namespace Quillmont::Game {
 
@@ -22,6 +25,29 @@ void RateUsWindowLibItem::Fields(Base::JsonFields& f) {
     f("windowType", windowType)("drops", drops)("showTargeting", showTargeting)("showTrigger", showTrigger);
     f("goodRatingAction", goodRatingAction)("badRatingAction", badRatingAction)("order", order);
     f("goodRatingMinValue", goodRatingMinValue)("positiveLink", positiveLink)("negativeLink", negativeLink);
+}
+
+/// No other moments than won levels are known. Their value is the order of the level that comes next.
+const RateUsWindowLibItem::ShowTriggerData*
+RateUsWindowLibItem::GetSuitableTriggerData(std::string_view triggerType) const {
+    if (triggerType != "winLevel") return nullptr;
+    const std::uint32_t level = Player::Get().Levels->CurrentLevelOrder();
+    const auto found = std::ranges::find_if(showTrigger, [&](const ShowTriggerData& trigger) {
+        return trigger.triggerType == triggerType && std::cmp_equal(Base::ParseInt(trigger.value).value_or(0), level);
+    });
+    return found == showTrigger.end() ? nullptr : &*found;
+}
+
+const RateUsWindowLibItem* RateUsWindowLibrary::GetSuitableItem(std::string_view triggerType) {
+    const RateUsWindowLibItem* best = nullptr;
+    for (const RateUsWindowLibItem& item : EnumerateItems()) {
+        if ((best && item.order >= best->order) || !item.GetSuitableTriggerData(triggerType)) continue;
+        const auto matches = [](const RateUsWindowLibItem::ShowTargetingData& entry) {
+            return Player::Get().CheckTargeting(entry.targeting);
+        };
+        if (std::ranges::all_of(item.showTargeting, matches)) best = &item;
+    }
+    return best;
 }
 
 } // namespace Quillmont::Game

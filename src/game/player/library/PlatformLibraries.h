@@ -64,6 +64,9 @@ struct RateUsWindowLibItem final : Core::BaseLibItem {
     int goodRatingMinValue = 0; ///< from here on `positiveLink` is opened
     std::string positiveLink, negativeLink;
     void Fields(Base::JsonFields& f);
+
+    /// The first one that holds now; null for none.
+    const ShowTriggerData* GetSuitableTriggerData(std::string_view triggerType) const;
 };
 
 class AvatarsLibrary final : public Core::BaseItemListLibrary<AvatarsLibrary, AvatarsLibItem> {
@@ -84,6 +87,8 @@ public:
 class RateUsWindowLibrary final : public Core::BaseItemListLibrary<RateUsWindowLibrary, RateUsWindowLibItem> {
 public:
     RateUsWindowLibrary() : BaseItemListLibrary("rateWindow", false) {}
+    /// The one of the lowest order among those whose time has come; null for none.
+    const RateUsWindowLibItem* GetSuitableItem(std::string_view triggerType);
 };
 
 } // namespace Quillmont::Game
