@@ -20,6 +20,11 @@
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/services/ads/AdCard.h"
+#include "game/ui/account/LanguageWindow.h"
+#include "game/ui/account/SettingsWindows.h"
+#include "game/ui/account/SignInWindows.h"
+#include "game/ui/account/TrackingWindows.h"
+#include "game/ui/account/VersionWindows.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
@@ -56,6 +61,23 @@ void RegisterComponents() {
              &ConfirmWindow::StaticType(),
              &InternetAlertWindow::StaticType(),
              &PrivacyPolicyWindow::StaticType(),
+             &MainSettingsWindow::StaticType(),
+             &AdvancedSettingsWindow::StaticType(),
+             &DeleteAccountWindow::StaticType(),
+             &EnableNotificationsWindow::StaticType(),
+             &ReferalWindow::StaticType(),
+             &AvatarNicknameWindow::StaticType(),
+             &LanguageButton::StaticType(),
+             &LanguageSettingsWindow::StaticType(),
+             &SocialLoginWindow::StaticType(),
+             &SocialLoginErrorWindow::StaticType(),
+             &SocialLoginRewardWindow::StaticType(),
+             &VersionControlItem::StaticType(),
+             &VersionControlWindow::StaticType(),
+             &VersionAlertWindow::StaticType(),
+             &ToSupportWindow::StaticType(),
+             &AskIDFANoRewardWindow::StaticType(),
+             &AskIDFAWindow::StaticType(),
              &SceneCurtain::StaticType(),
              &SplitModeController::StaticType(),
              &SkipCutsceneReceiver::StaticType(),

@@ -1,3 +1,4 @@
+#include "game/RegisterComponents.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/save/PlayerGameSettings.h"
 #include "game/player/sync/SyncManager.h"
@@ -5,7 +6,15 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
 #include "game/services/server/ServerAnswers.h"
+#include "game/services/social/SocialLoginHelper.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Bundle.h"
+#include "platform/draw/Canvas.h"
+#include "platform/ui/Button.h"
+#include "platform/ui/Label.h"
+#include "platform/ui/TextInput.h"
 #include "server/ServerFixture.h"
+#include "ui/RegisterComponents.h"
 #include <random>
 
 namespace Quillmont::Game {
@@ -33,12 +42,45 @@ private:
     std::shared_ptr<ISyncGame> _server = ServerAnswers::MakeSyncGame();
 };
 
+/// A canvas with windows, from the game's own templates.
+class Screens {
+public:
+    Screens() {
+        static const auto bundles = [] {
+            if (!Platform::ComponentTypes::Find("WindowDummy")) Ui::RegisterComponents();
+            if (!Platform::ComponentTypes::Find("AlertWindow")) RegisterComponents();
+            std::vector<std::shared_ptr<Platform::Bundle>> open;
+            for (const char* name : {"FontsEu", "MainUi"})
+                open.push_back(
+                    Platform::Bundle::Open(MAPLE_BINARY_DIR "/content/bundles/" + std::string(name) + ".bundle"));
+            return open;
+        }();
+        auto& canvas = Platform::SceneObject::Create("Canvas", nullptr, Platform::SceneObject::EKind::Ui);
+        canvas.Add<Platform::Canvas>();
+        const auto add = [&](const char* name) -> Platform::Transform& {
+            return Platform::SceneObject::Create(name, &canvas.GetTransform()).GetTransform();
+        };
+        _canvas = canvas;
+        _windows = std::make_unique<GameWindowManager>(add("Windows"), add("PendingWindows"));
+    }
+    ~Screens() { _windows->Dispose(); }
+    Platform::SceneObject& Find(std::string_view name) const { return *_canvas->FindDescendant(name); }
+
+private:
+    Platform::Ref<Platform::SceneObject> _canvas;
+    std::unique_ptr<GameWindowManager> _windows;
+};
+
 class SessionTest : public ServerTest {
 protected:
     ~SessionTest() override { End(); }
 
     /// As the game starts on a device of that name, up to the end of a conflict.
     void Start(const std::string& device) {
+        Begin(device, choice);
+        Run([&](auto done) { sync->Finalize([done](bool) { done(); }); });
+    }
+    void Begin(const std::string& device, ISyncGame& game) {
         Platform::Files::SetDataFolder(folder.Path() + "/" + device);
         Platform::Preferences::Reload();
         Load("{}");
@@ -47,11 +89,10 @@ protected:
         if (!account.empty()) player->Settings->SetMobileId(account);
         session = std::make_shared<GameRequestController>(player->PlayerId(), "en", server.Host());
         session->Init(nullptr);
-        sync = std::make_unique<SyncManager>(choice, 0);
+        sync = std::make_unique<SyncManager>(game, 0);
         Run([&](auto done) { session->InitProcess()->Execute(done); });
         Run([&](auto done) { session->InitContinueProcess()->Execute(done); });
         account = player->PlayerId();
-        Run([&](auto done) { sync->Finalize([done](bool) { done(); }); });
     }
     void End() {
         sync.reset();
@@ -100,6 +141,79 @@ TEST_F(SessionTest, TwoDevicesWithOneAccount) {
         EXPECT_EQ(player->GetData().rewards, last);
         End();
     }
+}
+
+/// The same by hand: which game to keep is asked in windows, in the server's words.
+TEST_F(SessionTest, ThePlayerChoosesOneOfTwoGames) {
+    const Screens screens;
+    const auto game = ServerAnswers::MakeSyncGame();
+    for (const char* side : {"Left", "Right"}) {
+        account.clear();
+        Start(side + std::string("-a"));
+        Play(1);
+        Upload();
+        End();
+        Begin(side + std::string("-b"), *game);
+        bool isOver = false;
+        sync->Finalize([&](bool) { isOver = true; });
+        Frames(10);
+        screens.Find(side).FindDescendant("Select")->Get<Platform::Button>().Click();
+        Frames(10);
+        EXPECT_EQ(screens.Find("VersionAlertWindow").FindDescendant("Title")->Get<Platform::Label>().Text(),
+                  "Are you sure?");
+        screens.Find("Entry").Get<Platform::TextInput>().SetText("ok");
+        screens.Find("Confirm").Get<Platform::Button>().Click();
+        EXPECT_TRUE(Wait([&] { return isOver; }));
+        EXPECT_EQ(player->GetData().rewards, side == std::string("Left") ? std::vector<int>() : std::vector{1});
+        End();
+    }
+}
+
+class ScriptedSocial final : public SocialSdk {
+public:
+    explicit ScriptedSocial(LoginResult result) : _result(std::move(result)) {}
+    bool IsLoggedIn() const override { return _isLoggedIn; }
+    void Login(Base::Action<const LoginResult&> onDone) override {
+        _isLoggedIn = !_result.userId.empty();
+        onDone(_result);
+    }
+    void Logout() override { _isLoggedIn = false; }
+
+private:
+    LoginResult _result;
+    bool _isLoggedIn = false;
+};
+
+/// Each attempt has one answer, and what networks say never brings a key into the log.
+TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
+    Start("a");
+    Core::ConfigurationData::Instance().Server().UseHost(server.Host());
+    Load(R"({"control":{"client":{"fbAuthorizeButtonsEnabled":true}}})");
+    SocialLoginHelper::Init();
+    struct Case {
+        SocialSdk::LoginResult result;
+        bool isLoggedIn;
+        std::size_t faults;
+    };
+    for (const auto& [result, isLoggedIn, faults] :
+         {Case{{"", true, "", ""}, false, 0},
+          Case{{"", false, "no such user", R"({"access_token":"do-not-tell"})"}, false, 2},
+          Case{{"friend-7", false, "", ""}, true, 0}}) {
+        SocialLoginHelper::SetSdk(std::make_unique<ScriptedSocial>(result));
+        std::vector<bool> answers;
+        SocialLoginHelper::Login([&](bool answer) { answers.push_back(answer); });
+        ASSERT_TRUE(Wait([&] { return !answers.empty(); }));
+        EXPECT_EQ(answers, std::vector{isLoggedIn});
+        EXPECT_EQ(player->Settings->SocialId(), result.userId);
+        const auto told = TakeFaults();
+        EXPECT_EQ(told.size(), faults);
+        for (const std::string& fault : told) EXPECT_EQ(fault.find("do-not-tell"), fault.npos) << fault;
+    }
+    EXPECT_EQ(player->PlayerId(), "friend-7");
+    SocialLoginHelper::Logout();
+    EXPECT_EQ(player->PlayerId(), account);
+    SocialLoginHelper::SetSdk(nullptr);
+    Core::ConfigurationData::Reset();
 }
 
 TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {

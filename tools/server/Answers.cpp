@@ -3,6 +3,7 @@
 #include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Time.h"
+#include "server/WindowTexts.h"
 #include <algorithm>
 #include <fstream>
 
@@ -22,22 +23,7 @@ constexpr const char* CONTROL = R"({
     "marketUrl": "https://games.example/maplegrove",
     "downloadSizeFormat": "MB",
     "afAttributionWaitingTime": 0.5,
-    "afAttributionErrorEnable": false,
-    "window": {
-        "versionControl": {"title": "Attention", "selectBtn": "Select", "date": "Date: ",
-            "description": "We found another saved game. Which would you like us to use?"},
-        "versionAlert": {"title": "Are you sure?", "confirmLabel": "The other one will be gone.",
-            "okLabel": "Enter OK in the field below", "cancelBtn": "Cancel", "confirmBtn": "Confirm",
-            "confirmationDictionary": ["OK"]},
-        "appVersion": {"title": "A new grove", "description": "There is more to discover in the new version.",
-            "okBtn": "Fetch it"},
-        "libraryUpdate": {"title": "News", "description": "There is a newer game. Shall we fetch it?",
-            "okBtn": "Yes", "cancelBtn": "Later"},
-        "libraryError": {"title": "Oh no!", "description": "Something could not be fetched.", "tryLater": "Later",
-            "retry": "Try again", "support": "Ask for help"},
-        "diskFull": {"title": "No space left", "description": "What you win can't be kept until there is some.",
-            "okBtn": "Ok"}
-    }
+    "afAttributionErrorEnable": false
 })";
 
 Json MakeObject(std::initializer_list<Json::Member> members) {
@@ -96,6 +82,7 @@ Json Answers::Init(const Question& question, const std::string& host, EMood mood
     const Json versions = Json::Parse(question.Argument("libraryList"));
     for (const Json& version : versions.Items()) libraries.Add(Library(version.AsText(), locale));
     Json control = Json::Parse(CONTROL);
+    control.Set("window", WindowTexts(locale));
     if (mood == EMood::TooOld) control.Set("appVersionV2", "999.0.0");
     Json answer = MakeObject(
         {{"game", MakeObject({{"apiUrl", host},

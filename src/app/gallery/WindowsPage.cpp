@@ -1,7 +1,9 @@
 #include "app/gallery/Gallery.h"
+#include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
-#include "core/scene/SceneExtensions.h"
-#include "core/scheduler/Juggler.h"
+#include "game/debug/SimulatedGame.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/flights/HudFlights.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
@@ -34,27 +36,17 @@ class WindowsMenu final : public Component {
     COMPONENT(WindowsMenu)
 public:
     void Open() {
-        Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
-        Core::Juggler::Execute();
-        UiRect& canvas = Owner().GetRect();
-        SceneObject& menu = MakeFromText(canvas, MENU);
+        _game = std::make_unique<GalleryGame>(Owner().GetRect());
+        SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
         _queue = menu.FindDescendant("Queue")->Get<Ui::ToggleSlideButton>();
         auto& rows = *menu.FindDescendant("Rows");
         for (const auto& row : GameWindowManager::Catalogue()) AddRow(rows, row);
         menu.FindDescendant("CloseAll")->Get<Ui::BaseButton>().AddClickListener(Bind(this, [this](Ui::BaseButton&) {
-            _manager->CloseAllWindows(false);
+            _game->windows->CloseAllWindows(false);
         }));
-        _manager = std::make_unique<GameWindowManager>(AddLayer("Windows"), AddLayer("PendingWindows"));
     }
 
 private:
-    Transform& AddLayer(const char* name) {
-        UiRect& layer = SceneObject::Create(name, &GetTransform()).GetRect();
-        layer.SetAnchors({0, 0}, {1, 1});
-        layer.SetSizeDelta({0, 0});
-        return layer;
-    }
-
     void AddRow(SceneObject& rows, const GameWindowManager::CatalogueRow& row) {
         auto& button =
             Assets::Get<Template>("ButtonBlueSmall")->Instantiate<Ui::SimpleTextButton>(&rows.GetTransform());
@@ -67,11 +59,12 @@ private:
 
     void OnAwake() override { WantFrames(true); }
     void OnFrame() override {
-        if (Input::KeyWentDown(EKey::Back)) _manager->CloseCurrent(false);
+        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
     }
-    void OnDestroyed() override { _manager->Dispose(); }
 
-    std::unique_ptr<GameWindowManager> _manager;
+    void OnDestroyed() override { _game.reset(); }
+
+    std::unique_ptr<GalleryGame> _game;
     Ref<Ui::ToggleSlideButton> _queue;
 };
 DECLARE_COMPONENT(WindowsMenu, Component) {}

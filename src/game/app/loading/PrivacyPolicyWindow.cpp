@@ -1,7 +1,6 @@
 #include "game/app/loading/PrivacyPolicyWindow.h"
-#include "core/config/ConfigurationData.h"
 #include "game/player/Player.h"
-#include "platform/device/Outside.h"
+#include "game/services/support/GameFeedback.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -44,10 +43,7 @@ void PrivacyPolicyWindow::OnAccept(Ui::BaseButton&) {
     Close();
 }
 
-void PrivacyPolicyWindow::OnRead(Ui::BaseButton&) {
-    Platform::Outside::Get().OpenUrl("https://" + Core::ConfigurationData::Instance().Support().SiteHost() +
-                                     "/privacy");
-}
+void PrivacyPolicyWindow::OnRead(Ui::BaseButton&) { GameFeedback::OpenPrivacyPolicy(); }
 
 void PrivacyPolicyWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);

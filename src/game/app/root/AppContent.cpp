@@ -3,6 +3,7 @@
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/screens/EasterEggController.h"
+#include "game/services/support/CrashManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
@@ -25,6 +26,7 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _lasting->Add<Ui::OrientationManager>();
     _lasting->Add<Core::DebugLogger>();
     _lasting->Add<EasterEggController>();
+    _lasting->Add<CrashManager>();
     _eventSystem = SceneObject::Create("EventSystem", &_lasting->GetTransform());
     _eventSystem->Add<EventSystem>();
     AddCameras();

@@ -37,17 +37,12 @@ class ServerSync final : public ISyncGame {
         Answer(SyncSetDataRequest::Send(upload),
                [onDone](const Core::RequestResult<Core::StatResponse>& result) { onDone(result.isSuccess); });
     }
-    /// A plain question, until there is a window that shows both.
     void ChooseSave(const Save::PlayerData& local, const ResponseGame& server, Base::Action<bool> onChoice,
                     Base::Action<> onClosed) override {
-        const auto level = [](const char* whose, const Save::PlayerData& save) {
-            return Base::Format("{0}: level {1}", whose, save.levels.currentLevelOrder);
-        };
-        GameWindowManager::ConfirmWindowEntry(
-            "Attention", "We found another saved game. Which would you like us to use?",
-            level("The other one", *server.syncData), level("This device", local), [onChoice] { onChoice(false); },
-            [onChoice] { onChoice(true); }, false, true, false, false)
-            ->OnceClosed([onClosed](Ui::BaseWindow&) { onClosed(); });
+        const GameRequestController* session = GameRequestController::TryGet();
+        GameWindowManager::OpenVersionControlWindow(
+            session ? session->SharedControl() : nullptr, std::make_shared<const Save::PlayerData>(local),
+            std::make_shared<const ResponseGame>(server), std::move(onChoice), std::move(onClosed), true);
     }
 };
 

@@ -1,4 +1,5 @@
 #include "game/services/social/SocialLoginHelper.h"
+#include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "core/logging/LogText.h"
 #include "core/util/InternetChecker.h"
@@ -22,8 +23,10 @@ std::unique_ptr<SocialSdk>& Sdk() {
     return sdk;
 }
 
+// Whoever signs in may do so from a window: these come on top of it, not after it.
+
 void TellNoConnection(const SocialLoginHelper::OnLogin& onDone) {
-    GameWindowManager::OpenInternetAlertWindow([onDone] { onDone(false); }, true);
+    GameWindowManager::OpenInternetAlertWindow([onDone] { onDone(false); }, false);
 }
 
 void SetLoadingShown(bool isShown, Base::Action<> onDone) {
@@ -31,6 +34,11 @@ void SetLoadingShown(bool isShown, Base::Action<> onDone) {
     if (ui && !isShown) return ui->HideSmthLoadingOverlay(std::move(onDone));
     if (ui) ui->ShowSmthLoadingOverlay();
     onDone();
+}
+
+/// Another account has another save.
+void StartAnew() {
+    if (ScreenManager* screens = ScreenManager::TryGet()) screens->DoSoftRestart(true, false);
 }
 
 } // namespace
@@ -42,7 +50,9 @@ void SocialLoginHelper::SetSdk(std::unique_ptr<SocialSdk> sdk) {
 void SocialLoginHelper::Init() {
     const ControlClient* client = ControlLibrary::Client();
     _availablePlatforms.clear();
-    if (client && client->fbAuthorizeButtonsEnabled) _availablePlatforms.push_back(ESocialService::Facebook);
+    const bool hasServer = !Core::ConfigurationData::Instance().Server().GetHostUrl().empty();
+    if (hasServer && client && client->fbAuthorizeButtonsEnabled)
+        _availablePlatforms.push_back(ESocialService::Facebook);
 }
 
 /// A service that can't begin must not keep the game from it.
@@ -95,7 +105,7 @@ void SocialLoginHelper::Login(OnLogin onDone) {
 void SocialLoginHelper::Choose(const OnLogin& onDone) {
     const auto login = [onDone](ESocialService service) { LoginTo(service, onDone); };
     if (_availablePlatforms.size() == 1) login(_availablePlatforms.front());
-    else GameWindowManager::OpenSocialLoginWindow(login, true);
+    else GameWindowManager::OpenSocialLoginWindow(login, false);
 }
 
 void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
@@ -104,7 +114,7 @@ void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
         if (!IsLoggedIn()) return Fail(service, result, onDone);
         Player::Get().Settings->SetSocialId(result.userId);
         onDone(true);
-        ScreenManager::Get().DoSoftRestart(true, false);
+        StartAnew();
     });
 }
 
@@ -114,7 +124,7 @@ void SocialLoginHelper::Fail(ESocialService service, const SocialSdk::LoginResul
         Core::Debug::LogErrorFormat("FB LoginResult RawResult={0}", Core::QuoteForLog(result.rawResult));
     }
     GameAnalyticsController::LogEvent(Records::CheckInMeta(service == ESocialService::Apple, "error", {}));
-    if (GameWindowManager::TryGet()) GameWindowManager::OpenSocialLoginErrorWindow([onDone] { onDone(false); }, true);
+    if (GameWindowManager::TryGet()) GameWindowManager::OpenSocialLoginErrorWindow([onDone] { onDone(false); }, false);
     else onDone(false);
 }
 
@@ -122,7 +132,7 @@ void SocialLoginHelper::Logout() {
     if (!IsLoggedIn()) return;
     Sdk()->Logout();
     Player::Get().Settings->SetSocialId({});
-    ScreenManager::Get().DoSoftRestart(true, false);
+    StartAnew();
 }
 
 void SocialLoginHelper::TryGiveLoginReward(Done onDone) {

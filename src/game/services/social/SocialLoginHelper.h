@@ -14,7 +14,7 @@ public:
     using Done = Base::Action<>;
     using OnLogin = Base::Action<bool>; ///< whether the player is signed in now; called once
 
-    /// Decides which services are offered: as the library says now.
+    /// Decides which services are offered: as the library says now. A game without a server has none.
     static void Init();
     static void InitSocialServices(Done onDone);
 

@@ -48,4 +48,9 @@ void GameFeedback::Open(const std::string& mailBodyPrefix) {
                                      "&body=" + EscapeForMail(data.GetMailBody(mailBodyPrefix)));
 }
 
+void GameFeedback::OpenPrivacyPolicy() {
+    Platform::Outside::Get().OpenUrl("https://" + Core::ConfigurationData::Instance().Support().SiteHost() +
+                                     "/privacy");
+}
+
 } // namespace Quillmont::Game

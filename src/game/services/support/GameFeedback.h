@@ -15,6 +15,7 @@ struct Omnidesk {
 struct GameFeedback {
     /// A letter to support, begun with the prefix, in the player's own program.
     static void Open(const std::string& mailBodyPrefix);
+    static void OpenPrivacyPolicy(); ///< in the browser
 };
 
 } // namespace Quillmont::Game

@@ -90,6 +90,11 @@ public:
     static constexpr Entry<ControlRef, PlayerRef, std::shared_ptr<const ResponseGame>, Base::Action<bool>, Action>
         OpenVersionControlWindow{"VersionControlWindow"};
     static constexpr Entry<ControlRef, PlayerRef, Base::Action<bool>> OpenVersionAlertWindow{"VersionAlertWindow"};
+    static constexpr Entry<Action> OpenToSupportWindow{"ToSupportWindow"};
+    static constexpr Entry<> OpenReferalWindow{"ReferalWindow"};
+    static constexpr Entry<Action> OpenAskIDFANoRewardWindow{"AskIDFANoRewardWindow"};
+    /// The presents for allowing it and for refusing.
+    static constexpr Entry<const RewardLibItem*, const RewardLibItem*, Action> OpenAskIDFAWindow{"AskIDFAWindow"};
     static constexpr Entry<Action> OpenInternetAlertWindow{"InternetAlertWindow"};
     static constexpr Entry<Action> OpenWebInternetAlertWindow{"WebInternetAlertWindow"};
     /// Title, text, button, its click, a picture, whether a tap beside it closes it, its end, whether the back key

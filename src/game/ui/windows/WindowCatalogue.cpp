@@ -1,9 +1,12 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
+#include "core/util/TimeUtil.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/library/RewardLibraries.h"
+#include "game/player/sync/SyncGame.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Sprite.h"
@@ -237,6 +240,23 @@ const LevelLibItem* AnyLevel() {
     const auto levels = LevelLibrary::Get().EnumerateItems();
     return levels.empty() ? nullptr : &levels.front();
 }
+const RewardLibItem* PresentOfType(std::string_view type) {
+    for (const RewardLibItem& present : RewardLibrary::Get().EnumerateItems())
+        if (present.type == type) return &present;
+    return nullptr;
+}
+GameWindowManager::PlayerRef SaveAtLevel(std::uint32_t order) {
+    auto save = std::make_shared<Save::PlayerData>();
+    save->levels.currentLevelOrder = order;
+    for (auto& currency : save->moneyData.currencyCounts) currency.count = static_cast<int>(order) * 100;
+    return save;
+}
+std::shared_ptr<const ResponseGame> ServerSaveAtLevel(std::uint32_t order) {
+    auto game = std::make_shared<ResponseGame>();
+    game->lastSyncStamp = Core::TimeUtil::GetTimestampInMilliseconds();
+    game->syncData = *SaveAtLevel(order);
+    return game;
+}
 const BankLibItem* SomePack() {
     static const BankLibItem PACK;
     return &PACK;
@@ -284,8 +304,12 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenSocialLoginWindow),
         ROW(OpenSocialLoginRewardWindow),
         ROW(OpenSocialLoginErrorWindow),
-        ROW(OpenVersionControlWindow),
-        ROW(OpenVersionAlertWindow),
+        ROW(OpenVersionControlWindow, nullptr, SaveAtLevel(12), ServerSaveAtLevel(20)),
+        ROW(OpenVersionAlertWindow, nullptr, SaveAtLevel(12)),
+        ROW(OpenToSupportWindow),
+        ROW(OpenReferalWindow),
+        ROW(OpenAskIDFANoRewardWindow),
+        ROW(OpenAskIDFAWindow, PresentOfType("idfa_accept"), PresentOfType("idfa_refused")),
         ROW(OpenInternetAlertWindow),
         ROW(OpenWebInternetAlertWindow),
         ROW(OpenSessionErrorWindow),

@@ -18,6 +18,7 @@ namespace Quillmont::Game {
 struct BankLibItem;
 struct BoostLibItem;
 struct LevelLibItem;
+struct RewardLibItem;
 struct Drops;
 struct InitControlData;
 struct ResponseGame;

@@ -1,0 +1,41 @@
+#pragma once
+#include "game/match3/screen/LevelImporterFactory.h"
+#include "platform/scene/SceneObject.h"
+#include <memory>
+#include <string>
+
+namespace Quillmont::Game {
+class GameHudDropController;
+class GameHudPriceController;
+class GameUIController;
+class GameWindowManager;
+class SimulatedGame;
+} // namespace Quillmont::Game
+
+namespace Quillmont::App {
+
+/// For pages that need more than pictures: a player of their own with library, HUD and windows, in the language of the
+/// device. Nobody's progress is touched.
+class GalleryGame {
+public:
+    explicit GalleryGame(Platform::UiRect& canvas);
+    ~GalleryGame();
+
+    Platform::UiRect& lowerLayer; ///< below the HUD and all windows
+
+private:
+    static Platform::UiRect& AddLayer(Platform::UiRect& canvas, const char* name);
+    void LoadLibrary() const;
+
+    std::string _ownFolder;
+    Game::M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }};
+    std::unique_ptr<Game::SimulatedGame> _game;
+
+public:
+    std::unique_ptr<Game::GameWindowManager> windows;
+    std::unique_ptr<Game::GameHudDropController> drops;
+    std::unique_ptr<Game::GameHudPriceController> prices;
+    std::unique_ptr<Game::GameUIController> hud;
+};
+
+} // namespace Quillmont::App
