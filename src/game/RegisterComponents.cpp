@@ -13,7 +13,6 @@
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/SceneCharacter.h"
 #include "game/meta/story/CurtainController.h"
-#include "game/meta/story/GameCycleItemView.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
@@ -43,6 +42,7 @@
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
+#include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
 
@@ -90,7 +90,8 @@ void RegisterComponents() {
              &DecorBubble::StaticType(),
              &LocationArtScene::StaticType(),
              &PlaceSound::StaticType(),
-             &MetaTutorialOverlayContent::StaticType(),
+             &HubTutorialOverlay::StaticType(),
+             &MetaTutorialOverlay::StaticType(),
              &SceneDecor::StaticType(),
              &SelectionPanel::StaticType(),
              &SelectionEndPanel::StaticType(),

@@ -18,6 +18,7 @@ public:
 
     /// Of the screen at work; without one no events are raised.
     void SetMainCamera(Platform::Camera* camera) { _mainCamera = camera; }
+    Platform::Camera* MainCamera() const { return _mainCamera.TryGet(); }
     Platform::EScreenOrientation CurrentOrientation() const { return _currentOrientation; }
 
     /// Keeps the screen as it is shown now.

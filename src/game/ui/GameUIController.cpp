@@ -10,6 +10,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
+#include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/input/Input.h"
 #include "platform/scene/EnumNames.h"
@@ -307,6 +308,16 @@ void GameUIController::ShowStickerOverlay(UIDrop::Data sticker, Done onDone) {
 void GameUIController::PrepareRewardOverlay(Done onDone) {
     _overlays.Provide<RewardOverlay>();
     onDone();
+}
+
+void GameUIController::ShowMetaTutorialOverlay(bool fromQuest, const std::string& from) {
+    Core::Debug::Log("ShowMetaTutorialOverlay (from " + from + ")");
+    ShowOverlay<MetaTutorialOverlay>(fromQuest);
+}
+
+void GameUIController::ShowHubTutorialOverlay(const std::string& from) {
+    Core::Debug::Log("ShowHubTutorialOverlay (from " + from + ")");
+    ShowOverlay<HubTutorialOverlay>();
 }
 
 void GameUIController::ShowSmthLoadingOverlay() { ShowOverlay<Ui::BankLoadingOverlay>(); }

@@ -126,6 +126,9 @@ public:
     void PrepareRewardOverlay(Done onDone);
     /// A heart that was bought flies to its counter.
     void ShowLivesBuy();
+    /// How to get what the player lacks. `from` names the caller for the log.
+    void ShowMetaTutorialOverlay(bool fromQuest, const std::string& from);
+    void ShowHubTutorialOverlay(const std::string& from);
     void ShowSmthLoadingOverlay();
     void HideSmthLoadingOverlay(Done onDone); ///< at once when it is not shown
 

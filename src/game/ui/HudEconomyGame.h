@@ -10,6 +10,7 @@ public:
     void CompleteFlights() const override;
     void OfferHardMoney() const override;
     void ShowHowToEarnSoftMoney() const override;
+    void ShowHowToEarnHubMoney() const override;
 };
 
 } // namespace Quillmont::Game

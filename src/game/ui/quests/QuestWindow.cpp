@@ -9,6 +9,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
@@ -249,14 +250,14 @@ void QuestWindow::ClearOnDestroy(bool restart) {
 // --- Playing a quest
 
 void QuestWindow::OnItemClick(QuestItem& item) {
-    if (Locked()) return;
+    if (Locked() || MetaTutorialOverlay::IsActive()) return;
     const QuestLibItem& quest = item.CurrentQuest();
     if (Quests().IsQuestGonnaCompleteChapter(quest) && Quests().IsLastChapter() && IHudGame::Get().HasStory()) {
         GameWindowManager::OpenChaptersEndAlert(nullptr, false);
         return;
     }
     if (!Player::Get().Price->CheckCanPayPrice(quest.Price()))
-        return Player::Get().Price->ShowCantPayPrice(quest.Price());
+        return GameUIController::Get().ShowMetaTutorialOverlay(true, "QuestWindow:StartQuest");
     StartQuest(item);
 }
 

@@ -1,5 +1,6 @@
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "core/process/ParallelProcess.h"
+#include "core/util/ScreenWatcher.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -16,14 +17,16 @@ constexpr int FIRST_DIALOGUE = 12;
 constexpr float ROOM_SCALE = 1 / 18.f; ///< so few pixels are seen as a blur
 constexpr float ROOM_RAISED = 0.6f;    ///< of half the height: nobody who stands there is seen behind the speaker
 
-/// The camera through which a place is seen; null while none is shown.
+/// The camera through which the player sees a place now; null while none is shown.
 Camera* CameraOfPlace() {
     IStoryGame& game = IStoryGame::Get();
-    SceneObject* cutscene = game.CutsceneCamera();
-    if (!cutscene) return nullptr;
-    auto* camera = cutscene->Find<Camera>();
-    SceneObject* main = game.MainCamera();
-    return (camera && camera->IsActiveAndEnabled()) || !main ? camera : main->Find<Camera>();
+    SceneObject *cutscene = game.CutsceneCamera(), *main = game.MainCamera();
+    if (auto* camera = cutscene ? cutscene->Find<Camera>() : nullptr; camera && camera->IsActiveAndEnabled())
+        return camera;
+    // That of the screen at work: the wardrobe has one of its own.
+    const auto* screen = Core::ScreenWatcher::Instance();
+    if (Camera* camera = screen ? screen->MainCamera() : nullptr; camera && camera->IsActiveAndEnabled()) return camera;
+    return cutscene && main ? main->Find<Camera>() : nullptr;
 }
 
 } // namespace

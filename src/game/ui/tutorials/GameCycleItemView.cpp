@@ -1,4 +1,4 @@
-#include "game/meta/story/GameCycleItemView.h"
+#include "game/ui/tutorials/GameCycleItemView.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -17,16 +17,6 @@ void MakeTransparent(Widget& widget) {
 }
 
 } // namespace
-
-DECLARE_COMPONENT(MetaTutorialOverlayContent, Component) {
-    type.Field("beatLevels", &MetaTutorialOverlayContent::beatLevels)
-        .Field("completeTasks", &MetaTutorialOverlayContent::completeTasks)
-        .Field("makeupDressupRenovate", &MetaTutorialOverlayContent::makeupDressupRenovate)
-        .Field("mainItem", &MetaTutorialOverlayContent::mainItem)
-        .Field("levelBtn", &MetaTutorialOverlayContent::levelBtn)
-        .Field("questBtn", &MetaTutorialOverlayContent::questBtn)
-        .Field("levelNumber", &MetaTutorialOverlayContent::levelNumber);
-}
 
 void GameCycleItemView::Fields(RecordFields& f) {
     f("itemView", _itemView)("tooltip", _tooltip)("arrowTransform", _arrowTransform)("arrowImage", _arrowImage);

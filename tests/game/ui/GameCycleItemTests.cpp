@@ -1,6 +1,6 @@
 #include "core/CoreFixture.h"
 #include "game/RegisterComponents.h"
-#include "game/meta/story/GameCycleItemView.h"
+#include "game/ui/tutorials/GameCycleItemView.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
 

@@ -1,9 +1,7 @@
 #pragma once
 #include "platform/animation/Animator.h"
 #include "platform/draw/Canvas.h"
-#include "platform/scene/Component.h"
 #include "platform/tween/Tween.h"
-#include "platform/ui/Button.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 
@@ -34,16 +32,6 @@ private:
     Platform::Ref<Platform::Image> _arrowImage;
     Platform::Ref<Platform::Animator> _btnAnim; ///< may be missing
     Platform::Sequence _sequence;
-};
-
-/// What the overlay that explains the game shows on one kind of screen.
-class MetaTutorialOverlayContent final : public Platform::Component {
-    COMPONENT(MetaTutorialOverlayContent)
-public:
-    GameCycleItemView beatLevels, completeTasks, makeupDressupRenovate;
-    Platform::Ref<Platform::CanvasGroup> mainItem;
-    Platform::Ref<Platform::Button> levelBtn, questBtn;
-    Platform::Ref<Platform::Label> levelNumber;
 };
 
 } // namespace Quillmont::Game
