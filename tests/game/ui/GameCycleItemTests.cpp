@@ -2,6 +2,7 @@
 #include "game/RegisterComponents.h"
 #include "game/ui/tutorials/GameCycleItemView.h"
 #include "platform/assets/Assets.h"
+#include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
@@ -9,17 +10,25 @@ namespace {
 
 using namespace Platform;
 
+class OneItem final : public Component {
+    COMPONENT(OneItem)
+public:
+    GameCycleItemView item;
+};
+DECLARE_COMPONENT(OneItem, Component) { type.Field("item", &OneItem::item); }
+
 class GameCycleItemTests : public Core::CoreTest {
 protected:
     GameCycleItemTests() {
         if (!ComponentTypes::Find("AlertWindow")) RegisterComponents();
+        if (!ComponentTypes::Find("OneItem")) ComponentTypes::Add(OneItem::StaticType());
         const auto made = Template::Parse("Item", Base::Json::Parse(R"({
-            "components": {"CanvasGroup": {}, "MetaTutorialOverlayContent": {"beatLevels": {
+            "components": {"CanvasGroup": {}, "OneItem": {"item": {
                 "itemView": "", "tooltip": "Text", "arrowTransform": "Arrow", "arrowImage": "Arrow"}}},
             "children": [{"name": "Text", "rect": {}, "components": {"Label": {}}},
                          {"name": "Arrow", "rect": {}, "components": {"Image": {}}}]})"),
                                           Assets::All());
-        item = &made->Instantiate<MetaTutorialOverlayContent>(nullptr).beatLevels;
+        item = &made->Instantiate<OneItem>(nullptr).item;
         item->OnShow = [this] { ++shown; };
         item->OnHide = [this] { ++hidden; };
         item->PrepareForAnimation();

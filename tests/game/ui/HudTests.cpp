@@ -1,7 +1,9 @@
 #include "base/Random.h"
+#include "game/match3/screen/LevelImporterFactory.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestWindow.h"
+#include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
@@ -95,6 +97,18 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
     window->FindQuestItem(2)->GetButton().Owner().Get<Button>().Click(); // too dear
     Run(1);
     EXPECT_EQ(player->Money->GetSoftCount(), 50);
+    EXPECT_TRUE(MetaTutorialOverlay::IsActive());
+    Run(1);
+    Tap(*layers[3]->Owner().FindChild("MetaTutorialOverlay/Round/Tasks/Button"));
+    Run(1);
+    EXPECT_FALSE(MetaTutorialOverlay::IsActive());
+    EXPECT_TRUE(windows->HasOpenedWindows()) << "the quests are still to be seen";
+    M3::LevelImporterFactory levelFiles([](const std::string&) { return std::string(); });
+    player->Price->ShowCantPayPrice(CoinPrice(1000));
+    Run(2);
+    Tap(*layers[3]->Owner().FindChild("MetaTutorialOverlay/Round/Levels/Button"));
+    Run(2);
+    EXPECT_EQ(QuestWindow::CurrentInstance(), nullptr) << "levels are where coins come from";
     windows->CloseAllWindows(false);
     Run(2);
     EXPECT_TRUE(IsShown(EHudPanel::Quest));
