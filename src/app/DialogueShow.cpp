@@ -1,12 +1,9 @@
 #include "app/DialogueShow.h"
+#include "app/ShippedLibrary.h"
 #include "core/scheduler/Juggler.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
 #include "platform/assets/Assets.h"
-#include "platform/crypto/Crypto.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/SpriteRenderer.h"
-#include "platform/files/Files.h"
 
 namespace Quillmont::App {
 
@@ -28,10 +25,7 @@ void AddGround() {
 } // namespace
 
 const Game::DialogLibItem* DialogueShow::Find(const std::string& name) {
-    static const auto document =
-        Game::LibrariesData::TryParse(Crypto::Gunzip(Files::Read(Files::ShippedFolder() + "/Library_en.bin")));
-    if (!document) return nullptr;
-    Game::LibraryList::Instance().LoadData(*document);
+    LoadShippedLibrary();
     for (const Game::DialogLibItem& dialogue : Game::DialogLibrary::Get().EnumerateItems())
         if (dialogue.name == name) return &dialogue;
     return nullptr;

@@ -1,4 +1,5 @@
 #include "app/SceneShow.h"
+#include "app/ShippedLibrary.h"
 #include "base/Text.h"
 #include "game/meta/home/SceneDecor.h"
 #include "game/meta/story/IStoryGame.h"
@@ -8,6 +9,7 @@
 #include "platform/files/Files.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/Template.h"
+#include "ui/framework/IUiGame.h"
 #include <algorithm>
 
 namespace Quillmont::App {
@@ -34,6 +36,7 @@ class SceneShow::Location final : public Game::IStoryGame {
 
 SceneShow::SceneShow(const std::string& name) : _hiders(_stage.GetCanvas()) {
     FindTimeline(name);
+    ShowShippedTexts();
     Game::IStoryGame::Set(std::make_shared<Location>());
     auto& ground = SceneObject::Create("Ground").Add<Camera>(); // seen while the place is loaded
     ground.settings = {.depth = -1, .layers = 0, .clears = true, .clearColor = GROUND};
@@ -52,6 +55,7 @@ SceneShow::~SceneShow() {
     _controller.reset();
     _curtain.reset();
     Game::IStoryGame::Set(nullptr);
+    Ui::IUiGame::Set(nullptr);
 }
 
 void SceneShow::FindTimeline(const std::string& name) {

@@ -1,18 +1,13 @@
 #include "app/gallery/GalleryGame.h"
-#include "core/audio/AudioController.h"
+#include "app/ShippedLibrary.h"
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
 #include "game/debug/SimulatedGame.h"
-#include "game/player/SettingsController.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/services/consent/ATTracking.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/windows/GameWindowManager.h"
-#include "platform/crypto/Crypto.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
@@ -23,22 +18,10 @@ namespace Quillmont::App {
 using namespace Platform;
 using namespace Game;
 
-namespace {
-
-class Texts final : public Ui::IUiGame {
-    std::string Text(std::string_view place) const override { return LocaleLibrary::TextAt(place); }
-    void PlaySound(Component& owner, const std::string& clip, float volume) const override {
-        Core::AudioController::PlayClip(owner, clip, volume);
-    }
-};
-
-} // namespace
-
 GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower")), _ownFolder(Files::DataFolder()) {
     Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
     Core::Juggler::Execute();
-    LoadLibrary();
-    Ui::IUiGame::Set(std::make_shared<Texts>());
+    ShowShippedTexts();
     IEconomyGame::Set(std::make_shared<HudEconomyGame>());
     ATTracking::Set(std::make_unique<ITrackingAuthorization>());
     Files::SetDataFolder(_ownFolder + "/gallery");
@@ -73,15 +56,6 @@ UiRect& GalleryGame::AddLayer(UiRect& canvas, const char* name) {
     layer.SetAnchors({0, 0}, {1, 1});
     layer.SetSizeDelta({0, 0});
     return layer;
-}
-
-void GalleryGame::LoadLibrary() const {
-    static const auto document = [] {
-        std::string file = Files::ShippedFolder() + "/Library_" + SettingsController::GetSystemLanguage() + ".bin";
-        if (!Files::Exists(file)) file = Files::ShippedFolder() + "/Library_en.bin";
-        return LibrariesData::TryParse(Crypto::Gunzip(Files::Read(file)));
-    }();
-    LibraryList::Instance().LoadData(*document);
 }
 
 } // namespace Quillmont::App

@@ -25,7 +25,6 @@ public:
 
 private:
     static Platform::UiRect& AddLayer(Platform::UiRect& canvas, const char* name);
-    void LoadLibrary() const;
 
     std::string _ownFolder;
     Game::M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }};

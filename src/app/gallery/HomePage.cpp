@@ -1,3 +1,4 @@
+#include "app/ShippedLibrary.h"
 #include "app/gallery/Gallery.h"
 #include "app/gallery/Widgets.h"
 #include "core/scene/SceneExtensions.h"
@@ -5,9 +6,6 @@
 #include "game/debug/SimulatedGame.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/player/economy/DecorController.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
-#include "platform/crypto/Crypto.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/SortingGroup.h"
 #include "platform/files/Files.h"
@@ -34,9 +32,7 @@ public:
     void Open() {
         Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
         Core::Juggler::Execute();
-        static const auto document =
-            LibrariesData::TryParse(Crypto::Gunzip(Files::Read(Files::ShippedFolder() + "/Library_en.bin")));
-        LibraryList::Instance().LoadData(*document);
+        LoadShippedLibrary();
         Files::SetDataFolder(_ownFolder + "/gallery"); // nobody's game is touched
         Preferences::Reload();
         _game = std::make_unique<SimulatedGame>();

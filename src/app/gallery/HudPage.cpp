@@ -88,8 +88,8 @@ private:
             Player::Get().Lives->ChangeLiveDatas(-3, false);
             GameWindowManager::OpenLivesBuyWindow(nullptr, true);
         });
-        AddButton(menu, "No coins", [this] { _hud->ShowMetaTutorialOverlay(false, "HudPage"); });
-        AddButton(menu, "No hub coins", [this] { _hud->ShowHubTutorialOverlay("HudPage"); });
+        AddButton(menu, "No coins", [this] { _game->hud->ShowMetaTutorialOverlay(false, "HudPage"); });
+        AddButton(menu, "No hub coins", [this] { _game->hud->ShowHubTutorialOverlay("HudPage"); });
         AddButton(menu, "Sticker", [this] {
             _game->hud->ShowStickerOverlay(UIDrop::Data::CreateStickerData(MainPicture("icon-photo")), nullptr);
         });

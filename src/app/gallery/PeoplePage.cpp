@@ -1,13 +1,11 @@
+#include "app/ShippedLibrary.h"
 #include "app/gallery/Gallery.h"
 #include "app/gallery/Widgets.h"
 #include "game/meta/people/Figure.h"
 #include "game/meta/people/NpcRotator.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/meta/people/PeopleGame.h"
-#include "game/player/library/LibrariesData.h"
-#include "game/player/library/LibraryList.h"
 #include "platform/assets/Bundle.h"
-#include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/Button.h"
@@ -35,14 +33,6 @@ constexpr std::string_view TILE =
     "children": [{"name": "Picture", "rect": {"size": [104, 104]}, "components": {"Image": {}}}]})";
 constexpr std::string_view HAND =
     R"({"rect": {"pivot": [0.5, 0]}, "components": {"Image": {"color": "#ffffff00"}, "ClickDragHandler": {}}})";
-
-/// The game's library, from which people have their names and clothes.
-void OpenLibrary() {
-    static const auto document =
-        Game::LibrariesData::TryParse(Crypto::Gunzip(Files::Read(Files::ShippedFolder() + "/Library_en.bin")));
-    if (!document) throw Base::Error("the library that came with the game cannot be read");
-    Game::LibraryList::Instance().LoadData(*document);
-}
 
 /// Somebody who can be turned by dragging.
 struct Guest {
@@ -163,7 +153,7 @@ SceneObject& AddTile(UiRect& shelf, const std::string& name, std::string_view te
 /// The people of the story: drag to turn them, tap a mood or a pose for all, tap clothes for Hazel, and let a dialogue
 /// borrow her.
 void PeoplePage(const GalleryStage& stage) {
-    OpenLibrary();
+    LoadShippedLibrary();
     DressingRoom& room = stage.canvas.Owner().Add<DressingRoom>();
     room.Open(stage.world);
     UiRect& emotions = AddShelf(stage, 10);
@@ -182,7 +172,8 @@ void PeoplePage(const GalleryStage& stage) {
         if (skin.defaultSkin) continue;
         SceneObject& tile = AddTile(clothes, skin.systemId, TILE);
         const auto bundle = Bundle::Open(Files::ShippedFolder() + "/bundles/" + skin.AssetBundle()->title + ".bundle");
-        tile.FindChild("Picture")->Get<Image>().SetSprite(bundle->Get<Sprite>(skin.NpcBodyPartLibItem()->name + "_preview"));
+        tile.FindChild("Picture")->Get<Image>().SetSprite(
+            bundle->Get<Sprite>(skin.NpcBodyPartLibItem()->name + "_preview"));
         tile.Get<Button>().clicked.Add(Base::Bind(&room, [&room, &skin] { room.Wear(skin); }));
     }
 }
