@@ -8,8 +8,10 @@
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/ui/ending/LevelWinGains.h"
 #include "platform/files/Files.h"
 #include <iostream>
 
@@ -23,6 +25,9 @@ constexpr std::int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr int SITTINGS[] = {8, 20}; ///< hours
 constexpr std::int64_t SITTING = 20 * MINUTE;
 constexpr int MOST_TRIES = 15;  ///< more is a wall
+constexpr int SPARE_TURNS = 10; ///< crystals that a won level brings with them, as measured
+constexpr int HARVEST = 30;     ///< and a bonus level with its coins
+constexpr int RESCUED = 60;     ///< of a hundred lost rounds, with five more turns
 constexpr int MOST_MONEY = 800; ///< soft money that lies about unused, twenty levels of it
 
 /// How many of a hundred rounds are won, as measured.
@@ -59,7 +64,7 @@ void PlayedDays::PlayLevel(Game::SimulatedGame& game) {
     game.Pass(_random.Range(120, 240));
     player.WinStreak->OnTurnSpend();
     ++_tries;
-    const bool isWon = _random.Range(0, 100) < WinPercent(*level);
+    const bool isWon = _random.Range(0, 100) < WinPercent(*level) || (PayRescue() && _random.Range(0, 100) < RESCUED);
     player.Lives->UnreserveLife(isWon);
     if (isWon) Win(*level);
     player.Levels->FinishLevel(isWon);
@@ -68,12 +73,23 @@ void PlayedDays::PlayLevel(Game::SimulatedGame& game) {
     if (_tries > MOST_TRIES) throw Base::Error(Base::Format("level {0} is a wall", level->order));
 }
 
+/// Crystals go where they help most.
+bool PlayedDays::PayRescue() {
+    const Game::Price price = Game::MarketLibrary::Get().GetItem(Game::MarketLibrary::ID_EXTRA_MOVES)->Price();
+    if (!Player::Get().Price->CheckCanPayPrice(price)) return false;
+    Player::Get().Price->PayInstantPrice(price);
+    ++_rescues;
+    return true;
+}
+
 void PlayedDays::Win(const Game::LevelLibItem& level) {
     const Player& player = Player::Get();
-    player.Drop->ApplyInstantDrop(level.Drops());
-    player.Drop->ApplyInstantDrop(level.HardnessDrops());
+    const auto gains = Game::LevelWinGains::Of(level, SPARE_TURNS, HARVEST);
     player.WinStreak->LevelWin();
-    if (player.WinStreak->NeedAddFactorDrop()) player.Drop->ApplyInstantDrop(level.Drops());
+    gains.Credit();
+    if (player.WinStreak->NeedAddFactorDrop())
+        player.Money->ChangeMoneyDatas(Game::CurrencyLibrary::SOFT_ID,
+                                       (Game::WinStreakController::FactorDropValue - 1) * gains.soft);
     if (_tries > _mostTries) {
         _mostTries = _tries;
         _hardestLevel = static_cast<unsigned>(level.order);
@@ -107,16 +123,16 @@ void PlayedDays::WaitForTime(Game::SimulatedGame& game) {
 void PlayedDays::TellDay() {
     const Player& player = Player::Get();
     const int soft = player.Money->GetSoftCount();
-    std::cout << Base::Format("day {0}: level {1}, {2} won, {3} lost, {4} quests, {5} times out of hearts; "
-                              "soft {6}, hard {7}, hearts {8}\n",
+    std::cout << Base::Format("day {0}: level {1}, {2} won, {3} lost, {4} quests, {5} rescues, {6} times out of "
+                              "hearts; soft {7}, hard {8}, hearts {9}\n",
                               static_cast<int>(_day - _firstDay + 1), player.Levels->CurrentLevelOrder(), _won, _lost,
-                              _quests, _heartless, soft, player.Money->GetCurrencyCount(Game::CurrencyLibrary::HARD_ID),
-                              player.Lives->Count());
+                              _quests, _rescues, _heartless, soft,
+                              player.Money->GetCurrencyCount(Game::CurrencyLibrary::HARD_ID), player.Lives->Count());
     if (_won + _quests == 0) throw Base::Error("a day without progress");
     if (soft > MOST_MONEY) throw Base::Error("there is more money than the story takes");
     _allWon += _won;
     _allLost += _lost;
-    _won = _lost = _quests = _heartless = 0;
+    _won = _lost = _quests = _rescues = _heartless = 0;
 }
 
 void PlayedDays::Finish() {

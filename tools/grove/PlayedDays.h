@@ -23,14 +23,15 @@ public:
 
 private:
     void PlayLevel(Quillmont::Game::SimulatedGame& game);
+    bool PayRescue();
     void Win(const Quillmont::Game::LevelLibItem& level);
     static void TakeDailyPresent();
     void WaitForTime(Quillmont::Game::SimulatedGame& game);
     void TellDay();
 
     Quillmont::Base::Random _random;
-    std::int64_t _day = 0, _firstDay = 0, _sittingEnd = 0; ///< by the game's clock
-    int _won = 0, _lost = 0, _quests = 0, _heartless = 0;  ///< today
+    std::int64_t _day = 0, _firstDay = 0, _sittingEnd = 0;              ///< by the game's clock
+    int _won = 0, _lost = 0, _quests = 0, _rescues = 0, _heartless = 0; ///< today
     int _allWon = 0, _allLost = 0, _tries = 0, _mostTries = 0;
     unsigned _hardestLevel = 0;
 };
