@@ -5,6 +5,8 @@
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
+#include "game/player/library/HomeLibraries.h"
+#include "game/player/library/QuestLibraries.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Scene.h"
@@ -19,6 +21,22 @@ using namespace Platform;
 namespace {
 
 constexpr Color GROUND{0.17f, 0.06f, 0.19f, 1};
+
+/// The state of a place for one thing after the scenes of a quest, up to one of them; as before if they leave it alone.
+std::string LeftBehind(Bundle& quest, const Timeline& end, const std::string& path, std::string state) {
+    for (const char* part : {"Before_", "After_"})
+        for (int number = 1; const auto scene = quest.Find<Timeline>(part + std::to_string(number)); ++number) {
+            if (scene.get() == &end) return state;
+            for (TimelineTrack* track : scene->Outputs()) {
+                if (!track->As<ActivationTrack>()) continue;
+                const auto* cast = Game::CutscenesController::FindInfoTrack(scene.get())->Find(*track);
+                const bool lasts = !track->clips.empty() && track->clips.back().End() > scene->duration - 0.01;
+                if (cast && lasts && cast->bingingObject.starts_with(path + "/State_"))
+                    state = cast->bingingObject.substr(path.size() + 1);
+            }
+        }
+    return state;
+}
 
 } // namespace
 
@@ -61,12 +79,13 @@ SceneShow::~SceneShow() {
 void SceneShow::FindTimeline(const std::string& name) {
     const std::string folder = Files::ShippedFolder() + "/bundles/";
     const std::size_t slash = name.rfind('/');
-    const std::string bundle = name.substr(0, slash == std::string::npos ? 0 : slash), title = name.substr(slash + 1);
+    const std::string title = name.substr(slash + 1);
+    _bundle = name.substr(0, slash == std::string::npos ? 0 : slash);
     for (const std::string& file : Files::List(folder)) {
         _bundles.push_back(Bundle::Open(folder + file)); // of those that are open already the first is asked
-        if (bundle == TitleOf(file)) _timeline = _bundles.back()->Find<Timeline>(title);
+        if (_bundle == TitleOf(file)) _timeline = _bundles.back()->Find<Timeline>(title);
     }
-    if (bundle.empty()) _timeline = Assets::Find<Timeline>(title);
+    if (_bundle.empty()) _timeline = Assets::Find<Timeline>(title);
     if (!_timeline) throw Base::Error("there is no cutscene named " + name);
     if (_timeline->place.empty()) throw Base::Error("the cutscene " + name + " names no place in which it plays");
 }
@@ -89,21 +108,35 @@ bool SceneShow::TakesPart(const std::string& path) const {
                        cast->info, [&path](const auto& entry) { return entry.bingingObject.starts_with(path + "/"); });
 }
 
-/// As the place looks in the middle of the story; the scene itself brings what it changes.
+/// What is to be seen of it when the scene begins: what earlier quests brought and left behind. The choice of a thing
+/// shows that one.
+std::string SceneShow::LookOf(const Game::SceneDecor& decor) const {
+    const std::string& scene = _timeline->Name();
+    if (scene.starts_with("Setup_")) return std::string("Var_") + scene.back();
+    const bool isBefore = scene.starts_with("Before_");
+    std::string look = Game::SceneDecor::DEFAULT_STATE;
+    for (const Game::QuestLibItem& quest : Game::QuestLibrary::Get().EnumerateItems()) {
+        const Core::BundleLibItem* item = quest.BundleLibItem();
+        const bool isNow = item && item->title == _bundle;
+        if (const auto* own = quest.DecorItem(); own && own->scenePath == decor.ScenePath())
+            return isNow && isBefore ? look : Game::SceneDecor::DEFAULT_VAR_STATE;
+        // What the last quest of a chapter changes is forgotten.
+        const Game::QuestChapterLibItem* chapter = Game::QuestChapterLibrary::Get().GetByQuest(&quest);
+        const bool lasts = isNow || !chapter || chapter->GetQuests().back() != &quest;
+        for (const auto& bundle : _bundles)
+            if (item && lasts && bundle->Name() == item->title)
+                look = LeftBehind(*bundle, *_timeline, decor.ScenePath(), look);
+        if (isNow) break;
+    }
+    return look;
+}
+
 void SceneShow::Furnish() {
     const SceneObject* rooms = Scenes::FindObject("Rooms");
     if (!rooms) return;
-    const bool isSetup = _timeline->Name().starts_with("Setup_");
-    const std::string chosen = std::string("Var_") + (isSetup ? _timeline->Name().back() : '1');
-    for (const Game::SceneDecor* decor : rooms->FindAllInChildren<Game::SceneDecor>(true)) {
-        if (TakesPart(decor->ScenePath())) continue;
-        for (const std::string& look : {chosen, std::string("State_2")}) {
-            const auto made = Assets::Find<Template>(decor->AssetPath() + "/" + look);
-            if (!made) continue;
-            made->Instantiate(&decor->GetTransform());
-            break;
-        }
-    }
+    for (const Game::SceneDecor* decor : rooms->FindAllInChildren<Game::SceneDecor>(true))
+        if (const auto made = Assets::Find<Template>(decor->AssetPath() + "/" + LookOf(*decor)))
+            made->Instantiate(&decor->GetTransform()).SetName(LookOf(*decor));
 }
 
 /// Whoever has a point of their own comes from their own bundle.

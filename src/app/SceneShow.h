@@ -4,6 +4,10 @@
 #include "game/meta/story/CutscenesController.h"
 #include "platform/assets/Bundle.h"
 
+namespace Quillmont::Game {
+class SceneDecor;
+}
+
 namespace Quillmont::App {
 
 /// Plays one cutscene over and over, in the place that it names.
@@ -18,11 +22,13 @@ private:
     void FindTimeline(const std::string& name);
     Platform::Routine PlayOverAndOver();
     bool TakesPart(const std::string& path) const;
+    std::string LookOf(const Game::SceneDecor& decor) const;
     void Furnish();
     void BringPeople();
     void Begin();
 
     Game::GameStage _stage;
+    std::string _bundle; ///< of the scene; empty when only one has its name
     std::vector<std::shared_ptr<Platform::Bundle>> _bundles;
     std::shared_ptr<Platform::Timeline> _timeline;
     Ui::HiderController _hiders;

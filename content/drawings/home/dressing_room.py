@@ -78,7 +78,7 @@ def scene(bundle, name, things, upright, wide):
     parts = dict(uiCanvas="Canvas", uiCamera="CanvasCamera", mainCamera="PersonCamera", background="Background", room="Background/Room", charPoint="Canvas/Person", characterClickDragHandler="Canvas/Hand", vertical=upright, horizontal=wide)
     bundle.templates[name] = dict(roots=[dict(name=name, position=[200, 0], components=dict(DressingScreenScene=parts), children=[
         node("PersonCamera", depth=-100, components=dict(Camera=dict(settings=seen))), node("CanvasCamera", depth=-100, components=dict(Camera=dict(settings=dict(layers=0, depth=1)))),
-        node("Background", 0, 0, node("Room", 0, 0, *things)),
+        node("Background", 0, 0, node("Room", 0, 0, *things), sounding("wardrobe_air")),
         dict(name="Canvas", rect=dict(anchors="center"), components=dict(Canvas=dict(camera="../CanvasCamera"), CanvasScaler={}), children=[hand, people])])])
 
 

@@ -145,6 +145,14 @@ def pencil(x, y, s=1.0):
     return put(x, y, *out, s=s, turn=-2, name="pencil")
 
 
+def torn_paper():
+    """(0, 0) is where a picture hung."""
+    r = random.Random(9)
+    edge = [(math.cos(a) * r.uniform(110, 128), 6 + math.sin(a) * r.uniform(60, 74)) for a in [i * math.tau / 34 for i in range(34)]]
+    d = "M" + "L".join(f"{x:.0f},{y:.0f}" for x, y in edge) + "Z"
+    return path(d, "#ead5b8", stroke="#fbf0dc", stroke_width=7, stroke_linejoin="round") + inside(d, oval(-20, 30, 70, 30, "#e0c8a8", opacity=.6, filter="url(#b8)"), path(d, stroke=INK, stroke_width=10, opacity=.16, filter="url(#b4)")) + writing(-66, 12, 128, r)
+
+
 # ---------------------------------------------------------------- what is carried out first: dust sheets, eleven boxes, a curtain rod
 
 def carton(x, y, w, h, colour="#d2a070", open_=False, turn=0):
@@ -176,3 +184,21 @@ def bucket(x, y, s=1.0):
 def fallen_rod(x, y, s=1.0):
     r = Tone("#9a7a68")
     return put(x, y, box(-200, 0, 420, 10, 5, INK, opacity=.4, filter="url(#b4)", transform="rotate(-5)"), group(None, box(-210, -9, 420, 14, 7, f"down({r.pale},{r.base} 45%,{r.deep})"), oval(-214, -2, 14, 14, f"ball({r.pale},{r.deep})"), oval(214, -2, 14, 14, f"ball({r.pale},{r.deep})"), *[oval(a, -2, 8, 13, "none", stroke=r.deep, stroke_width=4.5) for a in (-150, -128, 60, 150)], filter="url(#part)", transform="rotate(-5)"), s=s)
+
+
+# ---------------------------------------------------------------- what comes and goes
+
+def ring_in_dust():
+    """Of a cup that stood there."""
+    return path("M-58,0 a58,11 0 1 0 116,0 a58,11 0 1 0 -116,0Z M-22,0 a22,7.5 0 1 0 44,0 a22,7.5 0 1 0 -44,0Z", "#fff0d8", opacity=.62, fill_rule="evenodd")
+
+
+def suitcase_lid(x, y):
+    t = Tone("#3f7f8f")
+    return put(x, y, group(None, path("M-104,-58 L-92,-168 Q-90,-180 -78,-180 H78 Q90,-180 92,-168 L104,-58Z", t.side), path("M-86,-66 L-77,-156 Q-76,-164 -68,-164 H68 Q76,-164 77,-156 L86,-66Z", "down(#f6d9c0,#e0b090)"), line("M-80,-112 H80", "#c98a6a", 5), filter="url(#piece)"))
+
+
+def suitcase_front(x, y):
+    t = Tone("#3f7f8f")
+    return put(x, y, group(None, path("M-110,-58 H110 L106,-8 Q105,2 94,2 H-94 Q-105,2 -106,-8Z", t.side), box(-112, -64, 224, 13, 6, f"right({t.pale},{t.base} 45%,{t.dark})"), path("M-26,-40 q0,-14 12,-14 h28 q12,0 12,14", stroke="#8a4a30", stroke_width=8), *[box(a, -52, 18, 22, 4, f"down({GOLD.pale},{GOLD.deep})") for a in (-78, 60)],
+                           *[path(f"M{a},-8 v-46 h12 v46Z", t.dark, opacity=.5) for a in (-98, 86)], filter="url(#piece)"))

@@ -77,6 +77,11 @@ def bare_wall(bundle):
             sprite(bundle.piece("pencil", pencil(FIRE + 6, -690, .94)), 0, 0, WALL + 8, name="Pencil"), *worn_panels(bundle)]
 
 
+def torn_patch(bundle):
+    """Where the picture hung: it took a piece of the paper with it, and below stands one line."""
+    return [sprite(bundle.piece("torn-patch", torn_paper()), 0, 0, WALL + 9, name="Patch")]
+
+
 class Carpet(Choice):
     """The floor is waxed when the carpet comes."""
 
@@ -135,6 +140,7 @@ def furniture(base):
 
 
 def basil(base):
+    """Wherever the next clue is. At last that is a suitcase."""
     return [sprite(base.shadow("cat-shadow", 74, 13, .45), 372, 262, order(262), BLURRED, name="CatShadow"), living("Breathe", sprite(base.piece("cat", cat(0, 0, .9)), 372, 262, order(262, 1)))]
 
 
@@ -145,6 +151,20 @@ def lights(base):
     return [sprite(base.piece("sunlight", sunlight(-96, 330), .5), 0, 0, RUG + 20, .5, adds=True, color="#8a8a8a"), sprite(base.piece("beams", beams(-190, -700), .3), 0, 0, LIGHT_, .3, adds=True),
             sprite(veil, (LEFT + RIGHT) / 2, (TOP + BOTTOM) / 2, LIGHT_ + 10, 1, ((RIGHT - LEFT) / 64, (BOTTOM - TOP) / 64)),
             *(living("Rustle", sprite(leaves, x, BOTTOM - 10, FRONT, .5, (side, 1), name=name)) for name, x, side in (("LeavesRight", RIGHT + 30, 1), ("LeavesLeft", LEFT - 30, -1)))]
+
+
+def on_the_sofa(base):
+    """The left half. The right one is for guests who stay."""
+    return [living("Breathe", sprite(base.piece("cat-seated", cat(0, 0, .78)), -312, -20, order(104, 5)))]
+
+
+def suitcase(base):
+    """Open, and taken."""
+    return [sprite(base.shadow("suitcase-shadow", 112, 16, .5), 372, 266, order(266), BLURRED), sprite(base.piece("suitcase-lid", suitcase_lid(0, 0)), 372, 262, order(266, 1)),
+            living("Breathe", sprite(base.piece("cat-packed", cat(0, 0, .8)), 372, 226, order(266, 2))), sprite(base.piece("suitcase", suitcase_front(0, 0)), 372, 266, order(266, 3))]
+
+
+def rowans_cup(base): return [sprite(base.piece("rowans-cup", cup(0, 0, "#6f9ad0", .92)), 0, 0, order(14, 3))]
 
 
 def spare_bucket(base):
@@ -159,9 +179,8 @@ def first_day_things(base):
 
 
 def clock(base, key):
-    """Once it runs, Rowan's cup stands on the mantelpiece."""
     out = [sprite(base.piece(f"clock-{key}", hung(wall_clock(**CLOCKS[key]))), 0, 0, HUNG + 50, scale=.94, name="Clock")]
-    return out if key == "old" else out + [sounding("clock_ticks", 0.5), sprite(base.piece("rowans-cup", cup(0, 0, "#6f9ad0", .92)), FIRE + 52 - 530, -391 + 635, order(14, 3), name="Cup")]
+    return out if key == "old" else out + [sounding("clock_ticks", 0.5)]
 
 
 def write(folder):
@@ -170,12 +189,14 @@ def write(folder):
     for choice in CHOICES:
         states = {1: lambda c=choice: c.nodes(base, "old", f"old-{c.name}")}
         if choice.name == "wallpaper": states[2] = lambda: bare_wall(base)
-        if choice.name == "picture": states[2] = lambda: []  # taken down
+        if choice.name == "picture": states |= {2: lambda: torn_patch(base), 3: lambda: []}
         slots.append(choice.slot(scene, base, PREFIX, states))
         for bundle in choice.variants(): bundle.write(folder)
     slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty")}),
+              story_slot(base, PREFIX, HOME + "Cup", FIRE + 52, -391, {1: [], 2: rowans_cup(base), 3: [sprite(base.piece("ring-in-dust", ring_in_dust()), 0, 0, order(14, 3))]}),
+              story_slot(base, PREFIX, HOME + "Basil", 0, 0, {1: basil(base), 2: suitcase(base), 3: on_the_sofa(base)}),
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(base)})]
-    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *basil(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
+    house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
     place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)
     for bundle in (scene, base): bundle.write(folder)

@@ -4,7 +4,7 @@ Everything in them stands in the places or is worn by somebody, and is drawn the
 import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
-import cast as people, draw, figure, garden, previews, sitting_room
+import cast as people, closeups, draw, figure, garden, previews, sitting_room
 from cat import cat
 from gardens import *
 from lawn import *
@@ -146,4 +146,5 @@ if __name__ == "__main__":
             drawn = {f"ico_quest_{story['quest'][name]['id']}": picture((WIDE, HIGH), *cards(name, story["quest"][name])) for name in quests}
             write(sys.argv[1], chapter["bundle"], {"chapter_quest_bg": picture((1296, 1440), put(0, 0, PLACES[chapter["location"]](LOOKS[chapter["bundle"]]), s=.9)), **drawn})
     write(sys.argv[1], "navigation", {f"place_{library('places')['location'][name]['id']}": vignette(make) for name, make in PLACES.items()})
+    closeups.write(sys.argv[1])
     write(sys.argv[1], "npc-hazel", dict(navigation_character=host("hazel", "idle"), navigation_character_complete=host("hazel", "happy")))

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Instance.h"
 #include "platform/scene/Component.h"
+#include <string>
 
 namespace Quillmont::Game {
 
@@ -10,7 +11,15 @@ class AppAudio final : public Platform::Component, public Base::Instance<AppAudi
 public:
     /// Goes on in a loop, in place of what played.
     void PlayBgm(const std::string& clipName, float volume = 1);
-    void PlayMainBgm() { PlayBgm("map_background"); }
+    void PlayMainBgm() { PlayBgm(_main); }
+    /// What plays outside of levels from now on. It comes after what plays has faded away.
+    void SetMainBgm(const std::string& clipName);
+
+private:
+    Platform::Routine ChangeOver();
+
+    std::string _main = "map_background", _playing;
+    Platform::RoutineHandle _changeOver;
 };
 
 } // namespace Quillmont::Game

@@ -128,7 +128,8 @@ private:
     /// How long it takes.
     double Do(const std::string& verb, const Json& what, const Json& row) {
         const std::string& who = row["who"].AsText();
-        const double length = NumberOf(row, "for", verb == "turns" ? TURN_TIME : 0);
+        // Whoever appears has turned already.
+        const double length = NumberOf(row, "for", verb == "turns" && !row.Has("appears") ? TURN_TIME : 0);
         if (length < 0) Fail("a time below 0");
         if (verb == "waits") return what.AsDouble();
         if (verb == "mark") return Mark(what.AsText());

@@ -1,4 +1,5 @@
 #include "game/app/screens/MainScreenHelper.h"
+#include "game/app/AppAudio.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/player/Player.h"
 #include "game/player/quests/QuestController.h"
@@ -21,15 +22,30 @@ bool EndsInDialogue(QuestState state) {
     return false;
 }
 
+/// Each place has its own, and so has the story, wherever it is told.
+constexpr const char* STORY_MUSIC = "story_background";
+std::string MusicOf(const MainScreenParamsForLoad& params) {
+    constexpr int GARDEN = 2;
+    const auto* place = dynamic_cast<const LocationScreenParamsForLoad*>(&params);
+    if (!place) return "wardrobe_background";
+    return place->locationId == GARDEN ? "garden_background" : "map_background";
+}
+
+void PlayMusic(const std::string& name) {
+    if (AppAudio* audio = AppAudio::TryGet()) audio->SetMainBgm(name);
+}
+
 } // namespace
 
 void MainScreenHelper::OnLoad(const MainScreenParamsForLoad& params) {
+    _music = MusicOf(params);
     _questForPlay = params.quest;
     _onQuestComplete = params.onQuestComplete;
 }
 
 void MainScreenHelper::OnBeforeBeginWork() {
     IQuestsCutscenes* cutscenes = IQuestsCutscenes::TryGet();
+    PlayMusic(cutscenes && cutscenes->IsCutsceneShowing() ? STORY_MUSIC : _music);
     if (!cutscenes) return;
     _started = cutscenes->OnShowCutscenesStarted.Subscribe(Bind(this, &MainScreenHelper::OnShowCutscenesStarted));
     _done = cutscenes->OnShowAllCutscenesDone.Subscribe(Bind(this, &MainScreenHelper::OnShowAllCutscenesDone));
@@ -52,6 +68,7 @@ void MainScreenHelper::OnBeforeEndWork() {
 }
 
 void MainScreenHelper::OnShowCutscenesStarted(QuestState state) {
+    PlayMusic(STORY_MUSIC);
     ILocationStates* location = ILocationStates::TryGet();
     if (!location) return;
     if (location->PreviousType() == "EditDecor") _fromEditDecor = true;
@@ -65,6 +82,7 @@ void MainScreenHelper::OnShowCutscenesStarted(QuestState state) {
 }
 
 void MainScreenHelper::OnShowAllCutscenesDone() {
+    PlayMusic(_music);
     const bool fromEditDecor = std::exchange(_fromEditDecor, false);
     const bool afterDialogue = std::exchange(_startedDialogue, false);
     ILocationStates* location = ILocationStates::TryGet();

@@ -42,6 +42,7 @@ private:
     void OnShowCutscenesStarted(Save::QuestData::QuestState state);
     void OnShowAllCutscenesDone();
 
+    std::string _music; ///< of this place
     const QuestLibItem* _questForPlay = nullptr;
     Base::Action<int> _onQuestComplete;
     bool _startedDialogue = false; ///< the cutscenes end in a dialogue

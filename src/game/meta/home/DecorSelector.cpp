@@ -1,4 +1,5 @@
 #include "game/meta/home/DecorSelector.h"
+#include "core/audio/AudioController.h"
 #include "game/app/root/AppContent.h"
 #include "game/ui/GameUIController.h"
 #include "platform/assets/Assets.h"
@@ -40,6 +41,7 @@ void Show(Vec2 screenPoint) {
     selector->GetTransform().SetLocalPosition(place);
     if (selector->IsActive()) return;
     selector->SetActive(true);
+    Core::AudioController::PlayClip(selector->GetTransform(), "long_click");
     LockButtons(true);
 }
 

@@ -1,4 +1,5 @@
 #include "game/meta/home/LocationStates.h"
+#include "core/audio/AudioController.h"
 #include "core/process/ProcessFactory.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
@@ -150,7 +151,10 @@ void BuyDecorState::TryShowPanel() {
 
 void BuyDecorState::OnChosenDecorChanged(SkinPanelItem& item, const Done& onDone) {
     const std::string& variant = item.DecorVariant();
-    if (!variant.empty() && _currentDecor) _currentDecor->ChangeDecorVariant(variant, true, true);
+    if (!variant.empty() && _currentDecor) {
+        _currentDecor->ChangeDecorVariant(variant, true, true);
+        Core::AudioController::PlayClip(*_currentDecor, "decor_swap");
+    }
     if (onDone) onDone();
 }
 
@@ -162,6 +166,7 @@ void BuyDecorState::OnAccept(SkinPanelItem& item) {
     _listening.clear();
     if (_choice.onDone) _choice.onDone();
     _currentDecor->ShowSetAnim();
+    Core::AudioController::PlayClip(*_currentDecor, "star");
     _onDecorVariantChanged = true;
     const OnChosen done = _choice.onSelectDone; // it may lead to the next choice
     if (done) done(variant);

@@ -3,6 +3,7 @@
 #include "game/player/economy/DropController.h"
 #include "game/player/economy/PriceController.h"
 #include "platform/loop/Loop.h"
+#include "ui/framework/IUiGame.h"
 
 namespace Quillmont::Game {
 
@@ -62,6 +63,10 @@ void HudFlights::SetOnDone(Base::Action<> onDone) {
 
 void HudFlights::OnLanded(Ref<FlyingPart> part, const std::shared_ptr<Flight>& flight, const Base::Action<>& onLanded) {
     std::erase_if(_flying, [&](const auto& other) { return !other || other == part; });
+    constexpr int TONES = 8; // of a scale that they climb
+    constexpr float VOLUME = 0.5f;
+    const std::string tone = std::to_string(std::min(++flight->landed, TONES));
+    if (part) Ui::IUiGame::Get().PlaySound(*part, "reward_coin_" + tone, VOLUME);
     Loop::Guard("a flight to the HUD", onLanded);
     if (part && !part->Owner().IsDestroyed()) part->Owner().Destroy();
     if (--flight->parts == 0) Loop::Guard("a flight to the HUD", std::exchange(flight->onDone, nullptr));

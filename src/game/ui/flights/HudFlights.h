@@ -29,7 +29,7 @@ protected:
 
 private:
     struct Flight {
-        int parts = 0;
+        int parts = 0, landed = 0;
         Base::Action<> onDone;
     };
     void OnLanded(Platform::Ref<FlyingPart> part, const std::shared_ptr<Flight>& flight,

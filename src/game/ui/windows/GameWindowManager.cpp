@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "ui/framework/AppContent.h"
+#include "ui/framework/IUiGame.h"
 
 namespace Quillmont::Game {
 
@@ -13,6 +14,14 @@ namespace {
 std::shared_ptr<const IWindowGame>& CurrentGame() {
     static auto* current = new std::shared_ptr<const IWindowGame>(std::make_shared<IWindowGame>());
     return *current;
+}
+
+/// It is heard to come and to go.
+Ui::Window& WithSounds(Ui::Window& window) {
+    constexpr float VOLUME = 0.6f;
+    window.OnOpening.Add([](Ui::BaseWindow& opening) { Ui::IUiGame::Get().PlaySound(opening, "window_show", VOLUME); });
+    window.OnClosing.Add([](Ui::BaseWindow& closing) { Ui::IUiGame::Get().PlaySound(closing, "window_hide", VOLUME); });
+    return window;
 }
 
 GameWindowManager& Manager() { return static_cast<GameWindowManager&>(Ui::WindowManager::Get()); }
@@ -41,7 +50,7 @@ Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset, int cop
     SceneObject* made = factory ? factory->InstantiateObject(name, &LoadingWindowsLayer(), true) : nullptr;
     if (!made) return *(kept = MakeStandIn(asset));
     made->SetName(keptName);
-    return *(kept = made->Get<Ui::Window>());
+    return *(kept = WithSounds(made->Get<Ui::Window>()));
 }
 
 Ui::Window& GameWindowManager::MakeStandIn(const WindowAsset& asset) {

@@ -1,0 +1,77 @@
+#include "core/CoreFixture.h"
+#include "core/audio/AudioController.h"
+#include "game/app/AppAudio.h"
+#include "platform/audio/TestWave.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+using Core::AudioController;
+
+struct LoudSettings final : Core::BaseSettingsController {
+    bool IsMusicEnabled() const override { return true; }
+    void SetMusicEnabled(bool) override {}
+    bool IsSoundsEnabled() const override { return true; }
+    void SetSoundsEnabled(bool) override {}
+};
+
+class MusicTest : public Core::CoreTest {
+protected:
+    MusicTest() {
+        AudioController::Reset();
+        std::vector<std::shared_ptr<AudioClip>> clips;
+        for (const char* name : {"map_background", "garden_background", "story_background", "level_background"})
+            clips.push_back(AudioClip::Parse(name, MakeWave(5)));
+        AudioController::AddDatabase(std::make_shared<AudioDatabase>("music", std::move(clips)));
+        AudioController::Init(settings);
+        audio.PlayMainBgm();
+        Wait(2);
+    }
+    ~MusicTest() override { AudioController::Reset(); }
+
+    void Wait(float seconds) { Frames(static_cast<int>(seconds * 20), 0.05f); }
+    static AudioSource& Source() { return Scenes::FindObject("AppAudio_AudioSource")->Get<AudioSource>(); }
+    static std::string Heard() { return Source().IsPlaying() ? Source().GetClip()->Name() : "nothing"; }
+
+    LoudSettings settings;
+    AppAudio& audio = SceneObject::Create("audio").Add<AppAudio>();
+};
+
+TEST_F(MusicTest, AnotherPlaceIsHeardOnceTheLastHasFaded) {
+    EXPECT_EQ(Heard(), "map_background");
+    audio.SetMainBgm("garden_background");
+    Wait(1);
+    EXPECT_EQ(Heard(), "map_background");
+    EXPECT_LT(Source().Volume(), 0.9f);
+    Wait(3);
+    EXPECT_EQ(Heard(), "garden_background");
+    EXPECT_FLOAT_EQ(Source().Volume(), 1);
+}
+
+TEST_F(MusicTest, AMomentBetweenTwoPartsOfTheStoryChangesNothing) {
+    audio.SetMainBgm("story_background");
+    Wait(4);
+    const float before = Source().PlaybackTime();
+    audio.SetMainBgm("map_background");
+    Wait(0.3f);
+    audio.SetMainBgm("story_background");
+    Wait(1);
+    EXPECT_EQ(Heard(), "story_background");
+    EXPECT_FLOAT_EQ(Source().Volume(), 1);
+    EXPECT_NEAR(Source().PlaybackTime() - before, 1.3f, 0.1f); // it went on
+}
+
+TEST_F(MusicTest, ALevelTakesOverAtOnceAndGivesBackWhatThePlaceHas) {
+    audio.SetMainBgm("garden_background");
+    Wait(1);
+    AudioController::StopMusic(true);
+    audio.PlayBgm("level_background");
+    Wait(4);
+    EXPECT_EQ(Heard(), "level_background");
+    audio.PlayMainBgm();
+    EXPECT_EQ(Heard(), "garden_background");
+}
+
+} // namespace
+} // namespace Quillmont::Game
