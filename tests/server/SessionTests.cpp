@@ -64,7 +64,10 @@ public:
         _windows = std::make_unique<GameWindowManager>(add("Windows"), add("PendingWindows"));
     }
     ~Screens() { _windows->Dispose(); }
-    Platform::SceneObject& Find(std::string_view name) const { return *_canvas->FindDescendant(name); }
+    Platform::SceneObject& Find(std::string_view name) const {
+        if (Platform::SceneObject* found = _canvas->FindDescendant(name)) return *found;
+        throw Base::Error("there is no " + std::string(name));
+    }
 
 private:
     Platform::Ref<Platform::SceneObject> _canvas;
@@ -157,7 +160,7 @@ TEST_F(SessionTest, ThePlayerChoosesOneOfTwoGames) {
         bool isOver = false;
         sync->Finalize([&](bool) { isOver = true; });
         Frames(10);
-        screens.Find(side).FindDescendant("Select")->Get<Platform::Button>().Click();
+        screens.Find("Games").FindChild(side)->FindChild("Select")->Get<Platform::Button>().Click();
         Frames(10);
         EXPECT_EQ(screens.Find("VersionAlertWindow").FindDescendant("Title")->Get<Platform::Label>().Text(),
                   "Are you sure?");
