@@ -1,4 +1,5 @@
 #include "core/util/InternetChecker.h"
+#include "game/app/assets/GameAssetsController.h"
 #include "game/player/SettingsController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/sync/SyncGame.h"
@@ -90,6 +91,23 @@ TEST_F(AccountTest, AnotherLanguageIsChosenOnceAndOnlyOnline) {
     EXPECT_EQ(player->Settings->Locale(), "ru");
     Run(1);
     EXPECT_FALSE(windows->HasOpenedWindows());
+}
+
+TEST_F(AccountTest, LettersOfAnotherScriptGoWithTheirLanguage) {
+    const auto load = [](const char* name) {
+        const std::string file = Files::Read("/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf");
+        return std::make_shared<Font>(name, std::vector<std::uint8_t>(file.begin(), file.end()));
+    };
+    GameAssetsController assets;
+    const auto sign = load("CurrencySign"), letters = load("jp");
+    assets.MyriadProFont = load("myriad");
+    assets.PoetsenOneFont = load("poetsen");
+    for (const auto& font : {assets.MyriadProFont, assets.PoetsenOneFont}) font->SetFallbacks({sign, letters});
+    auto* window = GameWindowManager::OpenLanguageSettingsWindow(true);
+    Run(1);
+    Tap(window->Owner().FindAllInChildren<LanguageButton>(true)[1]->Owner());
+    for (const auto& font : {assets.MyriadProFont, assets.PoetsenOneFont})
+        EXPECT_EQ(font->Fallbacks(), std::vector{sign});
 }
 
 TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {

@@ -74,7 +74,9 @@ void NotificationService::Schedule() {
     std::vector<std::string> ids;
     for (const auto& notification : std::exchange(_pendingNotifications, {})) {
         const bool isScheduled = Platform::Loop::Guard("notification", [&] {
-            Debug::LogFormat("Try to schedule notification id {0}, in {1} s", notification.id, notification.timeToWait);
+            const std::int64_t showTime = TimeUtil::GetLocalTimestamp() + notification.timeToWait;
+            Debug::LogFormat("Try to schedule notification id {0}, show time = {1}", notification.id,
+                             TimeUtil::GetDateTimeFormat(showTime, false, "{2}/{1}/{0} {3}:{4}:{5}"));
             Notifications::Get().Schedule(notification);
         });
         if (isScheduled) ids.push_back(Base::ToText(notification.id));

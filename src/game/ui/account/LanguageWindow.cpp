@@ -54,14 +54,12 @@ void LanguageButton::OnClick(Ui::BaseButton&) {
 void LanguageButton::ForgetLettersOfOtherScripts() {
     const GameAssetsController* assets = GameAssetsController::TryGet();
     if (!assets || !assets->MyriadProFont) return;
-    const std::map<std::string_view, const IAssetFactory*> scripts{
-        {"ch", assets->FontCh}, {"jp", assets->FontJp}, {"kr", assets->FontKr}};
+    constexpr std::string_view SCRIPTS[] = {"ch", "jp", "kr"};
     const auto fallbacks = assets->MyriadProFont->Fallbacks();
     for (const std::shared_ptr<Font>& letters : fallbacks) {
         if (letters->Name() == "CurrencySign") continue;
         Debug::Log("Unload font : " + letters->Name());
-        const auto script = scripts.find(letters->Name());
-        if (script == scripts.end() || !script->second) {
+        if (std::ranges::find(SCRIPTS, letters->Name()) == std::end(SCRIPTS)) {
             Debug::LogError("Can't unload font with locale :" + letters->Name());
             continue;
         }
