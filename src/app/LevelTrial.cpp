@@ -25,7 +25,6 @@ void Say(std::string title, std::string text, std::string button, std::string_vi
 
 LevelTrial::LevelTrial(const Options& options) : _options(options), _hud(_stage.GetCanvas()), _screen(_hud) {
     _screen.LeaveEvent.Add(Bind(this, [this](const std::optional<Params>&) { Play(); }));
-    _hud.PauseEvent.Add(Bind(&_screen, &Match3Screen::TryQuit));
     Core::Juggler::AddUpdateHandler(*this);
     if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
     Play();

@@ -24,6 +24,7 @@ private:
     bool PlaysTutorials() const override { return !_options.bot; }
     void ShowLevelWinOverlay(Base::Action<> onDone) override;
     void OpenRestartLevelWindow(const Params& params, Base::Action<std::optional<Params>> onDone) override;
+    void OpenLevelSettings() override { _screen.TryQuit(); }
     void OpenLevelQuitWindow(Base::Action<bool> onDone) override;
 
     /// The back key leaves the level, as the pause button does.

@@ -4,6 +4,11 @@
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
 #include "game/app/screens/BaseScreenWithScene.h"
+#include "game/match3/hud/LevelBoostPanel.h"
+#include "game/match3/hud/LevelConditionPanel.h"
+#include "game/match3/hud/LevelHider.h"
+#include "game/match3/hud/LevelPopupText.h"
+#include "game/match3/hud/MegaBoostPanel.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/DecorBubble.h"
@@ -150,6 +155,15 @@ void RegisterComponents() {
              &NewBoostWindow::StaticType(),
              &NoAdsWindow::StaticType(),
              &LevelSettingsWindow::StaticType(),
+             &M3::SafeScreen::StaticType(),
+             &M3::LevelPopupText::StaticType(),
+             &M3::LevelConditionPanel::StaticType(),
+             &M3::ChooseLevelBoostButton::StaticType(),
+             &M3::LevelBoostPanel::StaticType(),
+             &M3::LevelHiderPanel::StaticType(),
+             &M3::ComplexHiderPanel::StaticType(),
+             &M3::MageBoostAnimController::StaticType(),
+             &M3::MegaBoostPanel::StaticType(),
              &LastLevelWindow::StaticType(),
              &QuestItem::StaticType(),
              &RangeItem::StaticType(),

@@ -88,7 +88,7 @@ void GameUIController::Switch(UIState state) {
 void GameUIController::SwitchToEmpty() {
     Switch(UIState::Empty);
     HideMainUI();
-    HideLevelUI();
+    _panels.HideLevel();
 }
 
 void GameUIController::SwitchToMain(ScreenEnterType screenEnterType) {
@@ -96,7 +96,7 @@ void GameUIController::SwitchToMain(ScreenEnterType screenEnterType) {
     _lockShowSelectionPanel = false;
     _panels.Hide(EHudPanel::SelectionEnd);
     _panels.Hide(EHudPanel::HubCurrency);
-    HideLevelUI();
+    _panels.HideLevel();
     ShowMainUI(screenEnterType, false);
 }
 
@@ -120,13 +120,13 @@ void GameUIController::SwitchToSelectSkin(bool allowQuit, bool fromHub) {
 void GameUIController::SwitchToLevel(bool withMegaBoost) {
     Switch(UIState::Level);
     HideMainUI();
-    ShowLevelUI(withMegaBoost);
+    _panels.ShowLevel(withMegaBoost);
 }
 
 void GameUIController::SwitchToDecorPreview(const std::string& title) {
     Switch(UIState::DecorPreview);
     HideMainUI();
-    HideLevelUI();
+    _panels.HideLevel();
     _panels.Show(EHudPanel::DecorPreviewBack);
     if (auto* panel = dynamic_cast<ITitledPanel*>(_panels.At(EHudPanel::DecorPreviewTitle))) panel->SetTitle(title);
     _panels.Show(EHudPanel::DecorPreviewTitle);
@@ -164,17 +164,6 @@ void GameUIController::ShowEditSkinUI(bool editHub) {
 void GameUIController::ShowSelectSkinUI(bool fromHub) {
     _panels.Show(EHudPanel::SelectionEnd);
     if (fromHub) ShowHubCurrencyPanel(true);
-}
-
-void GameUIController::ShowLevelUI(bool withMegaBoost) {
-    _panels.Show(EHudPanel::LevelCondition);
-    _panels.Show(EHudPanel::LevelBoost);
-    if (withMegaBoost) _panels.Show(EHudPanel::MegaBoost);
-}
-
-void GameUIController::HideLevelUI() {
-    for (const EHudPanel panel : {EHudPanel::LevelCondition, EHudPanel::LevelBoost, EHudPanel::MegaBoost})
-        _panels.Hide(panel);
 }
 
 void GameUIController::ShowHubCurrencyPanel(bool buyDecor, Done onDone) {

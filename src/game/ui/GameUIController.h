@@ -169,8 +169,6 @@ private:
     void Switch(UIState state);
     void ShowEditSkinUI(bool editHub);
     void ShowSelectSkinUI(bool fromHub);
-    void ShowLevelUI(bool withMegaBoost);
-    void HideLevelUI();
     void HideDecorPreviewPanels();
     void RunShow(bool forced);
     void OnShown(bool forced);

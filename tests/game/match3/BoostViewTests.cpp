@@ -222,7 +222,10 @@ struct MegaBoostTest : testing::Test {
         EXPECT_TRUE(View().CanActivateMegaBoost());
     }
     static MegaBoostMechView& View() { return *LevelRoundView::Get().GetMechView<MegaBoostMechView>(); }
-    static float PanelAlpha() { return ConditionPanelObject().Get<CanvasGroup>().alpha; }
+    static float Darkness() {
+        const SceneObject* panel = Scenes::FindObject("ComplexHiderPanel");
+        return panel && panel->IsActiveInHierarchy() ? panel->Get<CanvasGroup>().alpha : 0;
+    }
 
     LevelStage stage{{.seed = 4}};
     BeeKeeper game;
@@ -231,13 +234,13 @@ struct MegaBoostTest : testing::Test {
 TEST_F(MegaBoostTest, ItPlaysAllSwapsInTheDarkAndStartsAnew) {
     FillGlobe(2);
     const int turns = stage.screen.Round().Api().TurnMech().TurnsCountBalance().LeftCount();
-    stage.hud.MegaBoostPanel().LaunchEvent();
+    View().TryBoostAction();
     EXPECT_TRUE(stage.screen.inGameBoostUsedInLastRound);
     stage.driver.RunFor(1.3f);
-    EXPECT_LT(PanelAlpha(), 0.5f);
+    EXPECT_GT(Darkness(), 0.5f);
     EXPECT_GT(Layers().aboveHider.ChildCount(), 0);
     stage.driver.RunFor(12);
-    EXPECT_EQ(PanelAlpha(), 1);
+    EXPECT_EQ(Darkness(), 0);
     EXPECT_EQ(Layers().aboveHider.ChildCount() + Layers().hider.ChildCount(), 0);
     EXPECT_FALSE(View().CanActivateMegaBoost());
     EXPECT_EQ(stage.screen.Round().Api().TurnMech().TurnsCountBalance().LeftCount(), turns);
@@ -245,7 +248,7 @@ TEST_F(MegaBoostTest, ItPlaysAllSwapsInTheDarkAndStartsAnew) {
 
 TEST_F(MegaBoostTest, ABeeThatLandsWhileItIsAtWorkDoesNotFillItAgain) {
     FillGlobe(2);
-    stage.hud.MegaBoostPanel().LaunchEvent();
+    View().TryBoostAction();
     stage.driver.RunFor(1.3f);
     View().StartSparkleCurveFly({}, false);
     stage.driver.RunFor(12);
@@ -258,12 +261,12 @@ TEST_F(MegaBoostTest, ABeeThatLandsWhileItIsAtWorkDoesNotFillItAgain) {
 TEST_F(MegaBoostTest, WhenItIsAbortedItStaysFull) {
     FillGlobe(3);
     Swap(stage, {1, 0}, {1, 1}); // it waits for the board to rest
-    stage.hud.MegaBoostPanel().LaunchEvent();
+    View().TryBoostAction();
     stage.driver.RunFor(0.4f);
-    ASSERT_LT(PanelAlpha(), 0.5f);
+    ASSERT_GT(Darkness(), 0.5f);
     stage.screen.Round().Api().MegaBoostMech().OnShuffleOccured();
     stage.driver.RunFor(1);
-    EXPECT_EQ(PanelAlpha(), 1);
+    EXPECT_EQ(Darkness(), 0);
     EXPECT_EQ(Layers().hider.ChildCount(), 0);
     EXPECT_TRUE(View().CanActivateMegaBoost());
 }
@@ -272,7 +275,7 @@ TEST_F(MegaBoostTest, LeavingItAtAnyMomentLeavesNothingBehind) {
     Base::Random random(8);
     for (int round = 1; round <= 12; ++round) {
         FillGlobe(round);
-        stage.hud.MegaBoostPanel().LaunchEvent();
+        View().TryBoostAction();
         stage.driver.RunFor(random.Range(0.0f, 5.0f));
         ExpectNothingLeft(stage);
     }

@@ -38,7 +38,7 @@ TEST(LevelOnScreen, AHundredLevelsLeaveNothingBehind) {
             isPlayedToTheEnd ? 600 : random.Range(0.0f, 20.0f));
         EXPECT_TRUE(hasEnded || !isPlayedToTheEnd);
         ExpectNothingLeft(stage);
-        stage.driver.RunFor(0.1f);
+        stage.driver.RunFor(0.5f); // the panels leave
         Leftovers now = Leftovers::Count();
         now.sounds = now.routines = 0; // they ring out, music fades
         if (!before) before = now;

@@ -38,6 +38,7 @@ struct Host final : ILevelGame {
         Ask([=](bool again) { onDone(again ? std::optional(params) : std::nullopt); });
     }
     void OpenLevelQuitWindow(Action<bool> onDone) override { Ask(std::move(onDone)); }
+    void OpenLevelSettings() override { Match3Screen::Get().TryQuit(); }
 
     bool playsTutorials = false;
 };
@@ -93,6 +94,7 @@ private:
         for (const SceneObject* root : Scenes::Active().Roots())
             for (const Button* button : root->FindAllInChildren<Button>())
                 places.push_back(ScreenView::RectOf(button->Owner()).Center());
+        if (places.empty()) return; // the panels have left
         _driver.Tap(places.at(static_cast<std::size_t>(_random.Range(0, static_cast<int>(places.size())))));
     }
     void SwipeAnywhere() { _driver.Swipe(AnyPoint(), AnyPoint(), _random.Range(0.0f, 2.0f), _random.Range(0, 3)); }
@@ -133,7 +135,6 @@ class MischiefTest : public testing::Test {
 protected:
     MischiefTest() {
         _stage.screen.LeaveEvent.Add([this](std::optional<Params>) { _isOver = true; });
-        _stage.hud.PauseEvent.Add(Bind(&_stage.screen, &Match3Screen::TryQuit));
         for (const std::string& file : LevelStage::AllLevels())
             if (!_stage.Play(file).starts_with("Unknown mechId")) _files.push_back(file); // all of it can be seen
         _stage.screen.Unload();

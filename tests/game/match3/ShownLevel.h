@@ -12,7 +12,9 @@
 /// What holds for every level on screen.
 namespace Quillmont::Game::M3 {
 
-inline SceneObject& ConditionPanelObject() { return *Scenes::FindObject("LevelHud")->FindChild("Conditions"); }
+inline SceneObject& ConditionPanelObject() {
+    return *Scenes::FindObject("LevelConditionPanel")->FindChild("Safe/Place/Sheet");
+}
 /// 0 when it is hidden or empty.
 inline int ShownNumber(const SceneObject& parent, const char* path) {
     const SceneObject& object = *parent.FindChild(path);

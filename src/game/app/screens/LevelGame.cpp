@@ -7,6 +7,9 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/analytics/EventNames.h"
+#include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/IMegaBoostEvent.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 
@@ -41,6 +44,8 @@ void LevelGame::ReadSettings() {
 
 LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
     _start = start;
+    _boostsChanged =
+        Player::Get().Boosts->OnCountChanged.Subscribe(Base::Bind(this, [this](int) { BoostsChangedEvent.Raise(); }));
     ReadSettings();
     const LevelLibItem& level = *start.level;
     Params params;
@@ -94,6 +99,19 @@ int LevelGame::BoostMinLevel(int boostId) const {
 
 void LevelGame::AddBoostUsed(int boostId) { Player::Get().Boosts->AddBoostUsed(boostId); }
 void LevelGame::SpendBoost(int boostId) { Player::Get().Boosts->ChangeBoostData(boostId, -1, true); }
+void LevelGame::OpenBoostBuyWindow(int boostId) {
+    GameWindowManager::OpenBoostBuyWindow(BoostLibrary::Get().GetItem(boostId), nullptr, nullptr,
+                                          std::string(GamePlaceTag::InsideLevel), false, true);
+}
+void LevelGame::OpenLevelSettings() { GameWindowManager::OpenLevelSettingsWindow(false, true); }
+
+std::optional<M3::MegaBoostScores> LevelGame::MegaBoost() const {
+    const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
+    if (!event || !event->IsReadyToShow()) return {};
+    const IMegaBoostEvent::Scores scores = event->GetScores();
+    return M3::MegaBoostScores{scores.toLaunch, scores.beeOfMatch, scores.beeOfSpinner};
+}
+
 int LevelGame::CurrentLevelOrder() const { return static_cast<int>(Player::Get().Levels->CurrentLevelOrder()); }
 int LevelGame::UsualFailStreak() const { return Player::Get().GetData().levels.usualFailStreak; }
 

@@ -2,6 +2,7 @@
 #include "game/app/screens/StartLevelEventData.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/ui/ending/LevelWinGains.h"
+#include "game/ui/level/MegaBoostTrade.h"
 
 namespace Quillmont::Game {
 
@@ -26,6 +27,8 @@ private:
     int BoostMinLevel(int boostId) const override;
     void AddBoostUsed(int boostId) override;
     void SpendBoost(int boostId) override;
+    void OpenBoostBuyWindow(int boostId) override;
+    void OpenLevelSettings() override;
     int CurrentLevelOrder() const override;
     int UsualFailStreak() const override;
     bool CheckTargeting(const std::string& targeting) const override;
@@ -36,6 +39,9 @@ private:
     void SetLastUsualEaseName(const std::string& name) override;
     void OnTurnSpend() override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
+
+    std::optional<M3::MegaBoostScores> MegaBoost() const override;
+    M3::IMegaBoostTrade& MegaBoostTrade() override { return _megaBoostTrade; }
 
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
@@ -50,6 +56,8 @@ private:
     StartLevelEventData _start, _next;
     M3::LevelSettings _settings;
     LevelWinGains _gains; ///< of the last victory
+    Game::MegaBoostTrade _megaBoostTrade;
+    Base::Subscription _boostsChanged;
 };
 
 } // namespace Quillmont::Game

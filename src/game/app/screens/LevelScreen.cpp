@@ -14,7 +14,6 @@ LevelScreen::Level::Level() : hud(*AppContent::Get().Layers().uiLower), screen(h
 void LevelScreen::PerformInit(Base::Action<> onDone) {
     _level = std::make_unique<Level>();
     _level->screen.LeaveEvent.Add(Bind(this, &LevelScreen::Leave));
-    _level->hud.PauseEvent.Add([] { GameWindowManager::OpenLevelSettingsWindow(false, true); });
     onDone();
 }
 
@@ -26,9 +25,12 @@ void LevelScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone)
                         }));
 }
 
+void LevelScreen::PerformBeginDisplaying() {
+    if (_fault.empty()) _level->screen.BeginDisplaying();
+}
+
 /// A level that can't be played costs nothing: the player goes back to where he came from.
 void LevelScreen::PerformBeginWork() {
-    if (auto* hud = GameUIController::TryGet()) hud->SwitchToLevel(false);
     if (_fault.empty()) return _level->screen.BeginWork();
     Core::Debug::LogError("the level cannot be played: " + _fault);
     _level->game.GiveUp(Bind(this, [this] { Leave(std::nullopt); }));

@@ -26,7 +26,7 @@ public:
 private:
     void PerformInit(Base::Action<> onDone) override;
     void PerformLoad(const ScreenParams& params, Base::Action<> onDone) override;
-    void PerformBeginDisplaying() override {}
+    void PerformBeginDisplaying() override;
     void PerformBeginWork() override;
     void PerformEndWork() override;
     void PerformEndDisplaying() override {}

@@ -19,7 +19,8 @@ constexpr int LAST_START_BOOST = 3;
 
 bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
-/// What is used up is gone when the level begins, however it ends.
+} // namespace
+
 void UseStartBoosts(const StartLevelEventData& event) {
     BoostsController& boosts = *Player::Get().Boosts;
     Drops::Items used;
@@ -46,8 +47,6 @@ void UseStartBoosts(const StartLevelEventData& event) {
         GameAnalyticsController::LogEvent(
             Records::DropChangedMetaData(GamePlaceTag::StartLevel, "boost_use", Drops(std::move(used))));
 }
-
-} // namespace
 
 bool ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData) {
     // Asked first: a refused switch must cost nothing.

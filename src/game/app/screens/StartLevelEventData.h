@@ -21,4 +21,7 @@ struct StartLevelEventData {
     int winStreakLevel = 0;
 };
 
+/// Takes what the player has chosen from what he has. It is gone when the level begins, however that ends.
+void UseStartBoosts(const StartLevelEventData& event);
+
 } // namespace Quillmont::Game

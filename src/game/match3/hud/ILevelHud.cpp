@@ -3,6 +3,12 @@
 
 namespace Quillmont::Game::M3 {
 
+std::vector<ILevelPanel*> ILevelHud::Panels() {
+    std::vector<ILevelPanel*> panels{&ConditionPanel(), &BoostPanel()};
+    if (IMegaBoostPanel* megaBoost = MegaBoostPanel()) panels.push_back(megaBoost);
+    return panels;
+}
+
 Vec3 ILevelHud::FromBoard(Vec3 boardPoint) {
     const Vec3 onScreen = BoardCamera::Get().GetCamera().WorldToScreen(boardPoint);
     const Vec3 place = UiCamera().ScreenToWorld(onScreen);

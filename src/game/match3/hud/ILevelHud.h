@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/mechs/flow/Goal.h"
 #include "game/match3/gfx/M3ColorItemSet.h"
-#include "platform/ui/Label.h"
+#include "platform/draw/Camera.h"
+#include "platform/draw/SpriteRenderer.h"
+#include "platform/scene/Transform.h"
 
 /// What a level needs of the panels around its board. The views know these faces only.
 namespace Quillmont::Game::M3 {
@@ -60,14 +62,10 @@ struct ILevelBoostPanel : ILevelPanel {
 
 /// The globe that fills while bees land, until it can be set off. Not all levels show it.
 struct IMegaBoostPanel : ILevelPanel {
-    virtual void SetupProgressBar(int scoreToLaunch) = 0;
     virtual void ShowOnStartSwapsAnim() = 0;
     virtual void ShowOnEndSwapsAnim() = 0;
     virtual void ShowGlobeBeeReact(int beesCount, bool isFilled) = 0;
     virtual UiRect& GlobeTransform() = 0;
-    virtual bool IsShown() const = 0;
-    virtual void Hide() = 0;
-    Event<> LaunchEvent; ///< the player sets it off
 };
 
 /// Short texts over the board.
@@ -78,19 +76,20 @@ struct ILevelPopupTextController {
     virtual void ShowNoTurnsForMegaBoost() = 0;
 };
 
-/// What lies in the dark around the board.
-enum class EHidden { Nothing, AllButBoosts, AllButMegaBoost };
-
 class ILevelHud : public Base::Instance<ILevelHud> {
 public:
     virtual ~ILevelHud() = default;
-    /// The panels slide in for a level that is loaded.
-    virtual void SwitchToLevel(LevelRound& round, bool withMegaBoost) = 0;
+    /// The panels come for a level that is loaded.
+    virtual void SwitchToLevel(bool withMegaBoost) = 0;
     virtual void SwitchToEmpty() = 0;
 
     virtual ILevelConditionPanel& ConditionPanel() = 0;
     virtual ILevelBoostPanel& BoostPanel() = 0;
-    virtual IMegaBoostPanel& MegaBoostPanel() = 0;
+    virtual IMegaBoostPanel* MegaBoostPanel() = 0; ///< null while the level shows none
+    /// Nobody needs it any more.
+    virtual void HideMegaBoostPanel() = 0;
+    /// Those that this level shows.
+    std::vector<ILevelPanel*> Panels();
     virtual ILevelPopupTextController& PopupTexts() = 0;
 
     virtual Camera& UiCamera() = 0;
@@ -98,9 +97,13 @@ public:
     /// The room between the panels, in which the board is shown.
     virtual UiRect& BoardArea() = 0;
 
-    /// Darkens the panels around the board, all but what a boost needs.
-    virtual void ShowHiderPanel(EHidden hidden) = 0;
+    /// The player aims a boost: all lies in the dark but the cells that it can be used on and the button that it came
+    /// from. Touches of the dark do not reach the board.
+    virtual void ShowHiderPanel(int boostId, const UiRect& button) = 0;
     virtual void HideHiderPanel() = 0;
+    /// All but the globe lies in the dark; `middle` is what darkens the board, below the tiles that shine.
+    virtual void ShowComplexHider(SpriteRenderer& middle) = 0;
+    virtual void HideComplexHider(Action<> onDone) = 0;
     /// The round is won. What players need no more leaves; the coins of the level fly to their panel.
     virtual void ShowAllGoalCompleteOverlay(int coins, Action<> onShowDone) = 0;
     /// A touch anywhere skips the bonus phase.

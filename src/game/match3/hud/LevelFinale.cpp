@@ -1,6 +1,7 @@
 #include "game/match3/hud/LevelFinale.h"
-#include "game/match3/hud/LevelHudParts.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "platform/ui/Image.h"
+#include "platform/ui/Label.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -33,7 +34,7 @@ void LevelHud::Finale::ShowGoalsComplete(int coins, Action<> onDone) {
 float LevelHud::Finale::FlyCoins(float startTime, int coins) {
     constexpr float FLIGHT_TIME = 0.7f, TIME_BETWEEN = 0.1f;
     const int count = std::min(coins, MOST_FLYING_COINS);
-    const Vec3 target = _hud._conditions->MagicTimeCoinPosition();
+    const Vec3 target = _hud.ConditionPanel().MagicTimeCoinPosition();
     Transform& coinsPlace = Part("Finale/Coins").GetTransform();
     float time = startTime;
     for (int i = 0; i < count; ++i, time += TIME_BETWEEN) {
@@ -47,7 +48,7 @@ float LevelHud::Finale::FlyCoins(float startTime, int coins) {
         _show.Insert(time, Tweens::Move(coin, target, FLIGHT_TIME).SetEase(EEase::InSine));
         _show.InsertCallback(time + FLIGHT_TIME, [&coin, this, worth] {
             coin.Owner().SetActive(false);
-            _hud._conditions->AddMagicTimeCoins(worth);
+            _hud.ConditionPanel().AddMagicTimeCoins(worth);
         });
     }
     return count > 0 ? time - TIME_BETWEEN + FLIGHT_TIME : time;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/match3/hud/IMegaBoostTrade.h"
 #include "game/match3/screen/LevelToPlay.h"
 
 namespace Quillmont::Game::M3 {
@@ -42,12 +43,18 @@ public:
     virtual int InfiniteBoostId() const { return 0; }              ///< a lesson lets players use it for nothing
     virtual void AddBoostUsed(int /*boostId*/) {}                  ///< they know how now
     virtual void SpendBoost(int /*boostId*/) {}
+    Event<> BoostsChangedEvent; ///< the player has got or lost some
+    virtual void OpenBoostBuyWindow(int /*boostId*/) {}
     virtual int CurrentLevelOrder() const { return 0; }
     virtual int UsualFailStreak() const { return 0; } ///< how often the level was lost in a row
     virtual bool CheckTargeting(const std::string& /*targeting*/) const { return true; }
     virtual bool TestRecommendedSeedWasPlayed(int /*seed*/) const { return false; }
     virtual bool HasEventTokens() const { return false; }
     virtual std::optional<MegaBoostScores> MegaBoost() const { return {}; } ///< none without its event
+    virtual IMegaBoostTrade& MegaBoostTrade() {
+        static IMegaBoostTrade free;
+        return free;
+    }
     virtual bool PlaysTutorials() const { return false; } ///< otherwise the steps in levels are skipped
 
     // What happened
@@ -75,6 +82,7 @@ public:
                                         Action<std::optional<Match3ScreenParamsForLoad>> onDone) {
         onDone(std::nullopt);
     }
+    virtual void OpenLevelSettings() {}
     virtual void OpenLevelQuitWindow(Action<bool> onDone) { onDone(true); }
 };
 

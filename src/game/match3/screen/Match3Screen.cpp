@@ -83,19 +83,20 @@ void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     Core::Juggler::AddUpdateHandler(_engineUpdater);
 }
 
-std::vector<ILevelPanel*> Match3Screen::Panels() const {
-    return {&_hud.ConditionPanel(), &_hud.BoostPanel(), &_hud.MegaBoostPanel()};
+void Match3Screen::BeginDisplaying() {
+    if (std::exchange(_isDisplaying, true)) return;
+    _hud.SwitchToLevel(ILevelGame::Get().MegaBoost().has_value());
+    _tweens.AddTween(_camera.Approach(0.7f));
 }
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
     if (auto* tutorial = _roundView.GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
         tutorial->TrySkipAllMechSteps();
-    _hud.SwitchToLevel(_levelRound, ILevelGame::Get().MegaBoost().has_value());
-    for (ILevelPanel* panel : Panels())
+    BeginDisplaying();
+    for (ILevelPanel* panel : _hud.Panels())
         _panelsReady.push_back(
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
-    _tweens.AddTween(_camera.Approach(0.7f));
     _interactions.SetM3RoundPlayingInProgress(true);
     _exitActionAllowed = true;
     LevelRoundLoadedEvent();
@@ -103,7 +104,7 @@ void Match3Screen::BeginWork() {
 }
 
 bool Match3Screen::GuiIsReadyForInteraction() const {
-    const std::vector<ILevelPanel*> panels = Panels();
+    const std::vector<ILevelPanel*> panels = _hud.Panels();
     return std::all_of(panels.begin(), panels.end(), [](const auto* panel) { return panel->IsReadyForInteraction(); });
 }
 
@@ -115,12 +116,12 @@ void Match3Screen::CheckGuiReadyForInteraction() {
 }
 
 void Match3Screen::EndWork() {
+    if (std::exchange(_isDisplaying, false)) _hud.SwitchToEmpty();
     if (!std::exchange(_isWorking, false)) return;
     _panelsReady.clear();
     _exitActionAllowed = false;
     _interactions.SetM3RoundPlayingInProgress(false);
     _roundView.DeactivateInteractions();
-    _hud.SwitchToEmpty();
     if (Ui::WindowManager* windows = Ui::WindowManager::TryGet()) windows->CloseAllWindows(false);
 }
 

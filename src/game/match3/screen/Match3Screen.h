@@ -29,6 +29,8 @@ public:
     /// Finds the level and builds it up; the round begins to run. `onDone` gets what went wrong, or nothing; after a
     /// failure the screen is empty. A load that is overtaken by an Unload never answers.
     void Load(const Match3ScreenParamsForLoad& params, Action<std::string> onDone);
+    /// The panels come while the curtains still open. Whoever has none can leave it out.
+    void BeginDisplaying();
     /// Hands the level to the player.
     void BeginWork();
     void EndWork();
@@ -73,7 +75,6 @@ private:
     void CheckGuiReadyForInteraction();
     void ActivateScene(bool isActive);
     Transform& Part(const char* name) { return SceneObject::Create(name, &_scene->GetTransform()).GetTransform(); }
-    std::vector<ILevelPanel*> Panels() const;
 
     ILevelHud& _hud;
     Ref<SceneObject> _scene = SceneObject::Create("Match3");
@@ -100,7 +101,7 @@ private:
     std::string _levelName;
     int _levelPreprod = 0;
     int _currentRandomSeed = 0;
-    bool _isLoaded = false, _isWorking = false;
+    bool _isLoaded = false, _isDisplaying = false, _isWorking = false;
     bool _exitActionAllowed = false;
 };
 

@@ -91,8 +91,7 @@ void InputMechView::UpdateM3() {
 
 void InputMechView::OnDown(Vec2 point) {
     ILevelHud& hud = ILevelHud::Get();
-    hud.ConditionPanel().OnMatch3Input();
-    hud.MegaBoostPanel().OnMatch3Input();
+    for (ILevelPanel* panel : hud.Panels()) panel->OnMatch3Input();
     _downPoint = point;
     _down = GetBoardPoint(point);
     _dragStarted = false;

@@ -66,7 +66,7 @@ void MagicTimeMechView::OnGoalMechViewReady() {
         Core::AudioController::StopMusic(true);
         return;
     }
-    ILevelHud::Get().MegaBoostPanel().Hide();
+    ILevelHud::Get().HideMegaBoostPanel();
     Core::Juggler::InvokeAfterWaitFrame(Bind(this, &MagicTimeMechView::Continue), 1);
 }
 

@@ -107,7 +107,7 @@ inline constexpr std::string_view LOCALE_TEXTS[] = {
     "windows.cascade: title freeBtn",
     "panels.lives: full",
     "panels.map: places home",
-    "panels.levelInfo: title",
+    "panels.levelInfo: title moves",
     "panels.questReminder: title",
     "panels.factReminder: title",
     "panels.decorReminder: description futureDescription",

@@ -13,7 +13,6 @@ struct Source {
 };
 
 Source SourceOf(EHudPanel panel) {
-    const ControlClient& settings = *ControlLibrary::Client();
     switch (panel) {
     case EHudPanel::Lives:
         return {"LivesPanel"};
@@ -32,7 +31,7 @@ Source SourceOf(EHudPanel panel) {
     case EHudPanel::Settings:
         return {"SettingsPanel"};
     case EHudPanel::Menu:
-        return {settings.locationsEnabled ? "MenuPanel" : "MenuPanelNoLocation"};
+        return {ControlLibrary::Client()->locationsEnabled ? "MenuPanel" : "MenuPanelNoLocation"};
     case EHudPanel::Selection:
         return {"SelectionPanel"};
     case EHudPanel::SelectionEnd:
@@ -44,7 +43,7 @@ Source SourceOf(EHudPanel panel) {
     case EHudPanel::LevelStart:
         return {"LevelStartPanel"};
     case EHudPanel::Map:
-        return {settings.showFirstLocationOnStart ? "MapPanel" : "MapPanelWithHome"};
+        return {ControlLibrary::Client()->showFirstLocationOnStart ? "MapPanel" : "MapPanelWithHome"};
     case EHudPanel::Quest:
         return {"QuestPanel"};
     case EHudPanel::DecorPreviewBack:
@@ -78,9 +77,8 @@ Source SourceOf(EHudPanel panel) {
 
 } // namespace
 
-HudPanels::HudPanels(Platform::Transform& layer) : _layer(layer) {
-    for (auto panel = EHudPanel::Lives; panel < EHudPanel::MegaBoost;
-         panel = static_cast<EHudPanel>(static_cast<int>(panel) + 1))
+HudPanels::HudPanels(Platform::Transform& layer, EHudPanel first) : _layer(layer) {
+    for (auto panel = first; panel < EHudPanel::MegaBoost; panel = static_cast<EHudPanel>(static_cast<int>(panel) + 1))
         Make(panel);
 }
 
@@ -105,6 +103,18 @@ void HudPanels::Show(EHudPanel panel, Base::Action<> onDone) {
 
 void HudPanels::Hide(EHudPanel panel) {
     if (Ui::BasePanel* shown = At(panel)) shown->Hide();
+}
+
+void HudPanels::ShowLevel(bool withMegaBoost) {
+    Show(EHudPanel::LevelCondition);
+    Show(EHudPanel::LevelBoost);
+    if (withMegaBoost) Show(EHudPanel::MegaBoost);
+}
+
+void HudPanels::HideLevel() {
+    for (const EHudPanel panel : {EHudPanel::LevelCondition, EHudPanel::LevelBoost, EHudPanel::LevelHider,
+                                  EHudPanel::ComplexHider, EHudPanel::MegaBoost})
+        Hide(panel);
 }
 
 } // namespace Quillmont::Game

@@ -50,11 +50,15 @@ public:
 /// whose root bears a component derived from `Ui::BasePanel`, and nothing else.
 class HudPanels final {
 public:
-    explicit HudPanels(Platform::Transform& layer);
+    /// All that the game's HUD needs, or only what follows `first`.
+    explicit HudPanels(Platform::Transform& layer, EHudPanel first = EHudPanel::Lives);
     ~HudPanels();
 
     void Show(EHudPanel panel, Base::Action<> onDone = nullptr);
     void Hide(EHudPanel panel);
+    /// Those around the board of a level.
+    void ShowLevel(bool withMegaBoost);
+    void HideLevel();
     /// Null when it is absent.
     Ui::BasePanel* At(EHudPanel panel) const { return _panels[Index(panel)].TryGet(); }
     template<class Panel>

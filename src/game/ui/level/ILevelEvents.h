@@ -4,6 +4,8 @@
 
 namespace Quillmont::Game {
 
+class IMegaBoostEvent;
+
 /// How events change what levels bring, and what they show around them. The answers here are those of a game without
 /// any.
 class ILevelEvents {
@@ -24,6 +26,8 @@ public:
 
     /// Tokens of the event for the house that such a level brings.
     virtual int CollectedTokens(int /*multiplier*/) const { return 0; }
+
+    virtual IMegaBoostEvent* MegaBoost() const { return nullptr; } ///< none while it does not run
 
     virtual bool GivesGachaCurrency() const { return false; }
     /// The sticker that this level gives; null for none.

@@ -7,6 +7,9 @@ namespace Quillmont::Ui {
 
 DECLARE_COMPONENT(LocaleLabel, Component) { type.Field("place", &LocaleLabel::_place); }
 
-void LocaleLabel::OnEnabled() { Owner().Get<Label>().SetText(IUiGame::Get().Text(_place)); }
+/// Without texts the template's own stays.
+void LocaleLabel::OnEnabled() {
+    if (std::string text = IUiGame::Get().Text(_place); !text.empty()) Owner().Get<Label>().SetText(std::move(text));
+}
 
 } // namespace Quillmont::Ui

@@ -71,6 +71,8 @@ bool Window::CanPlay(const char* state) const {
 }
 
 void Window::AnimateShow(Action<> onDone) {
+    DetachListeners(); // one that is opened again may have let go of them
+    AttachListeners();
     _onShown = std::move(onDone);
     Owner().GetRect().SetAnchoredPosition(_endPosition);
     GetTransform().SetLocalScale({1, 1, 1});

@@ -15,7 +15,7 @@ namespace {
 
 class MegaBoostGfx final : public MechGfx<MegaBoostGfx> {
 public:
-    ByAnimatorM3GfxAnimationPool hider{"LevelHider"};
+    M3GfxImagePool hider{"MegaBoost_Hider"};
     ByActivationM3GfxAnimationPool idleGlow{"MegaBoostIdleGlow", 10}, beeSparkle{"BeeSparkle", 10},
         starTrail{"StarTrail", 10};
     void Populate(LevelRound&) override {
@@ -25,7 +25,8 @@ public:
     }
 };
 
-IMegaBoostPanel& Panel() { return ILevelHud::Get().MegaBoostPanel(); }
+/// Null when the level has ended, or a replay plays one without it.
+IMegaBoostPanel* Panel() { return ILevelHud::Get().MegaBoostPanel(); }
 
 /// Swings out to the side, passes the middle of its way and comes in from above.
 void FlyInCurve(M3GfxAnimation& flyer, Vec3 from, Vec3 to, float duration, Action<> onDone) {
@@ -55,39 +56,45 @@ void MegaBoostMechView::PerformLoad() {
     _scores = ILevelGame::Get().MegaBoost();
     if (!_scores) return;
     ListenTo(_mech.listener, *this);
-    Panel().SetupProgressBar(_scores->scoreToLaunch);
-    Keep(Panel().LaunchEvent.Subscribe(Bind(this, &MegaBoostMechView::TryBoostAction)));
 }
 
 // --- Bees fill the globe
 
 void MegaBoostMechView::StartSparkleCurveFly(Vec3 startPosition, bool isCreatedByColorBombCombo) {
     constexpr float FLIGHT_TIME = 0.5f;
-    if (!_scores || !Panel().IsShown()) return;
+    IMegaBoostPanel* panel = Panel();
+    if (!_scores || !panel) return;
     const int score = isCreatedByColorBombCombo ? _scores->beeScoreSpinner : _scores->beeScoreMatch;
     ILevelHud& hud = ILevelHud::Get();
     FlyInCurve(MegaBoostGfx::Get().beeSparkle.GetInstance(hud.UiUpperLayer()), hud.FromBoard(startPosition),
-               Panel().GlobeTransform().Position(), FLIGHT_TIME, [this, score] { OnEarnBee(score); });
+               panel->GlobeTransform().Position(), FLIGHT_TIME, [this, score] { OnEarnBee(score); });
 }
 
 void MegaBoostMechView::OnEarnBee(int score) {
     if (_hider) return; // it is at work, and empties
     const bool wasFilled = CanActivateMegaBoost();
     if (!wasFilled) _currentBeesCount += score;
-    Panel().ShowGlobeBeeReact(_currentBeesCount, CanActivateMegaBoost());
+    if (IMegaBoostPanel* panel = Panel()) panel->ShowGlobeBeeReact(_currentBeesCount, CanActivateMegaBoost());
     PlayLevelClip(CanActivateMegaBoost() && !wasFilled ? "match_boost" : "gem_jump");
 }
 
 // --- The player sets it off
 
-void MegaBoostMechView::TryBoostAction() {
-    if (LevelRoundView::Get().Round().IsReplayPlaybackMode())
-        return Base::Log::Warning("ReplayPlaybackMode on megaBoost action");
-    if (!RoundInteractions::Get().M3RoundInteractionsAllowed())
-        return Base::Log::Warning("LockingAll on megaBoost action");
-    if (!TestCanMakeAnySwap()) return ILevelHud::Get().PopupTexts().ShowNoTurnsForMegaBoost();
+bool MegaBoostMechView::TestCanStart() const {
+    const bool isReplay = LevelRoundView::Get().Round().IsReplayPlaybackMode();
+    if (isReplay || !RoundInteractions::Get().M3RoundInteractionsAllowed()) {
+        Base::Log::Warning(isReplay ? "ReplayPlaybackMode on megaBoost action" : "LockingAll on megaBoost action");
+        return false;
+    }
+    if (TestCanMakeAnySwap()) return true;
+    ILevelHud::Get().PopupTexts().ShowNoTurnsForMegaBoost();
+    return false;
+}
+
+bool MegaBoostMechView::TryBoostAction() {
+    if (!TestCanStart() || !_mech.Api().InputMech().TryTriggerAction({.id = InputActionId::MEGA_BOOST})) return false;
     Match3Screen::Get().inGameBoostUsedInLastRound = true;
-    _mech.Api().InputMech().TryTriggerAction({.id = InputActionId::MEGA_BOOST});
+    return true;
 }
 
 bool MegaBoostMechView::TestCanMakeAnySwap() const {
@@ -101,12 +108,9 @@ bool MegaBoostMechView::TestCanMakeAnySwap() const {
 
 void MegaBoostMechView::OnActionStart() {
     ILevelHud::Get().BoostPanel().DropChoice();
-    ILevelHud::Get().ShowHiderPanel(EHidden::AllButMegaBoost);
-    Panel().ShowOnStartSwapsAnim();
+    if (IMegaBoostPanel* panel = Panel()) panel->ShowOnStartSwapsAnim();
     _hider = &MegaBoostGfx::Get().hider.GetInstance(Layers().hider);
-    _hider->Display().SetLocalPosition(
-        BoardView::GetLocalPosition(_mech.Api().ProgressionMech().CurrentPageArea().CenterPoint()));
-    _hider->PlayOnce("Start");
+    ILevelHud::Get().ShowComplexHider(_hider->Display().Owner().Get<SpriteRenderer>());
     _highlightedCount = 0;
     PlayLevelClip("spinner_1");
 }
@@ -122,7 +126,9 @@ void MegaBoostMechView::OnFirstCellHighlighted(BoardCell& cell, bool isSecondary
     };
     if (isSecondaryPhase) return lift();
     ILevelHud& hud = ILevelHud::Get();
-    FlyInCurve(MegaBoostGfx::Get().starTrail.GetInstance(hud.UiUpperLayer()), Panel().GlobeTransform().Position(),
+    IMegaBoostPanel* panel = Panel();
+    if (!panel) return lift();
+    FlyInCurve(MegaBoostGfx::Get().starTrail.GetInstance(hud.UiUpperLayer()), panel->GlobeTransform().Position(),
                hud.FromBoard(BoardView::GetCellCenter(cell.Pos())), FLIGHT_TIME, lift);
 }
 
@@ -147,14 +153,14 @@ void MegaBoostMechView::OnStartMatchBlows() {
 /// It may still be set off another time.
 void MegaBoostMechView::OnActionAborted() {
     LightUp();
-    Panel().ShowGlobeBeeReact(_currentBeesCount, CanActivateMegaBoost());
+    if (IMegaBoostPanel* panel = Panel()) panel->ShowGlobeBeeReact(_currentBeesCount, CanActivateMegaBoost());
 }
 
 void MegaBoostMechView::LightUp() {
     constexpr float BLOWS_TIME = 0.5f;
-    Panel().ShowOnEndSwapsAnim();
-    ILevelHud::Get().HideHiderPanel();
-    if (_hider) std::exchange(_hider, nullptr)->PlayOnceAndRelease("Off");
+    if (IMegaBoostPanel* panel = Panel()) panel->ShowOnEndSwapsAnim();
+    if (M3GfxImage* hider = std::exchange(_hider, nullptr))
+        ILevelHud::Get().HideComplexHider(Bind(this, [hider] { hider->Release(); }));
     for (M3GfxAnimation* glow : std::exchange(_glows, {})) glow->Release();
     M3TimeLineScheduler::Get().AddAction(BLOWS_TIME, [this] { LayBackTiles(); });
 }

@@ -14,7 +14,10 @@ public:
     /// A bee has landed there: what it leaves flies to the globe. Nothing happens without one.
     void StartSparkleCurveFly(Vec3 startPosition, bool isCreatedByColorBombCombo);
     bool CanActivateMegaBoost() const { return _scores && _currentBeesCount >= _scores->scoreToLaunch; }
-    void TryBoostAction();
+    /// Whether it could be set off now; players hear why not.
+    bool TestCanStart() const;
+    /// False when it does not begin.
+    bool TryBoostAction();
 
     void OnActionStart() override;
     void OnFirstCellHighlighted(BoardCell& cell, bool isSecondaryPhase) override;
@@ -32,7 +35,7 @@ private:
     std::optional<MegaBoostScores> _scores; ///< none in levels without it
     int _currentBeesCount = 0;              ///< what the bees of this round are worth
     int _highlightedCount = 0;
-    M3GfxAnimation* _hider = nullptr; ///< while the board is dark
+    M3GfxImage* _hider = nullptr; ///< while the board is dark
     std::vector<M3GfxAnimation*> _glows;
 };
 

@@ -53,25 +53,23 @@ void BookUse(EBoostActionType type) {
 
 void BoostActionMechView::OnHammerBlowStarted(GridCell pos) {
     constexpr float FX_DELAY = 0.917f;
-    DropChoice();
+    StartUse(EBoostActionType::Hammer);
     ShowTool(BoostActionMechGfx::Get().hammer, pos).PlayOnceAndRelease();
     ShowBurst(BoostActionMechGfx::Get().hammerFx.GetInstance(Layers().explosion.fx), BoardView::GetCellCenter(pos),
               FX_DELAY);
 }
 
 void BoostActionMechView::OnHammerBlowEnded(GridCell) {
-    FinishUse(EBoostActionType::Hammer);
     PlayLevelClip("boost_hammer");
     LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.1f, 0.25f);
 }
 
 void BoostActionMechView::OnMaulBlowStarted(GridCell pos) {
-    DropChoice();
+    StartUse(EBoostActionType::Maul);
     ShowTool(BoostActionMechGfx::Get().maul, pos).PlayOnceAndRelease();
 }
 
 void BoostActionMechView::OnMaulBlowEnded(GridCell) {
-    FinishUse(EBoostActionType::Maul);
     PlayLevelClip("boost_sledge");
     LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShake(0.2f, 0.35f);
 }
@@ -116,9 +114,9 @@ void BoostActionMechView::DropChoice() {
 void BoostActionMechView::UpdateM3() {
     if (!EventSystem::IsOn()) return;
     for (const InputEvent& event : Input::Events()) {
-        if (EventSystem::IsOverUi(event.position)) continue;
+        const bool isOnBoard = !EventSystem::IsOverUi(event.position);
         const GridCell pos = InputMechView::GetBoardPoint(event.position).cell;
-        if (event.kind == InputEvent::EKind::Down) return Touch(pos);
+        if (event.kind == InputEvent::EKind::Down) return isOnBoard ? Touch(pos) : TouchDark();
         // The glove also takes a tile along under the finger.
         if (event.kind == InputEvent::EKind::Move && Input::IsButtonHeld() && _gloveFirstPos &&
             pos.IsAdjTo(*_gloveFirstPos))
@@ -131,9 +129,14 @@ bool BoostActionMechView::IsLessonPlaying() const {
     return tutorial && tutorial->IsActive();
 }
 
+/// Whoever touches anything else has thought better of it.
+void BoostActionMechView::TouchDark() {
+    if (!IsLessonPlaying()) DropChoice();
+}
+
 void BoostActionMechView::Touch(GridCell pos) {
     const BoardCell* cell = _mech.Api().GetBoardCell(pos);
-    if (!cell || !cell->IsUnhidden()) return IsLessonPlaying() ? void() : DropChoice();
+    if (!cell || !cell->IsUnhidden()) return TouchDark();
     if (*_chosen == EBoostActionType::Glove) return TouchWithGlove(pos);
     const bool isHammer = *_chosen == EBoostActionType::Hammer;
     Use({.id = isHammer ? InputActionId::HAMMER_BOOST : InputActionId::MAUL_BOOST, .pos = pos});
@@ -175,14 +178,15 @@ bool BoostActionMechView::Trigger(const InputAction& action) {
     return _mech.Api().InputMech().TryTriggerAction(action);
 }
 
-void BoostActionMechView::FinishUse(EBoostActionType type) {
+/// It is spent at once: the last one can't be taken again while it is still at work.
+void BoostActionMechView::StartUse(EBoostActionType type) {
     if (!Match3Screen::Get().DebugMode()) BookUse(type);
     DropChoice();
 }
 
 void BoostActionMechView::OnGloveSwapStarted(GridCell fromPos, GridCell toPos) {
     constexpr float DELTA_ROW = 0.15f, MOVE_TIME = 1.4f, HALF = 0.15f, TAKE_OUT_TIME = 1.7f;
-    DropChoice();
+    StartUse(EBoostActionType::Glove);
     M3GfxAnimation& glove = ShowTool(BoostActionMechGfx::Get().glove, fromPos, DELTA_ROW);
     const Vec3 from = glove.Display().Position(), to = ToolPlace(toPos, DELTA_ROW);
     Sequence move = M3TweenManager::Get().GetNewSequence();

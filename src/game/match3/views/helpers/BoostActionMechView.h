@@ -24,7 +24,7 @@ public:
     void OnMaulBlowStarted(GridCell pos) override;
     void OnMaulBlowEnded(GridCell pos) override;
     void OnGloveSwapStarted(GridCell fromPos, GridCell toPos) override;
-    void OnGloveSwapEnded() override { FinishUse(EBoostActionType::Glove); }
+    void OnGloveSwapEnded() override {}
 
 private:
     void PerformLoad() override;
@@ -39,12 +39,13 @@ private:
 
     bool IsLessonPlaying() const;
     void Touch(GridCell pos);
+    void TouchDark();
     void TouchWithGlove(GridCell pos);
     void SelectFirstCell(GridCell pos);
     M3GfxAnimation& Mark(ByAnimatorM3GfxAnimationPool& pool, GridCell pos);
     void Use(const InputAction& action);
     bool Trigger(const InputAction& action);
-    void FinishUse(EBoostActionType type);
+    void StartUse(EBoostActionType type);
 
     InputMechView* _inputMechView = nullptr;
     std::optional<EBoostActionType> _chosen;

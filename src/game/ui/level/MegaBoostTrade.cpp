@@ -1,0 +1,67 @@
+#include "game/ui/level/MegaBoostTrade.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/economy/PriceController.h"
+#include "game/player/library/BankLibraries.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/IMegaBoostEvent.h"
+#include "game/ui/windows/GameWindowManager.h"
+
+namespace Quillmont::Game {
+
+IMegaBoostEvent& MegaBoostTrade::Event() {
+    if (IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost()) return *event;
+    throw Base::Error("the event of the mega boost has gone");
+}
+
+bool MegaBoostTrade::Free() const { return Event().Free(); }
+bool MegaBoostTrade::ActiveForHard() const { return Event().ActiveForHard(); }
+
+int MegaBoostTrade::HardPrice() const {
+    const MarketLibItem* item = Event().BuyAttemptMarketItem();
+    return item ? item->Price().GetHard() : 0;
+}
+
+bool MegaBoostTrade::TryBeginPaying() {
+    const MarketLibItem* item = Event().BuyAttemptMarketItem();
+    if (!item) return false;
+    if (Player::Get().Price->CheckCanPayPrice(item->Price())) return true;
+    GameWindowManager::OpenBankWindow("", "", false, nullptr, false);
+    return false;
+}
+
+void MegaBoostTrade::Pay() {
+    const Price& price = Event().BuyAttemptMarketItem()->Price();
+    Player::Get().Price->PayInstantPrice(price);
+    GameAnalyticsController::LogEvent(
+        Records::DropChangedMetaData(GamePlaceTag::InsideLevel, "megaboost_buy",
+                                     Drops(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, -price.GetHard())})));
+    Event().OnAttempBuy();
+}
+
+void MegaBoostTrade::WatchAd(Base::Action<bool> onDone) {
+    GameAdsController& ads = *Player::Get().Ads;
+    if (!Core::InternetChecker::IsConnectionAvailable()) {
+        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        return onDone(false);
+    }
+    if (!ads.CanShowAdsNow(EAdsPlace::MegaBoost).IsAvailable()) {
+        GameWindowManager::OpenNoAdsWindow(EAdsPlace::MegaBoost, {}, nullptr, false);
+        return onDone(false);
+    }
+    ads.ShowAd(EAdsPlace::MegaBoost, {}, [onDone](const ShowAdResult& result) {
+        if (result.Status != EAdStatus::Started) onDone(result.Status == EAdStatus::Watched);
+    });
+}
+
+void MegaBoostTrade::OnMegaBoostActivated() {
+    Event().OnMegaBoostActivated();
+    Player::Get().Levels->AddMegaUsed(1);
+}
+
+} // namespace Quillmont::Game
