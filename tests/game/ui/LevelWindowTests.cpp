@@ -98,7 +98,7 @@ protected:
             text.insert(text.find(behind) + behind.size(), what);
         };
         insert(R"("client":{)", R"("boostsMinLevel":{"spinner":1,"bees":1,"fireworksAndBomb":1},
-                                    "admob":{"adUnitIdRewarded":"r","adUnitIdInterstitial":"i"},)");
+                                    "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"},)");
         insert(R"("market":[)", R"({"id":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
                                     "drop":[{"id":2,"data":{"boost":[{"boostID":1,"count":3}]}}]},
                                    {"id":2,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
