@@ -87,7 +87,10 @@ protected:
     }
     void StopCoroutine(Platform::RoutineHandle routine) override { Core::Juggler::StopRoutine(routine); }
     bool IsConnectionAvailable() const override { return isOnline; }
-    Base::Event<bool>& OnOnlineStatusChange() override { return onOnline; }
+    Base::Event<bool>& OnOnlineStatusChange() override {
+        ++listened;
+        return onOnline;
+    }
     void LogInfo(const std::string&) override {}
     void LogWarning(const std::string&) override {}
 
@@ -106,6 +109,7 @@ protected:
     std::shared_ptr<IAdNetwork> network;
     bool isSecond = true; // this one is made anew by each controller
     bool isOnline = true;
+    int listened = 0;
     Base::Event<bool> onOnline;
 };
 
@@ -142,6 +146,18 @@ TEST_F(AdsTest, LoadsWaitForTheNetwork) {
     SetOnline(true);
     Frames(12);
     EXPECT_EQ(hand->asked.size(), 1u);
+}
+
+/// It lives as long as the program, they do not.
+TEST_F(AdsTest, ANetworkForgetsThoseWhoHaveLetItGo) {
+    isOnline = false;
+    AdMobApi api(std::make_shared<HandNetwork>());
+    api.InitAdsApi(Service(), "key", "player");
+    api.Clear();
+    listened = 0;
+    api.Clear();
+    api.HideBanner();
+    EXPECT_EQ(listened, 0);
 }
 
 TEST_F(AdsTest, ARefusedShowAnswersOnceOnTheNextFrame) {

@@ -38,11 +38,14 @@ void AdMobApi::OnOnlineStatusChange(bool isOnline) {
 }
 
 void AdMobApi::StopWaiting() {
-    if (_networkChecker) _networkChecker->OnOnlineStatusChange().Remove(Bind(this, &AdMobApi::OnOnlineStatusChange));
+    if (auto* checker = std::exchange(_networkChecker, nullptr))
+        checker->OnOnlineStatusChange().Remove(Bind(this, &AdMobApi::OnOnlineStatusChange));
 }
 
+/// The network outlives whoever uses it, and the next one need not get as far as preparing it.
 void AdMobApi::Clear() {
     StopWaiting();
+    _isBannerShowing = _needShowBanner = false;
     NetworkApi::Clear();
 }
 
