@@ -12,6 +12,7 @@
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/DecorBubble.h"
+#include "game/meta/home/DogHouseAnimController.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/PlaceSound.h"
 #include "game/meta/home/SidePanels.h"
@@ -93,6 +94,7 @@ void RegisterComponents() {
              &RotatePanel::StaticType(),
              &CameraBounds::StaticType(),
              &DecorBubble::StaticType(),
+             &DogHouseAnimController::StaticType(),
              &LocationArtScene::StaticType(),
              &PlaceSound::StaticType(),
              &HubTutorialOverlay::StaticType(),

@@ -60,10 +60,11 @@ def sprite(picture, x=0, y=0, order=0, sharp=SHARP, scale=1.0, name=None, turn=0
     return node(name or picture, x, y, **(dict(angles=-turn) if turn else {}), scale=[round(sx / sharp, 5), round(sy / sharp, 5)], components=dict(SpriteRenderer=dict(sprite=picture, order=order, **more)))
 
 
-def living(movement, child):
-    """The child moves by itself, from its own place: Breathe, Flicker, Drift, Rise, Sway, Rustle."""
+def living(movement, child, speed=1):
+    """The child moves by itself, from its own place; content/templates/home.json has the movements. Neighbours of different speed
+    never move in step."""
     name, place, child = child["name"], child.pop("position", [0, 0]), {**child, "name": "GlowBody" if child["name"].startswith("Glow") else "Body"}
-    return dict(name=name, position=place, components=dict(Animator=dict(controller=f"Home_{movement}")), children=[child])
+    return dict(name=name, position=place, components=dict(Animator=dict(controller=f"Home_{movement}", speed=speed)), children=[child])
 
 
 def sounding(sound, volume=1.0, name="Sound"):

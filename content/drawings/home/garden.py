@@ -1,13 +1,20 @@
 """Two gardens and one hedge. Hazel's house stands on (0, 0), Rowan's garden begins NEXT_DOOR to its right."""
-from cat import cat
+import birds
 from gardens import *
 from places import *
 
 NEXT_DOOR = 2100
-LEFT, TOP, RIGHT, BOTTOM = -1333, -1178, NEXT_DOOR + 1333, 955
+LEFT, TOP, RIGHT, BOTTOM = -1333, -1446, NEXT_DOOR + 1333, 1222  # the longest phone sees all of its height
 PREFIX, HERS, HIS = "garden-", "Garden_1/Decor/", "Garden_2/Decor/"
 SKY_, FAR, GRASS, PAVED, AIR, FRONT = -9900, -9700, -9500, -9400, 9000, 9500  # orders
 
+
+
+def smoke(bundle, x, y):
+    """Somebody is at home."""
+    fades = [dict(at=t, alpha=a) for t, a in ((0, 0), (.12, 1), (.5, .6), (1, 0))]
+    settings = dict(loops=True, warm=True, rate=1.5, life=[5, 7], speed=[.3, .42], direction=[68, 88], gravity=[.035, 0], size=[1, 1.5], sizeOverLife=[[0, .6], [1, 2.2]], sprites=[bundle.piece("puff", puff(), .5)], colorOverLife=dict(alphas=fades))
+    return node("Smoke", x, y, components=dict(ParticleSystem=dict(order=order(0), settings=settings)))
 
 
 class Outdoors(Choice):
@@ -69,12 +76,12 @@ class Door(Outdoors):
 
     def nodes(self, bundle, key, title):
         out = [sprite(bundle.piece(title, self.draw(key)), 0, 0, order(0, 4), name="Picture")]
-        return out + [sprite(bundle.piece("old-house", house(None, None, worn=True), 1.1), 0, 0, order(0, 2), 1.1, name="House")] if key == "old" else out
+        return out + [sprite(bundle.piece("old-house", house(None, None, worn=True), 1.1), 0, 0, order(0, 2), 1.1, name="House") if key == "old" else smoke(bundle, 244, -806)]
 
 
 def resting(bundle, key):
     """Basil has waited for the bench."""
-    return [] if key == "old" else [living("Breathe", sprite(bundle.piece("cat", cat(0, 0, .62)), 70, -52, order(262, 3)))]
+    return [] if key == "old" else [sleeper(bundle, 70, -52, .62, order(262, 3))]
 
 
 def company(bundle, key):
@@ -88,9 +95,9 @@ CHOICES = [
     Fence("fence", HERS + "Fence", lambda k: fence(**FENCES[k]), -430, 560, (-189, -160, 378, 165)),
     Outdoors("mailbox", HERS + "Mailbox", lambda k: mailbox(**MAILBOXES[k]), -214, 590, (-71, -226, 142, 231), shadow=(30, 8)),
     Paved("path", HERS + "Path", lambda k: front_path(PATHS[k]["kind"]), 0, 0, (-216, 30, 452, 930), sharp=1.1),
-    Beds("beds", HERS + "Beds", lambda k: bed(BEDS[k]["what"], 330), -430, 600, (-174, -95, 348, 125)),
-    Lanterns("lanterns", HERS + "Lanterns", lambda k: lantern(**LANTERNS[k]), -110, -204, (-40, -48, 80, 96)),
-    Door("door", HERS + "Door", lambda k: door(**DOORS[k]), 0, 0, (-90, -288, 180, 291)),
+    Beds("beds", HERS + "Beds", lambda k: bed(BEDS[k]["what"], 330), -430, 600, (-174, -95, 348, 125), look=(880, -30)),
+    Lanterns("lanterns", HERS + "Lanterns", lambda k: lantern(**LANTERNS[k]), -110, -204, (-40, -48, 80, 96), bubble=(-10, -30)),
+    Door("door", HERS + "Door", lambda k: door(**DOORS[k]), 0, 0, (-90, -288, 180, 291), bubble=(20, -40)),
     Outdoors("bench", HERS + "Bench", lambda k: bench(**BENCHES[k]), 400, 262, (-157, -180, 314, 194), shadow=(140, 16, .45), extras=resting),
     Outdoors("rowan-mailbox", HIS + "Mailbox", lambda k: mailbox(**LETTERBOXES[k]), NEXT_DOOR - 150, 590, (-86, -260, 172, 271), shadow=(30, 8)),
     Plots("rowan-bed", HIS + "Bed", lambda k: bed(PLOTS[k]["what"], 330), NEXT_DOOR - 372, 404, (-174, -190, 348, 222)),
@@ -112,7 +119,8 @@ def country(base):
     middle, wide = (LEFT + RIGHT) / 2, RIGHT - LEFT + 4
     out = [sprite(sky, middle, TOP, SKY_, 1, (wide / 8, (-TOP + 10) / 256)), sprite(sun, -410, -848, SKY_ + 1, BLURRED), sprite(sun, NEXT_DOOR - 410, -848, SKY_ + 1, BLURRED, name="SunNextDoor"),
            sprite(grass_, middle, -52, GRASS, 1, (wide / 8, (BOTTOM + 54) / 256))]
-    out += [living("Drift", sprite(cloud_, x, y, SKY_ + 2, .7, k, name=f"Cloud{x}")) for x, y, k in ((250, -1010, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9))]
+    out += [living("Drift", sprite(cloud_, x, y, SKY_ + 2, .7, k, name=f"Cloud{x}")) for x, y, k in ((250, -1010, 1), (-260, -1250, .9), (2010, -1280, 1), (-230, -930, .8), (20, -880, .55), (-900, -1000, .9), (1000, -940, .8), (1700, -1010, 1), (2250, -900, .7), (2800, -980, .9))]
+    out += [flock(base, y, speed, i) for i, (y, speed) in enumerate(((-1060, 1), (-960, .8)))]
     out += [sprite(hill, LEFT - 60 + 1600 * (i + i % 2), 50, SKY_ + 3, .5, (-1 if i % 2 else 1, 1), name=f"Hills{i}") for i in range(4)]
     small = {c: base.piece(f"far-{c[1:]}", maple(0, 0, 1, c, i, 24, "#b98068", .9), .6) for i, c in enumerate(("#f9b36a", "#f4a07a", "#f9c06a"))}
     tones = list(small.values())
@@ -121,15 +129,30 @@ def country(base):
     return out + [sprite(row, LEFT + i * 690, -66, FAR + 20, .8, name=f"Shrubs{i}") for i in range(7)]
 
 
+def flock(base, y, speed, number):
+    """They cross both gardens, and take their time to come back."""
+    bird = base.piece("bird", birds.flying(), .8)
+    wings = [living("Flap", sprite(bird, x, dy, SKY_ + 4, .8, k, name=f"Bird{i}"), 1 + i * .13) for i, (x, dy, k) in enumerate(((0, 0, 1.3), (-84, 34, 1.05), (-110, -40, .95), (-172, 4, .85)))]
+    return node(f"Flock{number}", LEFT - 120, y, node("Body", 0, 0, *wings), components=dict(Animator=dict(controller="Home_Fly", speed=speed)))
+
+
+def robins(base):
+    """Two on the lawn: one hops about, one eats, each when it likes."""
+    bird = base.piece("robin", birds.robin())
+    stand = lambda name, x, y, side: node(name, x, y, node("Body", 0, 0, sprite(bird, 0, 0, order(y, 4), scale=(side, 1))), components=dict(Animator=dict(controller=f"Home_{name}")))
+    times = dict(dog1AnimLengthMin=3, dog1AnimLengthMax=9, dog2AnimIdleLengthMin=2, dog2AnimIdleLengthMax=6, dog2AnimEatingLengthMin=1.5, dog2AnimEatingLengthMax=4)
+    return node("Robins", 0, 0, stand("Hopper", 186, 322, 1), stand("Eater", 240, 356, -1), components=dict(DogHouseAnimController=dict(dog1="Hopper", dog2="Eater", **times)))
+
+
 def woods(base):
     """Large maples behind the houses, and near ones to the left and right."""
     trees = {c: base.piece(f"maple-{c}", maple(0, 0, 1, c, i, 150, size=.62), 1.2) for i, c in ((3, "gold"), (4, "orange"), (6, "rose"), (12, "red"))}
     rows = [("gold", -540, -60, 1.5), ("orange", 520, -70, 1.66), ("rose", -350, -90, 1.6), ("red", 350, -110, 1.34), ("red", -860, -50, 1.4), ("rose", -1180, -20, 1.62), ("gold", 880, -56, 1.36), ("rose", 1190, -40, 1.6),
             ("orange", 1540, -60, 1.5), ("gold", 2040, -90, 1.5), ("rose", 2660, -80, 1.5), ("gold", 2970, -56, 1.36), ("red", 3290, -20, 1.66)]
-    out = [sprite(trees[c], x, y, FAR + 10 + i, 1.2, k, name=f"Maple{i}") for i, (c, x, y, k) in enumerate(sorted(rows, key=lambda row: row[2]))]
+    out = [living("Tree", sprite(trees[c], x, y, FAR + 10 + i, 1.2, k, name=f"Maple{i}"), .7 + i % 5 * .11) for i, (c, x, y, k) in enumerate(sorted(rows, key=lambda row: row[2]))]
     shade = base.shadow("tree-shadow", 90, 18, .5)
     near = [("red", -520, 330, 1.3), ("orange", 1090, 250, 1.5), ("red", 1290, 420, 1.45), ("gold", 1010, 560, 1.2), ("rose", 1350, 700, 1.5)]
-    for i, (c, x, y, k) in enumerate(near): out += [sprite(shade, x + 10, y, order(y), BLURRED, name=f"NearShadow{i}"), sprite(trees[c], x, y, order(y, 1), 1.2, k, name=f"Near{i}")]
+    for i, (c, x, y, k) in enumerate(near): out += [sprite(shade, x + 10, y, order(y), BLURRED, name=f"NearShadow{i}"), living("Tree", sprite(trees[c], x, y, order(y, 1), 1.2, k, name=f"Near{i}"), 1 + i * .09)]
     greens = {c: base.piece(f"bush-{i}", bush(0, 0, 1, c, i + 2)) for i, c in enumerate(("green", "#8fb050"))}
     bushes = [("green", -400, 44, 1), ("#8fb050", 420, 46, 1.05), ("#8fb050", -960, 150, 1.2), ("green", -1240, 300, 1.3), ("green", 980, 170, 1.3), ("#8fb050", 1180, 330, 1.4), ("green", 1120, 640, 1.5), ("#8fb050", 1240, 860, 1.7),
               ("green", 1534, 60, .8), ("#8fb050", 1480, 640, 1.3), ("green", 3060, 300, 1.2), ("#8fb050", 3330, 180, 1.4)]
@@ -139,18 +162,18 @@ def woods(base):
 def lawn(base):
     """Three pieces of turf lie all over it, but not where people walk."""
     turfs = [base.part(f"turf-{i}", turf(i), 0, 0, 700, 300, .9) for i in range(3)]
-    spots = [(x, y) for y in (180, 470, 760) for x in (LEFT + 10, -960, 250, 960, 1340, 1680, 2500, 2780)]
+    spots = [(x, y) for y in (180, 470, 760, 1040) for x in (LEFT + 10, -960, 250, 960, 1340, 1680, 2500, 2780)]
     return [sprite(turfs[i % 3], x + (y % 100), y + 180, GRASS + 10, .9, (.95, .8 + y / 2400), name=f"Turf{i}") for i, (x, y) in enumerate(spots)]
 
 
 def houses(base):
-    out = [sprite(base.piece("house", house(None, None), 1.25), 0, 0, order(0, 1), 1.25, name="House"), living("Rise", sprite(base.piece("smoke", smoke(0, 0), .5), 244, -810, order(0), .5))]
+    out = [sprite(base.piece("house", house(None, None), 1.25), 0, 0, order(0, 1), 1.25, name="House")]
     # Her house from the best chair on the other side: her door, her lamp.
     door_light = base.piece("door-light", oval(0, 0, 130, 110, "round(#8a5a20,#8a5a2000)"), BLURRED)
     out += [sprite(base.piece("far-house", house()), NEXT_DOOR + GAP, -8, FAR + 30, scale=.52, name="FarHouse"), sprite(door_light, NEXT_DOOR + GAP, -112, FAR + 31, BLURRED, name="DoorLight", adds=True)]
     hedges = base.piece("hedge-left", hedge(-30, GAP - 88, 46)), base.piece("hedge-right", hedge(GAP + 88, 920, 46, seed=7))
     out += [sprite(picture, NEXT_DOOR, 0, FAR + 40, name=f"Hedge{i}") for i, picture in enumerate(hedges)]
-    return out + [sprite(base.piece("station", station(), 1.25), NEXT_DOOR - 300, 6, order(6, 1), 1.25, .98, name="Station")]
+    return out + [sprite(base.piece("station", station(), 1.25), NEXT_DOOR - 300, 6, order(6, 1), 1.25, .98, name="Station"), smoke(base, NEXT_DOOR - 420, -496)]
 
 
 def falling(base):
@@ -162,9 +185,9 @@ def falling(base):
 
 def air(base):
     veil = base.part("veil", box(0, 0, 64, 64, 0, "turn(55,#fff0b038,#fff0b000 45%,#7a2a3a00 70%,#7a2a3a24)"), 0, 0, 64, 64, pivot=(.5, .5))
-    dusk = base.part("dusk", box(0, 0, 8, 64, 0, "down(#1f4a3a00,#1f4a3a70)"), 0, 0, 8, 64, pivot=(.5, 0))
+    dusk = base.part("dusk", box(0, 0, 8, 64, 0, "down(#1f4a3a00,#1f4a3a70 56%,#1f4a3a80)"), 0, 0, 8, 64, pivot=(.5, 0))
     middle, wide = (LEFT + RIGHT) / 2, RIGHT - LEFT
-    return [sprite(veil, middle, (TOP + BOTTOM) / 2, AIR, 1, (wide / 64, (BOTTOM - TOP) / 64)), sprite(dusk, middle, BOTTOM, AIR + 1, 1, (wide / 8, 340 / 64))]
+    return [sprite(veil, middle, (TOP + BOTTOM) / 2, AIR, 1, (wide / 64, (BOTTOM - TOP) / 64)), sprite(dusk, middle, BOTTOM, AIR + 1, 1, (wide / 8, 607 / 64))]
 
 
 # ---------------------------------------------------------------- what the story clears away
@@ -178,18 +201,18 @@ def wilderness(base, left, right, gaps):
 
 
 def leaves_everywhere(base):
-    out = wilderness(base, LEFT - 2, 1050, [(x, y) for y in (330, 620, 920) for x in (LEFT + 6, -680, -20, 400)])
+    out = wilderness(base, LEFT - 2, 1050, [(x, y) for y in (330, 620, 920, 1210) for x in (LEFT + 6, -680, -20, 400)])
     pile = base.piece("heap", heap(0, 0, 320, 3, 90))
     for i, (x, y, k) in enumerate(((-250, 190, .94), (330, 170, .82), (390, 400, 1.03), (-330, 440, 1.12), (60, 500, .8), (-900, 380, 1), (760, 520, 1))): out.append(sprite(pile, x, y, order(y, 2), scale=(-k if i % 2 else k, k), name=f"Heap{i}"))
     return out + [sprite(base.piece("broken-pot", broken_pot(0, 0, .9)), -128, 262, order(262, 2), name="Pot"), sprite(base.piece("branch", branch(0, 0, 1.1)), 50, 340, order(340, 2), name="Branch"),
                   sprite(base.piece("cat-peering", cat(0, 0, .8, "peering")), 404, 318, order(399), name="Cat")]
 
 
-def tidy(base): return [sprite(base.icon("hedgehog", "hedgehog", 92), 316, 356, order(392), name="Hedgehog")]
+def tidy(base): return [living("Breathe", sprite(base.icon("hedgehog", "hedgehog", 92), 316, 356, order(392), name="Hedgehog"), 1.7)]
 
 
 def nettles_everywhere(base):
-    out = wilderness(base, 1050, RIGHT + 2, [(x, y) for y in (330, 620, 920) for x in (1120, 1600, 2380, 2740)])
+    out = wilderness(base, 1050, RIGHT + 2, [(x, y) for y in (330, 620, 920, 1210) for x in (1120, 1600, 2380, 2740)])
     clump = base.piece("nettles", nettles(0, 0, 240, 4, 150))
     for i, (x, y, k) in enumerate(((-120, 98, .66), (186, 84, .5), (556, 110, .8), (-470, 300, 1.08), (430, 424, 1.2), (-520, 560, 1), (-250, 374, .74))): out.append(sprite(clump, NEXT_DOOR + x, y, order(y, 2), scale=(-k if i % 2 else k, k), name=f"Nettles{i}"))
     return out + [sprite(base.piece("barrow", barrow(0, 0, 1.05)), NEXT_DOOR + 366, 600, order(600, 2), name="Barrow")]
@@ -204,9 +227,9 @@ def write(folder):
     for choice in CHOICES:
         slots[HIS if choice.path.startswith(HIS) else HERS].append(choice.slot(scene, base, PREFIX))
         for bundle in choice.variants(): bundle.write(folder)
-    slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
-    slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}))
-    rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), *falling(scene), *air(scene), sounding("garden_air")), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
+    slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}, look=(60, 420)), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
+    slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}, look=(NEXT_DOOR, 400)))
+    rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), robins(scene), *falling(scene), *air(scene), sounding("garden_air")), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6)
+    place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6, (0, NEXT_DOOR))
     for bundle in (scene, base): bundle.write(folder)

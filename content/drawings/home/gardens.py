@@ -56,8 +56,7 @@ def repairs(x, y):
     return group(None, *out, filter="url(#part)")
 
 
-def smoke(x, y):
-    return group(None, *[oval(x + a, y + b, c, c * .86, "round(#ffffffd0,#fff3dc60 60%,#fff3dc00)") for a, b, c in ((0, 0, 34), (18, -52, 46), (50, -116, 60), (100, -186, 76))])
+def puff(): return oval(0, 0, 40, 35, "round(#ffffffd0,#fff3dc60 60%,#fff3dc00)")
 
 
 def house(door_="a", lanterns="a", worn=False):
@@ -191,18 +190,18 @@ def turf(seed, wild=False):
 
 # ---------------------------------------------------------------- paths, from the house down to the road
 
-def front_path(kind, deep=960):
-    way = f"M-150,44 C-150,140 -60,190 -70,300 C-80,420 -190,500 -210,{deep} H230 C210,520 150,420 140,310 C130,200 160,130 150,44Z"
+def front_path(kind, deep=1230):
+    way = f"M-150,44 C-150,140 -60,190 -70,300 C-80,420 -190,500 -210,960 L-224,{deep} H246 L230,960 C210,520 150,420 140,310 C130,200 160,130 150,44Z"
     return paving(kind, way, -300, 330, 46, deep)
 
 
 GAP = 300  # the middle of the gap in Rowan's hedge, and of Hazel's house behind it
 
 
-def track_to_gap(kind, deep=960):
+def track_to_gap(kind, deep=1230):
     """Rowan's."""
-    middle = lambda y: GAP - (y - 50) / (deep - 50) * 330 + (math.sin((y - 50) / (deep - 50) * 6.28) * 74 if kind == "curve" else 0)
+    middle = lambda y: GAP - (y - 50) / 910 * 330 + (math.sin((y - 50) / 910 * 6.28) * 74 if kind == "curve" else 0)
     half = lambda y: 52 + (y - 50) * .085
-    ys = [20 + i * (deep + 6) / 16 for i in range(17)]
+    ys = [20 + i * (deep + 6) / 20 for i in range(21)]
     way = smooth([(middle(y) - half(y), y) for y in ys] + [(middle(y) + half(y), y) for y in ys[::-1]], pull=.14)
     return paving(kind, way, -200, 200, 24, deep, middle)

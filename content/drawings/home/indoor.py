@@ -86,15 +86,20 @@ def garland(x0, x1, y, kind="leaves", step=230, sag=46, knot=1):
 CLOCKS = {"old": dict(wood="#9a7f72", old=True, letter=True), "a": dict(wood="#9a5636", letter=True), "empty": dict(wood="#9a5636")}  # empty: after chapter 2
 
 
+def pendulum(brass=GOLD):
+    """It swings about (0, 0)."""
+    return line("M0,10 V100", brass.base, 4.5) + oval(0, 108, 16, 16, f"ball({brass.pale},{brass.base} 50%,{brass.deep})") + oval(-4, 103, 5, 4, "#fff8dc", opacity=.7)
+
+
 def wall_clock(wood, old=False, letter=False):
-    """Hangs from its nail, (0, 0). A keyhole in its face, a pendulum, and for a while a letter behind it. It stands at one second to three."""
+    """Hangs from its nail, (0, 0). A keyhole in its face, and for a while a letter behind the pendulum. It stands at one second to three; the
+    pendulum of one that runs is a picture of its own."""
     t, out = Tone(wood), []
     brass = Tone("#a8988a") if old else GOLD
     out += [path("M-34,-4 Q0,-40 34,-4Z", f"turn(30,{t.light},{t.base} 50%,{t.deep})"), oval(0, -20, 6, 6, f"ball({brass.pale},{brass.deep})")]
     out += [path("M-40,92 H40 V246 Q40,258 28,262 L0,282 L-28,262 Q-40,258 -40,246Z", f"right({t.light},{t.base} 40%,{t.deep})"), box(-28, 116, 56, 124, 7, "down(#3f2430,#6a4038)")]
     if letter: out.append(put(9, 204, box(-14, -26, 30, 44, 2, "down(#fff6e0,#e6cda4)"), line("M-14,-25 L1,-12 L16,-25", "#b98a6a", 2.4), turn=9))
-    swing = 0 if old else 9
-    out.append(put(0, 100, line("M0,10 V100", brass.base, 4.5), oval(0, 108, 16, 16, f"ball({brass.pale},{brass.base} 50%,{brass.deep})"), oval(-4, 103, 5, 4, "#fff8dc", opacity=.7), turn=swing))
+    if old: out.append(put(0, 100, pendulum(brass)))
     out.append(path("M-28,240 V150 L8,116 H22 L-28,186Z", "#fff", opacity=.16))
     out += [oval(0, 50, 58, 58, f"turn(50,{t.pale},{t.base} 45%,{t.deep})"), oval(0, 50, 48, 48, f"ball({brass.pale},{brass.base} 50%,{brass.deep})"), oval(0, 50, 43, 43, "ball(#fffaf0,#ffeed0 60%,#e9cda4)" if not old else "ball(#e4d6c4,#cdbba8 60%,#a8948a)")]
     ink = "#5a2f38"

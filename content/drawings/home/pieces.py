@@ -378,10 +378,12 @@ def drape(s, t, tie, hem, high, leaves=None, old=False):
     return group(None, *out, filter="url(#piece)", transform="scale(-1,1)" if s < 0 else None)
 
 
-def curtains(cloth, rod, tie, hem=None, valance=False, leaves=None, old=False, high=560):
+def curtains(cloth, rod, tie, hem=None, valance=False, leaves=None, old=False, high=560, part="all"):
+    """part: the rod with what hangs before it, or one side; those move by themselves."""
     t, r = Tone(cloth), Tone(rod)
+    if part in (-1, 1): return drape(part, t, tie, hem, high, leaves, old)
     pole = [box(-306, -8, 612, 15, 7, f"down({r.pale},{r.base} 45%,{r.deep})"), *[oval(s * 312, 0, 15, 15, f"ball({r.pale},{r.base} 45%,{r.deep})") for s in (-1, 1)]]
-    out = [group(None, *pole, filter="url(#piece)", transform="rotate(2.4)" if old else None), drape(-1, t, tie, hem, high - (20 if old else 0), leaves, old), drape(1, t, tie, hem, high, leaves, old)]
+    out = [group(None, *pole, filter="url(#piece)", transform="rotate(2.4)" if old else None), *([drape(-1, t, tie, hem, high - (20 if old else 0), leaves, old), drape(1, t, tie, hem, high, leaves, old)] if part == "all" else [])]
     if not valance: out += [oval(s * x, 0, 9, 12, "none", stroke=r.base, stroke_width=5) for s in (-1, 1) for x in range(180, 300, 29)]
     if valance:
         d = "M-292,-14 H292 V56 " + "".join(f"Q{x - 36.5},{104} {x - 73},56 " for x in [292 - i * 73 for i in range(8)]) + "Z"

@@ -8,12 +8,19 @@ FIRE = 288  # the middle of the chimney
 
 # ---------------------------------------------------------------- the shell of a room
 
+def opening(w, h): return f"M{-w / 2},0 V{-h + 50} C{-w / 2 + 20},{-h - 14} {w / 2 - 20},{-h - 14} {w / 2},{-h + 50} V0Z"
+
+
+def view(w, h):
+    """What one sees through the window."""
+    return inside(opening(w, h), put(-w / 2, -h - 10, grove(w, h + 10)))
+
+
 def window(x, y, w, h):
-    """(x, y) is the middle of its sill."""
-    f = Tone("#f8e4c2")
-    d = f"M{-w / 2},0 V{-h + 50} C{-w / 2 + 20},{-h - 14} {w / 2 - 20},{-h - 14} {w / 2},{-h + 50} V0Z"
-    out = [path(f"M{-w / 2 - 22},12 V{-h + 40} C{-w / 2},{-h - 40} {w / 2},{-h - 40} {w / 2 + 22},{-h + 40} V12Z", f"turn(60,{f.pale},{f.base} 50%,{f.dark})", filter="url(#piece)")]
-    out.append(inside(d, put(-w / 2, -h - 10, grove(w, h + 10)), path(d, "none", stroke=INK, stroke_width=22, opacity=.3, filter="url(#b8)")))
+    """Frame, bars and sill around the view; (x, y) is the middle of the sill."""
+    f, d = Tone("#f8e4c2"), opening(w, h)
+    out = [path(f"M{-w / 2 - 22},12 V{-h + 40} C{-w / 2},{-h - 40} {w / 2},{-h - 40} {w / 2 + 22},{-h + 40} V12Z {d}", f"turn(60,{f.pale},{f.base} 50%,{f.dark})", fill_rule="evenodd", filter="url(#piece)")]
+    out.append(inside(d, path(d, "none", stroke=INK, stroke_width=22, opacity=.3, filter="url(#b8)")))
     bars = [box(-7, -h - 4, 14, h + 4, 3, f.side), box(-w / 2, -h * .36 - 6, w, 12, 3, f.body), box(-w / 2, -h * .72 - 6, w, 12, 3, f.body)]
     out += [inside(d, group(None, *bars, filter="url(#part)")), path(d, "none", stroke=f.dark, stroke_width=4, opacity=.8)]
     out += [path(f"M{-w / 2 + 16},{-h * .4} L{-w / 2 + 120},{-h * .68} h44 L{-w / 2 + 16},{-h * .22}Z", "#fff", opacity=.2)]
@@ -54,6 +61,12 @@ def beam(x0, x1):
         "".join(line(f"M{x},{-984 + i % 3 * 11} q80,{4 - i % 2 * 8} {150 + i % 2 * 20},0", t.deep, 2.5, opacity=.4) for i, x in enumerate(range(int(x0), int(x1), 170)))
 
 
+def ceiling(high):
+    """With its moulding; a strip that is stretched over the whole width."""
+    t = Tone("#f3e2c8")
+    return box(0, -high, 8, high, 0, f"down({t.pale},{t.base} 45%,{t.deep})") + box(0, -34, 8, 34, 0, f"down({t.pale} 10%,{t.base} 45%,{t.dark} 60%,{t.light} 72%,{t.dark})") + box(0, 0, 8, 40, 0, "down(#3a162648,#3a162600)")
+
+
 def floor(x0, x1, deep, wood="#e8a868", seed=2, worn=False):
     """Boards that widen towards us; they are waxed when the carpet comes."""
     if worn: wood = "#b59b86"
@@ -78,7 +91,7 @@ def floor(x0, x1, deep, wood="#e8a868", seed=2, worn=False):
     if worn:  # a board is missing
         d = "M" + "L".join(f"{at(u, v):.0f},{v}" for u, v in ((254, 488), (262, 478), (271, 503), (285, 484), (296, 492), (309, 474), (320, 506), (334, 490), (334, 602), (325, 584), (312, 610), (300, 590), (288, 597), (272, 578), (262, 606), (254, 596))) + "Z"
         out += [path(d, "#4a3038", stroke=t.light, stroke_width=2, stroke_linejoin="round", opacity=.95), inside(d, box(200, 528, 260, 26, 0, "down(#8a6a60,#6a4a4c)"), path(d, "none", stroke=INK, stroke_width=18, opacity=.5, filter="url(#b4)"))]
-    out += [box(x0, 0, x1 - x0, 90, 0, "down(#5a1d4570,#5a1d4500)"), box(x0, deep * .45, x1 - x0, deep * .55, 0, "down(#7a2a3a00,#7a2a3a80)")]
+    out += [box(x0, 0, x1 - x0, 90, 0, "down(#5a1d4570,#5a1d4500)"), box(x0, 395, x1 - x0, deep - 395, 0, "down(#7a2a3a00,#7a2a3a80 64%,#7a2a3aa0)")]
     return group("floor", *out)
 
 

@@ -1,9 +1,8 @@
 """Hazel's sitting room. (0, 0) is the middle of the line where the back wall meets the floor."""
-from cat import cat
 from places import *
 from room import *
 
-LEFT, TOP, RIGHT, BOTTOM = -1333, -1255, 1333, 878
+LEFT, TOP, RIGHT, BOTTOM = -1333, -1523, 1333, 1145  # the longest phone sees all of its height
 PREFIX, HOME = "sitting-room-", "House_1/Decor/"
 WALL, HUNG, FLOOR, RUG, LIGHT_, FRONT = -9900, -9700, -9500, -9300, 9000, 9500  # orders
 
@@ -27,7 +26,8 @@ def mantelpiece(bundle, key):
     out = [sprite(bundle.piece("old-tin" if old else "tin", tin(0, 0, old)), -36, -406, order(14, 2), name="Tin")]
     if old: return out
     light = bundle.piece("light", glow("#7a3408", "90"), BLURRED)
-    out += [living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))), sounding("fire_crackles", 0.7)]
+    sparks = dict(loops=True, warm=True, rate=2.4, life=[.7, 1.5], speed=[.5, 1.1], direction=[78, 102], gravity=[.15, .2], size=[.05, .11], color="#ffd27a", otherColor="#ff9a4a", adds=True, shape="Box", shapeSize=[1, .1], sizeOverLife=[[0, 1], [1, 0]])
+    out += [living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))), node("Sparks", 0, -50, components=dict(ParticleSystem=dict(order=order(14, 3), settings=sparks))), sounding("fire_crackles", 0.7)]
     return out + [sprite(bundle.icon("candle", "candle", 84), -126, -450, order(14, 2), name="Candle"), sprite(bundle.piece("vase", vase(0, 0, .62)), 112, -406, order(14, 2), name="Vase"),
                   living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), name="Glow", adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
 
@@ -57,7 +57,7 @@ class Garland(Choice):
 class Wallpaper(Choice):
     def nodes(self, bundle, key, title):
         tile = bundle.part(title, paper(**PAPERS[key]), 0, 0, 180, 180)
-        out = [tiled(tile, -1440, 0, 2880, 1260, WALL, name="Paper")]
+        out = [tiled(tile, -1440, 0, 2880, 1530, WALL, name="Paper")]
         return out + worn_panels(bundle) if key == "old" else out
 
     def small(self, drawing, size, room): return dict(canvas=[size, size], layers=[dict(svg=elements(inside("M20,10H160Q170,10 170,20V160Q170,170 160,170H20Q10,170 10,160V20Q10,10 20,10Z", drawing)), at=[-90, -90])])
@@ -73,13 +73,26 @@ def bare_wall(bundle):
     """What one night left under the old paper."""
     tile = bundle.part("plaster", plaster(), 0, 0, 180, 180)
     rests = [remains(a, -950 if b < 0 else -420, w, abs(b), i) for i, (a, b, w) in enumerate(((-560, -150, 120), (-380, -60, 90), (60, -96, 54), (458, -180, 90), (460, 120, 100)))]
-    return [tiled(tile, -1440, 0, 2880, 1260, WALL, name="Plaster"), sprite(bundle.piece("remains", "".join(rests), 1), 0, 0, WALL + 8, 1, name="Remains"),
+    return [tiled(tile, -1440, 0, 2880, 1530, WALL, name="Plaster"), sprite(bundle.piece("remains", "".join(rests), 1), 0, 0, WALL + 8, 1, name="Remains"),
             sprite(bundle.piece("pencil", pencil(FIRE + 6, -690, .94)), 0, 0, WALL + 8, name="Pencil"), *worn_panels(bundle)]
 
 
 def torn_patch(bundle):
     """Where the picture hung: it took a piece of the paper with it, and below stands one line."""
     return [sprite(bundle.piece("torn-patch", torn_paper()), 0, 0, WALL + 9, name="Patch")]
+
+
+class Curtains(Choice):
+    """The window does not quite close: rod and cloth are pictures of their own."""
+
+    def nodes(self, bundle, key, title):
+        if key == "old": return super().nodes(bundle, key, title)
+        part = lambda side: hung(curtains(**CURTAINS[key], high=764, part=side))
+        out = [sprite(bundle.piece(title, part("rod")), 0, 0, order(self.depth, 3), name="Rod")]
+        for name, side, speed in (("Left", -1, 1), ("Right", 1, .83)):
+            cloth = bundle.piece(f"{title}-{name.lower()}", put(-side * 290, 0, part(side)))
+            out.append(living("Sway", sprite(cloth, side * 290, 0, order(self.depth, 1), name=name), speed))
+        return out
 
 
 class Carpet(Choice):
@@ -105,7 +118,7 @@ def picture_of(key):
 CHOICES = [
     Wallpaper("wallpaper", HOME + "Wallpaper", lambda k: paper(**PAPERS[k]), 0, 0, (-1333, -1255, 2666, 1027), WALL / 10),
     Garland("garland", HOME + "Garland", lambda k: hung(garland(-115, 114, 0, **GARLANDS[k], knot=0)), -545, -946, (-121, -8, 242, 174), HUNG / 10 + 6, touch=False),
-    Choice("curtains", HOME + "Curtains", lambda k: hung(curtains(**CURTAINS[k], high=764)), -190, -772, (-328, -20, 656, 800), HUNG / 10 + 4),
+    Curtains("curtains", HOME + "Curtains", lambda k: hung(curtains(**CURTAINS[k], high=764)), -190, -772, (-328, -20, 656, 800), HUNG / 10 + 4),
     Choice("picture", HOME + "Picture", picture_of, FIRE, -596, (-130, -118, 260, 220), HUNG / 10 + 5),
     Carpet("carpet", HOME + "Carpet", lambda k: carpet(**CARPETS[k]), 20, 340, (-490, -150, 980, 300), RUG / 10),
     Choice("fireplace", HOME + "Fireplace", lambda k: fireplace(**FIRES[k]), FIRE, 14, (-197, -410, 394, 440), shadow=(196, 16), extras=mantelpiece),
@@ -118,13 +131,24 @@ CHOICES = [
 
 # ---------------------------------------------------------------- what nobody chooses
 
+def outlook(base):
+    """The window. Leaves fall between the trees and its bars."""
+    wide, high = 440, 432
+    leaves = [base.piece(f"outside-{i}", leaf(0, 0, 1, 0, c)) for i, c in enumerate(("#ee5f45", "#f7bb45"))]
+    fades = [dict(at=t, alpha=a) for t, a in ((0, 0), (.1, 1), (.85, 1), (1, 0))]
+    settings = dict(loops=True, warm=True, rate=.5, life=[5, 6.5], speed=[.05, .12], angle=[0, 360], spin=[-60, 60], shape="Box", shapeSize=[3.6, .4], gravity=[.02, -.16], size=[.12, .2], sprites=leaves, colorOverLife=dict(alphas=fades))
+    return [sprite(base.piece("view", view(wide, high)), -190, -300, HUNG + 8, name="View"), node("LeavesOutside", -190, -260 - high, components=dict(ParticleSystem=dict(order=HUNG + 9, settings=settings))),
+            sprite(base.piece("window", window(0, 0, wide, high)), -190, -300, HUNG + 10, name="Window")]
+
+
 def shell(base):
     panel = base.part("panels", panels(-150, 300), 0, -246, 150, 246)
     light = base.part("chimney", box(0, 0, 338, 40, 0, "right(#fffbe080,#fffbe018 20%,#6b245018)") + box(338, 0, 34, 40, 0, "right(#3a162648,#3a162600)"), 0, 0, 372, 40, .5, (0, 0))
     top = base.part("beam", beam(-170, 1190), 0, -1012, 1020, 88)
-    view = base.piece("window", window(0, 0, 440, 432))
+    top_of_all = base.part("ceiling", ceiling(240), 0, -240, 8, 280, .5, (0, 1))
     return [tiled(panel, -1500, 0, 1619, 246, WALL + 10, name="PanelsLeft"), tiled(panel, 450, 0, 1000, 246, WALL + 10, name="PanelsRight"), sprite(light, FIRE - 169, 0, WALL + 14, .5, (1, -TOP / 40), name="Chimney"),
-            tiled(top, -1500, -924, 3060, 88, HUNG, name="Beam"), sprite(view, -190, -300, HUNG + 10, name="Window"), *boards(base, "floor", False, FLOOR, 1)]
+            tiled(top, -1500, -924, 3060, 88, HUNG, name="Beam"), sprite(top_of_all, LEFT - 10, TOP, HUNG - 1, .5, ((RIGHT - LEFT + 20) / 8, 1), name="Ceiling"),
+            *outlook(base), *boards(base, "floor", False, FLOOR, 1)]
 
 
 def furniture(base):
@@ -141,7 +165,7 @@ def furniture(base):
 
 def basil(base):
     """Wherever the next clue is. At last that is a suitcase."""
-    return [sprite(base.shadow("cat-shadow", 74, 13, .45), 372, 262, order(262), BLURRED, name="CatShadow"), living("Breathe", sprite(base.piece("cat", cat(0, 0, .9)), 372, 262, order(262, 1)))]
+    return [sprite(base.shadow("cat-shadow", 74, 13, .45), 372, 262, order(262), BLURRED, name="CatShadow"), sleeper(base, 372, 262, .9, order(262, 1))]
 
 
 def lights(base):
@@ -180,7 +204,9 @@ def first_day_things(base):
 
 def clock(base, key):
     out = [sprite(base.piece(f"clock-{key}", hung(wall_clock(**CLOCKS[key]))), 0, 0, HUNG + 50, scale=.94, name="Clock")]
-    return out if key == "old" else out + [sounding("clock_ticks", 0.5)]
+    if key == "old": return out
+    out.append(living("Swing", sprite(base.piece("pendulum", pendulum()), 0, 142 * .94, HUNG + 51, scale=.94, name="Pendulum")))
+    return out + [sounding("clock_ticks", 0.5)]
 
 
 def write(folder):

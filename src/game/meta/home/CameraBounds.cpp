@@ -21,7 +21,8 @@ DECLARE_COMPONENT(CameraBounds, Component) {
     type.Field("left", &CameraBounds::Left)
         .Field("right", &CameraBounds::Right)
         .Field("top", &CameraBounds::Top)
-        .Field("bottom", &CameraBounds::Bottom);
+        .Field("bottom", &CameraBounds::Bottom)
+        .Field("rests", &CameraBounds::rests);
 }
 
 void CameraBounds::OnAwake() {
@@ -59,6 +60,13 @@ bool CameraBounds::Clamp(Camera& camera) const {
     place.z = camera.GetTransform().Position().z;
     camera.GetTransform().SetPosition(place);
     return true;
+}
+
+Vec3 CameraBounds::Rest(float x) const {
+    Vec3 place = GetTransform().Position();
+    const auto farther = [x](float a, float b) { return std::abs(a - x) < std::abs(b - x); };
+    if (!rests.empty()) place.x = *std::min_element(rests.begin(), rests.end(), farther);
+    return place;
 }
 
 } // namespace Quillmont::Game

@@ -9,6 +9,7 @@ class CameraBounds final : public Platform::Component {
     COMPONENT(CameraBounds)
 public:
     Platform::Ref<Platform::Transform> Left, Right, Top, Bottom;
+    std::vector<float> rests; ///< where the place looks best, from left to right; none: where the bounds stand
 
     /// Half the height of the largest view that shows nothing beyond them.
     float LargestSize(const Platform::Camera& camera) const;
@@ -17,6 +18,8 @@ public:
     Platform::Vec2 Correction(const Platform::Camera& camera) const;
     /// Moves the camera by that; false when it may stay.
     bool Clamp(Platform::Camera& camera) const;
+    /// From where the place around that point looks best.
+    Platform::Vec3 Rest(float x) const;
 
 private:
     void OnAwake() override;

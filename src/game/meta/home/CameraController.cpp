@@ -3,6 +3,7 @@
 #include "game/meta/home/SceneDecorController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -37,6 +38,8 @@ void CameraController::Dispose() {
     OnCameraMoveEnd.Clear();
     OnCameraZoomBegin.Clear();
     OnCameraZoomEnd.Clear();
+    _before.reset();
+    _screenChanged = {};
     _mainCamera = nullptr;
     _cameraBounds = nullptr;
     _physicsRaycaster = nullptr;
@@ -47,6 +50,7 @@ void CameraController::Dispose() {
 void CameraController::Load(Camera& main, Camera& cutscene, CameraBounds& bounds) {
     if (Loop::IsQuitting()) return Debug::Log("CameraController return on load");
     const ControlClient& control = *ControlLibrary::Client();
+    const bool isKnown = _pendingZoom > 0 && _cameraBounds.TryGet() == &bounds;
     main.settings.samples = cutscene.settings.samples = std::max(1, control.antiAliasing);
     _mainCamera = main;
     _cutsceneCamera = cutscene;
@@ -57,7 +61,9 @@ void CameraController::Load(Camera& main, Camera& cutscene, CameraBounds& bounds
     main.GetTransform().SetPosition(bounds.GetTransform().Position());
     _minZoom = control.camera.zoomMin;
     _maxZoom = control.camera.zoomMax;
-    if (_pendingZoom == 0) SetOrthographicSize(Limited(control.camera.zoomInit)); // nobody has looked around yet
+    _before.reset();
+    if (!isKnown) SetOrthographicSize(RestSize()); // nobody has looked around here yet
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &CameraController::OnScreenChanged));
     DetachWindowManagerEventListeners();
     if (auto* windows = GameWindowManager::TryGet()) {
         _windows.push_back(windows->OnOpenWindow.Subscribe(Bind(this, &CameraController::OnOpenWindow)));
@@ -94,6 +100,7 @@ void CameraController::Update() {
 }
 
 void CameraController::OnFingerDown(const Finger&) {
+    StopGlide();
     _isMoving = true;
     OnCameraMoveBegin.Raise(_remainingMoveDelta.Length());
 }
@@ -111,6 +118,7 @@ void CameraController::ProcessMoveCamera() {
             return;
         }
         _stopCount = 0;
+        _before.reset();
         const Vec3 before = camera.LocalPosition();
         camera.SetPosition(camera.Position() - delta);
         _remainingMoveDelta = camera.LocalPosition() - before;
@@ -155,7 +163,9 @@ float CameraController::Limited(float size) const {
 void CameraController::ProcessZoomCamera() {
     if (!_mainCamera) return;
     if (_objectLocks.empty()) {
-        _pendingZoom = Limited(_pendingZoom * Gestures::Pinch(Gestures::BesideUi(2), WHEEL_SENSITIVITY));
+        const float pinch = Gestures::Pinch(Gestures::BesideUi(2), WHEEL_SENSITIVITY);
+        if (pinch != 1) _before.reset();
+        _pendingZoom = Limited(_pendingZoom * pinch);
         const float gap = std::abs(_pendingZoom - _currentZoom);
         if (!_isZooming && gap >= ZOOM_THRESHOLD) {
             _isZooming = true;
@@ -211,6 +221,72 @@ void CameraController::SetEnablePhysicsRaycaster(bool isEnabled) {
     if (_physicsRaycaster) _physicsRaycaster->SetEnabled(isEnabled);
 }
 
+// Showing something, and giving the hand back.
+
+/// On any screen what players choose fits from side to side, and a wide one shows no more than one garden.
+float CameraController::RestSize() const {
+    constexpr float CHOSEN_WIDTH = 12, GARDEN_WIDTH = 26.66f;
+    const float size = ControlLibrary::Client()->camera.zoomInit, twice = 2 * _mainCamera->Aspect();
+    return Limited(std::max(CHOSEN_WIDTH / twice, std::min(size, GARDEN_WIDTH / twice)));
+}
+
+/// Turned, or unfolded: what fitted does not fit any more, or could be larger.
+void CameraController::OnScreenChanged() {
+    if (!_mainCamera || !_cameraBounds || _isZoomingByTween) return;
+    _before.reset();
+    RestAt(_mainCamera->GetTransform().Position().x);
+}
+
+void CameraController::RestAt(float x) {
+    if (!_mainCamera || !_cameraBounds) return;
+    StopGlide();
+    _mainCamera->GetTransform().SetPosition(_cameraBounds->Rest(x));
+    SetOrthographicSize(RestSize());
+    TakeSize();
+    ClampCamera();
+}
+
+void CameraController::Rest() {
+    constexpr float SECONDS = 0.9f;
+    if (!_mainCamera || !_cameraBounds) return;
+    _before.reset();
+    Glide(_cameraBounds->Rest(_mainCamera->GetTransform().Position().x), RestSize(), SECONDS);
+}
+
+void CameraController::LookAt(Vec3 position, float size) {
+    constexpr float SECONDS = 0.5f;
+    if (!_mainCamera) return;
+    if (!_before) _before = View{_mainCamera->GetTransform().Position(), _mainCamera->Size()};
+    Glide(position, size, SECONDS);
+}
+
+void CameraController::LookBack() {
+    constexpr float SECONDS = 0.45f, PAUSE = 0.35f; // one more look
+    if (const auto before = std::exchange(_before, std::nullopt)) Glide(before->position, before->size, SECONDS, PAUSE);
+}
+
+void CameraController::Glide(Vec3 position, float size, float seconds, float delay) {
+    constexpr const char* TAG = "CameraController::Glide";
+    StopGlide();
+    Transform& camera = _mainCamera->GetTransform();
+    position.z = camera.Position().z;
+    size = Limited(size);
+    if ((position - camera.Position()).Length() < SAME_PLACE && std::abs(size - _mainCamera->Size()) < SAME_PLACE)
+        return;
+    _remainingMoveDelta = {};
+    _isZoomingByTween = true;
+    _glide = Sequence::Create();
+    _glide.Insert(delay, SizeTween(*_mainCamera, TAG, size, seconds).SetEase(EEase::InOutSine));
+    _glide.Insert(delay, Ui::DOMoveDbg(camera, TAG, position, seconds).SetEase(EEase::InOutSine));
+    _glide.OnComplete(Bind(this, &CameraController::EndTween));
+}
+
+void CameraController::StopGlide() {
+    if (!_glide.IsActive()) return;
+    _glide.Kill();
+    EndTween();
+}
+
 // Moves by themselves.
 
 void CameraController::EndTween() {
@@ -240,6 +316,7 @@ Sequence CameraController::ScrollMainToCutsceneCamera(Done onDone, float speed, 
         if (onDone) onDone();
         return sequence;
     }
+    StopGlide();
     setInAction(true);
     const float duration = std::clamp(distance / speed, SHORTEST_SCROLL, LONGEST_SCROLL);
     if (setSize) {
@@ -269,6 +346,7 @@ void CameraController::ScrollMainCamera(Vec3 position, float size, float duratio
         if (onDone) onDone();
         return;
     }
+    StopGlide();
     _isZoomingByTween = true;
     position.z = _mainCamera->GetTransform().Position().z;
     ScrollCamera(*_mainCamera, position, Limited(size), duration, Bind(this, [this, onDone] {

@@ -6,6 +6,7 @@
 #include "platform/input/HitArea.h"
 #include "platform/tween/Tween.h"
 #include <map>
+#include <optional>
 
 namespace Quillmont::Ui {
 class BaseWindow;
@@ -43,6 +44,17 @@ public:
     void SetMaxZoom(float value) { _maxZoom = value; }
     void SetOrthographicSize(float size);
 
+    // The player always has the hand: a finger ends each of these where it is.
+
+    /// Glides there; whatever was seen before is remembered until the player looks around.
+    void LookAt(Platform::Vec3 position, float size);
+    /// Back to it, unless the player has moved the camera.
+    void LookBack();
+    /// Back to where the place looks best.
+    void Rest();
+    /// There at once, with all of the place around that point.
+    void RestAt(float x);
+
     /// On to the cutscene camera, at that many units a second, or at once when forced.
     Platform::Sequence ScrollMainToCutsceneCamera(Done onDone, float speed, bool forced, bool setSize);
     void ScrollMainCamera(Platform::Vec3 position, float size, float duration, Done onDone);
@@ -76,6 +88,10 @@ private:
     void SetEnablePhysicsRaycaster(bool isEnabled);
     void TakeSize();
     void EndTween();
+    void OnScreenChanged();
+    float RestSize() const;
+    void Glide(Platform::Vec3 position, float size, float seconds, float delay = 0);
+    void StopGlide();
 
     Platform::Ref<Platform::Camera> _mainCamera, _cutsceneCamera;
     Platform::Ref<Platform::SceneTouches> _physicsRaycaster;
@@ -90,9 +106,16 @@ private:
     float _currentZoom = 0, _pendingZoom = 0; ///< as it is, and as the fingers want it
     bool _isZooming = false, _isZoomingByTween = false, _wasZoomingByTween = false;
 
+    struct View {
+        Platform::Vec3 position;
+        float size;
+    };
+    std::optional<View> _before; ///< what the player saw before the camera showed something
+    Platform::Sequence _glide;
+
     std::map<const void*, int> _objectLocks;
     std::vector<Base::Subscription> _windows;
-    Base::Subscription _fingers;
+    Base::Subscription _fingers, _screenChanged;
 };
 
 } // namespace Quillmont::Game

@@ -10,6 +10,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "platform/input/HitArea.h"
 #include "platform/scene/EnumNames.h"
 // What the screen of the places does with its cameras, and how what stands there is changed.
 
@@ -41,11 +42,15 @@ void LocationScreen::StopTrackingCurrentSplitModeController() {
 }
 
 void LocationScreen::SetCutsceneCameraToDecor(const SceneDecor& decor) {
+    constexpr float ABOVE_STRIP = 0.2f, ROOM = 1.06f;
     Camera& camera = _currentArtScene->CutsceneCamera();
-    if (const auto place = decor.GetPosition())
-        camera.GetTransform().SetPosition({place->x, place->y, camera.GetTransform().Position().z});
     const DecorLibItem* item = decor.GetDecorLibItem();
-    camera.SetSize(item && item->zoom > 0 ? item->zoom : ControlLibrary::Client()->defaultDecorZoom);
+    const float size = item && item->zoom > 0 ? item->zoom : ControlLibrary::Client()->defaultDecorZoom;
+    const HitArea* area = decor.Owner().Find<HitArea>();
+    camera.SetSize(std::max(size, area ? area->Size().x / camera.Aspect() / 2 * ROOM : 0));
+    if (const auto place = decor.GetPosition())
+        camera.GetTransform().SetPosition(
+            {place->x, place->y - camera.Size() * ABOVE_STRIP, camera.GetTransform().Position().z});
     // The player's camera follows there, and must not show what lies beyond the place.
     const CameraBounds& bounds = _currentArtScene->CameraBounds();
     camera.SetSize(std::min(camera.Size(), bounds.LargestSize(camera)));
@@ -142,13 +147,19 @@ void LocationScreen::SetupDecorDropGet() {
 }
 
 void LocationScreen::EditDecor(SceneDecor& decor, bool fromBubble, Done onDone) {
-    const Done end =
-        Bind(this, fromBubble ? &LocationScreen::SwitchToEditDecorState : &LocationScreen::SwitchToDefaultState);
+    const Done end = Bind(this, [this, fromBubble] {
+        if (fromBubble) SwitchToEditDecorState();
+        else SwitchToDefaultState();
+        CameraController::Get().LookBack();
+    });
     LocationSceneStateMachine::Get().SwitchToBuyDecorState({.decor = &decor,
                                                             .onSelectDone = [end](const std::string&) { end(); },
                                                             .onSelectAborted = end,
                                                             .fromHub = SceneDecorController::Get().IsHubLocation(),
                                                             .onDone = std::move(onDone)});
+    SetCutsceneCameraToDecor(decor);
+    const Camera& there = _currentArtScene->CutsceneCamera();
+    CameraController::Get().LookAt(there.GetTransform().Position(), there.Size());
 }
 
 void LocationScreen::SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted,

@@ -81,14 +81,17 @@ void LocationScreen::LoadCharacter(const HandlerRef& handler, const NpcLibItem& 
 
 void LocationScreen::TryUseNpcCache() {
     if (!HasCache()) return _characterInfoCache.clear();
-    for (const HandlerRef& handler : _npcHandlers) {
-        SceneCharacter* character = handler->Character();
-        if (!character || !character->LibItem()) continue;
-        const auto found = _characterInfoCache.find(character->LibItem()->id);
-        if (found == _characterInfoCache.end()) continue;
-        character->GetTransform().SetPosition(found->second.position);
-        character->GetTransform().SetAngles(found->second.angles);
-    }
+    for (const HandlerRef& handler : _npcHandlers)
+        if (SceneCharacter* character = handler->Character()) PutBack(*character);
+}
+
+/// Wherever a cutscene has left somebody: nobody stands in the furniture when it is over.
+void LocationScreen::PutBack(SceneCharacter& character) const {
+    const auto found =
+        character.LibItem() ? _characterInfoCache.find(character.LibItem()->id) : _characterInfoCache.end();
+    if (found == _characterInfoCache.end()) return;
+    character.GetTransform().SetPosition(found->second.position);
+    character.GetTransform().SetAngles(found->second.angles);
 }
 
 void LocationScreen::PlayDuring(Done onDone) {
@@ -98,6 +101,7 @@ void LocationScreen::PlayDuring(Done onDone) {
         process->AddAsyncAction(Bind(this, [this, handler, emotion](Done done) {
             SceneCharacter* character = handler->Character();
             if (!character) return done();
+            PutBack(*character);
             character->PlayEmotion(emotion, "", false, Bind(this, [this, handler, done] {
                                        const SceneCharacter* there = handler->Character();
                                        if (there && there->LibItem())
@@ -115,11 +119,12 @@ void LocationScreen::ShowMainNpc(Done onDone) {
     const NpcsManager* manager = NpcsManager::TryGet();
     const SceneNpcController* npc = location && manager ? manager->FindNpc(location->npc) : nullptr;
     if (!npc) return onDone();
-    Vec3 place = npc->AnimatedPosition();
     const SceneDecor* bought =
         _afterBuyDecor ? SceneDecorController::Get().FindDecor(_afterBuyDecor->Decor()) : nullptr;
-    if (bought) place = bought->GetPosition().value_or(place);
-    CameraController::Get().ScrollMainCamera(place, _mainCamera->Size(), 0, std::move(onDone));
+    const auto place = bought ? bought->GetPosition() : std::nullopt;
+    if (place) return CameraController::Get().ScrollMainCamera(*place, _mainCamera->Size(), 0, std::move(onDone));
+    CameraController::Get().RestAt(npc->AnimatedPosition().x);
+    onDone();
 }
 
 // Those who come and go.

@@ -80,6 +80,7 @@ private:
     void LoadNpc(const NpcLibItem& npc, Done onDone);
     void LoadCharacter(const HandlerRef& handler, const NpcLibItem& npc, Done onDone);
     void TryUseNpcCache();
+    void PutBack(SceneCharacter& character) const;
     void PlayDuring(Done onDone);
     void ShowMainNpc(Done onDone);
     HandlerRef FindHandler(int npcId) const;

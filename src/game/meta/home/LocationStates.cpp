@@ -44,12 +44,14 @@ void IdleState::Prepare(ScreenEnterType screenEnterType, bool afterDialogue) {
 }
 
 void IdleState::PerformEnter() {
+    const bool wasCutscene = LocationSceneStateMachine::Get().CurrentType() == CutsceneState::TYPE;
     if (IsLocationShown()) {
         _listening.push_back(
             SceneDecorController::Get().OnDecorSwitch.Subscribe(Bind(this, &IdleState::OnDecorSwitch)));
         OnClick(EHudPanel::Selection,
                 [] { LocationSceneStateMachine::Get().SwitchToEditDecorState("OnSelectionPanelClick"); });
-        LocationScreen::Get().SetIdleState(false, _afterDialogue, true, nullptr);
+        LocationScreen::Get().SetIdleState(false, _afterDialogue && !wasCutscene, true, nullptr);
+        if (wasCutscene) CameraController::Get().Rest(); // what has changed is part of the whole again
     }
     const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
     if (!screen || screen->Name() != ScreenNames::LOADING) Hud(&GameUIController::SwitchToMain, _screenEnterType);

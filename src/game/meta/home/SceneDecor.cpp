@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "core/process/SerialProcess.h"
+#include "game/meta/home/DecorLanding.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/home/SceneDecorShowAnimationController.h"
 #include "game/player/Player.h"
@@ -195,6 +196,7 @@ void SceneDecor::ChangeDecorVariant(const std::string& name, bool enableSelected
     if (showAnimation && item) {
         Animations::Get().TryAnimateShow(*item, *variant);
         Animations::Get().AnimateHighlighting(*variant);
+        LandDecor(*variant);
     } else Animations::Get().Kill();
 }
 

@@ -100,7 +100,7 @@ void SceneDecorShowAnimationController::StopHighlighting() {
 }
 
 void SceneDecorShowAnimationController::Kill() {
-    _bounceSequence.Kill();
+    _bounceSequence.Complete(); // nothing stays squashed
     StopHighlighting();
 }
 

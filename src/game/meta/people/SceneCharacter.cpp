@@ -84,6 +84,9 @@ void SceneCharacter::Start(int npcId, State state) {
     _npcLibItem = NpcLibrary::Get().GetItem(npcId);
     _currentState = state;
     Owner().Get<Figure>().ShowEmotion("idle");
+    // They are asked by name. People at home do not keep fingers from what stands behind them.
+    for (HitArea* area : {_makeupTap.TryGet(), _dressingTap.TryGet()})
+        if (area) area->SetEnabled(false);
 }
 
 void SceneCharacter::Finish(const Skins& skins, Done onDone) {

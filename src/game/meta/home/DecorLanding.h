@@ -1,0 +1,10 @@
+#pragma once
+#include "platform/scene/SceneObject.h"
+
+namespace Quillmont::Game {
+
+/// Furniture that was just put there falls the last bit, thuds, and raises dust. What hangs or lies under everything
+/// has no shadow on the floor, and does not.
+void LandDecor(Platform::SceneObject& variant);
+
+} // namespace Quillmont::Game
