@@ -12,7 +12,7 @@ def order(depth, part=0): return round(depth) * 10 + part
 
 def sleeper(bundle, x, y, s, above):
     """Basil breathes, and his tail dreams."""
-    coat, tail = bundle.piece("cat", cat(0, 0, s)), bundle.piece("cat-tail", put(0, 0, sleepy_tail(), s=s))
+    coat, tail = bundle.piece("cat", cat(0, 0, s, "dreaming")), bundle.piece("cat-tail", put(0, 0, sleepy_tail(), s=s))
     return living("Breathe", node("Cat", x, y, sprite(coat, 0, 0, above), living("Flick", sprite(tail, TAIL[0] * s, TAIL[1] * s, above + 1))))
 
 
