@@ -9,6 +9,7 @@
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
 #include "game/app/root/App.h"
+#include "game/debug/GameBot.h"
 #include "platform/device/Memory.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
@@ -23,6 +24,12 @@ using namespace Quillmont;
 
 namespace {
 
+struct PlayedGame {
+    explicit PlayedGame(int seed) : bot(static_cast<std::uint64_t>(seed)) {}
+    Game::App game;
+    Game::GameBot bot;
+};
+
 /// What was started ends before the scene does.
 std::shared_ptr<void> Start(const App::Options& options) {
     if (!options.scene.empty()) {
@@ -31,6 +38,7 @@ std::shared_ptr<void> Start(const App::Options& options) {
         return std::make_shared<App::SceneShow>(options.scene);
     }
     if (!options.level.empty()) return std::make_shared<App::LevelTrial>(options);
+    if (!options.gallery && options.bot) return std::make_shared<PlayedGame>(options.seed);
     if (!options.gallery) return std::make_shared<Game::App>();
     App::ShowGallery(options.galleryPage);
     return nullptr;

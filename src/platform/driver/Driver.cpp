@@ -25,6 +25,7 @@ namespace Quillmont::Platform {
 namespace {
 
 constexpr double TAP_TIME = 0.06;
+constexpr float FASTEST = 30; ///< times as fast as a player
 constexpr double MOVE_INTERVAL = 1.0 / 120;
 
 std::string Milliseconds(std::vector<float> times) {
@@ -84,12 +85,14 @@ float Driver::NextStep() {
 
 void Driver::Frame() {
     const float step = NextStep();
+    // Workers need real time for what they load.
+    if (_isInHurry) std::this_thread::sleep_for(std::chrono::duration<float>(step / FASTEST));
     _now += step;
     std::size_t due = 0;
     for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));
     _planned.erase(_planned.begin(), _planned.begin() + static_cast<std::ptrdiff_t>(due));
     Time::SetUtcMilliseconds(_utcStart + static_cast<std::int64_t>(_now * 1000));
-    Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws);
+    Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws && !_isInHurry);
     const Loop::FrameTimes times = Loop::LastFrame();
     _updates.push_back(static_cast<float>(times.update * 1000));
     if (_options.draws) _draws.push_back(static_cast<float>(times.draw * 1000));
@@ -152,8 +155,12 @@ bool Driver::CanBeTouched(std::string_view objectName) {
            CanvasGroup::Around(*object).interactable;
 }
 
-void Driver::Shot(const std::string& file) const {
+void Driver::Shot(const std::string& file) {
     if (!_options.draws) throw Base::Error("nothing is drawn, so there is no picture");
+    if (std::exchange(_isInHurry, false)) {
+        Frame();
+        _isInHurry = true;
+    }
     const std::vector<std::uint8_t> png = GraphicsDevice::ReadScreen().ToPng();
     Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});
 }

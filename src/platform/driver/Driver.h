@@ -55,8 +55,10 @@ public:
     /// The application goes to the background and returns; its clocks stand still meanwhile.
     void Pause(float seconds);
 
+    /// Only frames that are saved are drawn: many times as fast.
+    void SetHurry(bool isInHurry) { _isInHurry = isInHurry; }
     /// What was drawn last, as a PNG.
-    void Shot(const std::string& file) const;
+    void Shot(const std::string& file);
 
     /// Errors in the log since it began.
     int FaultCount() const { return _faults.Count(); }
@@ -77,6 +79,7 @@ private:
     double _now = 0;
     std::int64_t _utcStart; ///< milliseconds
     float _pause = 0;
+    bool _isInHurry = false;
     std::vector<Planned> _planned;       ///< by time
     std::vector<float> _updates, _draws; ///< milliseconds
     FaultLog _faults;

@@ -34,6 +34,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     language ru           as the device's settings say
     offline on            no network until "offline off"
     speed 0.5             the time scale; 0 freezes
+    hurry on              draws only the pictures that it saves, until "hurry off"
     pause 60              away to the background for so many seconds
     until "PlayButton"      goes on when that object can be touched, and prints the real
                             seconds since the start; times count from there again
@@ -119,6 +120,7 @@ constexpr Command COMMANDS[] = {
     {"step", [](Driver& driver, const Words& words) { driver.SetStep(Number(words, 1)); }},
     {"seed", [](Driver& d, const Words& words) { d.SetSeed(static_cast<std::uint64_t>(Number(words, 1))); }},
     {"language", [](Driver&, const Words& words) { Device::SetLanguage(Word(words, 1)); }},
+    {"hurry", [](Driver& driver, const Words& words) { driver.SetHurry(Word(words, 1) == "on"); }},
     {"speed", [](Driver&, const Words& words) { Time::SetScale(Number(words, 1)); }},
     {"offline",
      [](Driver&, const Words& words) {

@@ -4,9 +4,11 @@
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/root/App.h"
 #include "game/app/screens/MainScreenHelper.h"
+#include "game/debug/GameBot.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
+#include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
@@ -109,6 +111,19 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     EXPECT_EQ(Screen(), ScreenNames::LOCATION);
     EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), 2u);
     EXPECT_EQ(Player::Get().Lives->Count(), lives);
+}
+
+/// Levels, quests, dialogues and choices, in whatever order they come.
+TEST_F(StartTest, ANewPlayerGetsOn) {
+    GameBot bot(3);
+    driver.SetStep(0.05f);
+    const auto hasComeFar = [] {
+        Workers::Finish();
+        const Player* player = Player::TryGet();
+        return player && player->Levels && player->Levels->CurrentLevelOrder() > 4;
+    };
+    ASSERT_TRUE(driver.RunUntil(hasComeFar, 1200));
+    EXPECT_GE(Player::Get().Quests->CompletedQuestsCount(), 2);
 }
 
 TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {

@@ -50,7 +50,8 @@ void NpcsStorage::NpcHandler::Release() {
 NpcsStorage::StoredCharacter* NpcsStorage::Find(Key key) {
     const auto found = _charactersByIdAndType.find(key);
     if (found == _charactersByIdAndType.end()) return nullptr;
-    if (found->second.character) return &found->second;
+    const auto& character = found->second.character;
+    if (character && !character->Owner().IsDestroyed()) return &found->second;
     _charactersByIdAndType.erase(found); // it went with whoever had it
     return nullptr;
 }

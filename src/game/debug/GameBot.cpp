@@ -1,0 +1,68 @@
+#include "game/debug/GameBot.h"
+#include "core/logging/Debug.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "game/match3/screen/RoundInteractions.h"
+#include "game/player/Player.h"
+#include "game/player/economy/PriceController.h"
+#include "game/player/quests/QuestController.h"
+#include "platform/device/Screen.h"
+#include "platform/driver/Driver.h"
+#include "platform/driver/ScreenView.h"
+#include "platform/loop/Time.h"
+#include "platform/scene/Scene.h"
+#include <algorithm>
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+namespace {
+
+constexpr float READING_TIME = 0.8f;
+constexpr const char* QUESTS = "QuestTile";
+
+bool CanPayQuest() {
+    const Player* player = Player::TryGet();
+    if (!player || !player->Quests || !player->Price) return false;
+    return std::ranges::any_of(player->Quests->CurrentQuests(), [player](const auto& open) {
+        const QuestLibItem* quest = QuestLibrary::Get().GetItem(open.id);
+        return quest && player->Quests->NeedPayForQuest(*quest) && player->Price->CheckCanPayPrice(quest->Price());
+    });
+}
+
+} // namespace
+
+GameBot::GameBot(std::uint64_t seed) : _levels(seed) { Core::Juggler::AddUpdateHandler(*this); }
+GameBot::~GameBot() { Core::Juggler::RemoveUpdateHandler(*this); }
+
+/// The first of these that lies open. Without any, somebody talks or something is shown, and a tap goes on.
+const char* GameBot::WhatToTouch() {
+    const bool canPay = CanPayQuest();
+    constexpr const char* ANSWERS[] = {"Keep", "Take", "StartLevel", "Accept", "Confirm", "Ok", "Leave"};
+    for (const char* name : ANSWERS)
+        if (Driver::CanBeTouched(name)) return name;
+    if (canPay && Driver::CanBeTouched("Pay")) return "Pay";
+    if (Driver::CanBeTouched("PlayButton")) return canPay && Driver::CanBeTouched(QUESTS) ? QUESTS : "PlayButton";
+    for (const char* name : {"SkinPanelItem", "Close"})
+        if (Driver::CanBeTouched(name)) return name;
+    return nullptr;
+}
+
+void GameBot::Update() {
+    _waited += Time::Step();
+    if (_waited < READING_TIME) return;
+    _waited = 0;
+    const auto* level = M3::Match3Screen::TryGet();
+    if (level && level->IsLoaded() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) return;
+    const char* name = WhatToTouch();
+    if (!name) return Touch({Screen::Size().x * 0.5f, Screen::Size().y * 0.21f});
+    Core::Debug::Log(std::string("Bot touches ") + name);
+    Touch(ScreenView::RectOf(*Scenes::FindObject(name)).Center());
+}
+
+void GameBot::Touch(Vec2 point) {
+    Input::Report({.kind = InputEvent::EKind::Down, .position = point});
+    Input::Report({.kind = InputEvent::EKind::Up, .position = point});
+}
+
+} // namespace Quillmont::Game
