@@ -1,9 +1,11 @@
 #include "game/player/PlayerFixture.h"
 #include "game/services/consent/ConsentInformation.h"
 #include "game/services/notifications/NotificationService.h"
+#include "game/services/social/HuaweiSdk.h"
 #include "game/services/support/GameFeedback.h"
 #include "platform/device/Device.h"
 #include "platform/device/Outside.h"
+#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -82,6 +84,39 @@ TEST_F(ServiceFrontsTest, SupportLearnsWhoWrites) {
     GameFeedback::Open("");
     EXPECT_NE(opened.find("PlatformId%3Dsomebody%0A"), opened.npos);
     Outside::Set(nullptr);
+}
+
+// --- The phone's own account
+
+class SlowAccount final : public HuaweiAccountManager {
+public:
+    explicit SlowAccount(bool isKnown) : _isKnown(isKnown) {}
+    void SignIn(Listeners listeners) override {
+        std::thread([this, listeners] {
+            if (_isKnown) listeners.onSuccess("somebody");
+            else listeners.onFailure({7, "refused", "nobody there"});
+        }).join();
+    }
+
+private:
+    bool _isKnown;
+};
+
+TEST_F(ServiceFrontsTest, TheAccountKitAnswersOnTheMainThread) {
+    for (const bool isKnown : {true, false}) {
+        std::vector<bool> answers;
+        const auto note = [&answers](bool isSignedIn) {
+            EXPECT_TRUE(Loop::IsMainThread());
+            answers.push_back(isSignedIn);
+        };
+        HuaweiSdk::Initialize(std::make_unique<SlowAccount>(isKnown));
+        HuaweiSdk::SignIn([&] { note(true); }, [&] { note(false); });
+        EXPECT_TRUE(answers.empty());
+        Frames(2);
+        EXPECT_EQ(answers, std::vector{isKnown});
+        EXPECT_EQ(HuaweiSdk::IsSignedIn(), isKnown);
+        EXPECT_EQ(TakeFaults().size(), isKnown ? 0u : 3u);
+    }
 }
 
 // --- Messages of the device
