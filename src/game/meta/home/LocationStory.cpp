@@ -55,7 +55,10 @@ bool LocationStory::InstantiateFromBundle(const std::string& bundle, const std::
     if (!item) return false;
     PlaceBundles::Get().Open(*item, [=, below = Ref<Transform>(parent)](const PlaceBundles::BundleRef& opened) {
         const auto made = opened ? opened->Find<Template>(asset) : nullptr;
-        onLoaded(made && (below || !parent) ? &made->Instantiate(below.TryGet()) : nullptr);
+        if (!made || (parent && !below)) return onLoaded(nullptr);
+        SceneObject& object = made->Instantiate(below.TryGet());
+        object.SetName(std::string(TitleOf(asset))); // by which the place for it remembers what was there last
+        onLoaded(&object);
     });
     return true;
 }

@@ -97,7 +97,7 @@ void SceneDecor::RestoreDecor(Done onDone) {
 const Core::BundleLibItem* SceneDecor::GetBundle(const std::string& variant) const {
     const DecorLibItem* item = GetDecorLibItem();
     const Core::BundleLibItem* bundle =
-        IsState(variant) ? Core::BundleLibrary::Get().GetBundleByName(_bundlePathPrefix + "base", true)
+        IsState(variant) ? Core::BundleLibrary::Get().GetBundleByName(StatesBundle(), true)
         : item           ? DecorSkinLibrary::FindBundleById(item->id, variant)
                          : nullptr;
     if (bundle) return bundle;

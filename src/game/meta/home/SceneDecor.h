@@ -29,6 +29,7 @@ public:
     const std::string& ScenePath() const { return _scenePath; }
     std::string AssetPath() const override { return _assetPath; }
     std::optional<int> LibraryId() const override;
+    std::string StatesBundle() const override { return _bundlePathPrefix + "base"; }
     /// None when the library has no such decor.
     const DecorLibItem* GetDecorLibItem() const;
     const std::shared_ptr<const Platform::Sprite>& BubbleIco() const { return _bubbleIco; }

@@ -214,7 +214,8 @@ CutscenesController::BindingInfo CutscenesController::ConstructBindingInfo(std::
         info.assetPath.clear();
     } else if (Base::ToLower(info.assetPath).find("state") != std::string::npos) {
         info.assetPath = decor->AssetPath() + "/" + info.assetPath;
-        info.bundleName += "_base";
+        const std::string own = decor->StatesBundle();
+        info.bundleName = own.empty() ? info.bundleName + "_base" : own;
     } else if (const std::optional<int> id = decor->LibraryId()) {
         const std::string bundle = IStoryGame::Get().FindDecorBundle(*id, info.assetPath);
         if (!bundle.empty()) info.bundleName = bundle;

@@ -12,6 +12,8 @@ public:
     virtual ~ISceneDecor() = default;
     virtual std::string AssetPath() const = 0;
     virtual std::optional<int> LibraryId() const = 0; ///< none when the library does not know it
+    /// Which has what the story shows there. Empty: the one that is named like the room.
+    virtual std::string StatesBundle() const { return {}; }
 };
 
 /// What cutscenes ask of the location, its cameras, the quests and the bundles. This one stands in for all of them: a

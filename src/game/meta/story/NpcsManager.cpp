@@ -13,6 +13,11 @@ SceneNpcController::SceneNpcController(SceneObject& character, const NpcLibItem&
 
 int SceneNpcController::Id() const { return _libItem->id; }
 
+Vec3 SceneNpcController::AnimatedPosition() const {
+    const SceneObject* hips = _character->FindDescendant("hips");
+    return (hips ? *hips : *_character).GetTransform().Position();
+}
+
 void SceneNpcController::Play() {
     if (!_animator) return;
     _animator->SetEnabled(true);

@@ -16,7 +16,7 @@ public:
     int Id() const;
     const NpcLibItem& GetLibItem() const { return *_libItem; }
     Platform::SceneObject* GO() const { return _character.TryGet(); }
-    Platform::Vec3 AnimatedPosition() const { return _character->GetTransform().Position(); }
+    Platform::Vec3 AnimatedPosition() const; ///< of the middle of the body
 
     void Play(); ///< at rest, from the beginning
     /// Processes that switch the person off or on; the caller runs them.
