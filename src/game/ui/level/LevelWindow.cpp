@@ -83,13 +83,6 @@ void LevelWindow::AttachListeners() {
     _startButton->Unlock();
 }
 
-/// One window serves all levels, and closing it ended its listening.
-void LevelWindow::ReloadContent(Opening opening) {
-    DetachListeners();
-    AttachListeners();
-    Window::ReloadContent(opening);
-}
-
 void LevelWindow::DetachListeners() {
     Window::DetachListeners();
     _startButton->RemoveClickListener(Bind(this, &LevelWindow::OnStartClick));

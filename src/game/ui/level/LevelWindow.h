@@ -43,7 +43,6 @@ protected:
     StartLevelEventData StartData();
     virtual void Begin() = 0;
 
-    void ReloadContent(Opening opening) override;
     void AttachListeners() override;
     void DetachListeners() override;
     void PrepareForAnimation() override;

@@ -154,8 +154,7 @@ void QuestsCutscenesController::PlayBefore(const QuestLibItem& quest) {
                      playAll();
                  }));
     }
-    DisposePlayersOf(QuestState::After);
-    ReleasePreviousQuest();
+    ReleasePreviousQuest(); // another quest may still tell its end: it must come to it
 }
 
 void QuestsCutscenesController::PlayDuring(const QuestLibItem& quest) {
