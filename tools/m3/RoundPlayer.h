@@ -2,7 +2,7 @@
 #include "base/Random.h"
 #include "engine/mechs/StandardListeners.h"
 #include "engine/mechs/moves/TurnSearcher.h"
-#include "m3/Planner.h"
+#include "engine/players/Planner.h"
 
 namespace Quillmont::Match3 {
 class TutorialMech;

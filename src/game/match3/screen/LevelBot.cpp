@@ -1,5 +1,9 @@
 #include "game/match3/screen/LevelBot.h"
-#include "engine/mechs/moves/TurnMech.h"
+#include "engine/core/Replay.h"
+#include "engine/core/ReplayText.h"
+#include "engine/mechs/StandardListeners.h"
+#include "engine/mechs/moves/TurnSearcher.h"
+#include "engine/players/Planner.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/InputMechView.h"
 #include "platform/draw/Canvas.h"
@@ -39,12 +43,34 @@ void LevelBot::PlanAnswer() {
         }
 }
 
+/// Moves are tried in another round that goes the same way, where nobody sees them.
 void LevelBot::PlanMove() {
-    const auto turns = LevelRoundView::Get().GetMech<TurnMech>()->FindAvailableTurns();
+    const Match3Screen& screen = Match3Screen::Get();
+    const auto replay = std::make_shared<Match3::Replay>();
+    const std::string past = LevelRoundView::Get().Round().GetEncodedReplay();
+    if (Match3::TryLoadReplayFromString(past, *replay) != Match3::EDecodeErrorType::None) return;
+    Match3Core::Level level;
+    level.Import(*screen.Importer());
+    level.LoadRandomSeed(replay->randomSeed);
+    level.replay.LoadForPlayback(replay);
+    Match3::LevelRound round;
+    if (round.Load(level) != 0) return;
+    Match3::StandardListeners listeners;
+    listeners.Join(round);
+    constexpr int STEP = 10, LONGEST = 30 * 60 * 1000;
+    for (int time = 0; time < LONGEST; time += STEP) {
+        listeners.Update(STEP);
+        if (!round.IsReplayPlaybackMode() && listeners.IsBoardOpen() && round.AreAllMechIsStable()) break;
+    }
+    std::vector<Match3::TurnSearcher::TurnInfo> turns = Match3::TurnSearcher().Search(round.Api());
     if (turns.empty()) return;
-    const auto& turn = turns[static_cast<std::size_t>(_random.Range(0, static_cast<int>(turns.size())))];
-    const Vec2 point = InputMechView::GetScreenPoint(turn.cell1->Pos());
-    if (turn.cell2) return PlanSwipe(point, InputMechView::GetScreenPoint(turn.cell2->Pos()));
+    for (std::size_t i = turns.size(); i > 1; --i) std::swap(turns[i - 1], turns[_random.Next() % i]);
+    PlanTurn(turns[Match3::Planner(round, _random).Choose(turns)].ToInputAction());
+}
+
+void LevelBot::PlanTurn(const Match3::InputAction& action) {
+    const Vec2 point = InputMechView::GetScreenPoint(action.pos);
+    if (action.id == InputActionId::NEARBY_POS) return PlanSwipe(point, InputMechView::GetScreenPoint(action.toPos));
     PlanTap(point);
     PlanTap(point);
 }

@@ -1,12 +1,13 @@
 #pragma once
 #include "base/Random.h"
 #include "core/scheduler/Juggler.h"
+#include "engine/rules/InputAction.h"
 #include "game/match3/Names.h"
 #include "platform/input/Input.h"
 
 namespace Quillmont::Game::M3 {
 
-/// Plays on screen with a finger of its own: some possible move, whenever the board rests. It says yes to all windows.
+/// Plays on screen with a finger of its own: a good move, whenever the board rests. It says yes to all windows.
 class LevelBot final : public Core::IUpdateHandler {
 public:
     explicit LevelBot(std::uint64_t seed);
@@ -17,6 +18,7 @@ private:
 
     void Update() override;
     void PlanMove();
+    void PlanTurn(const Match3::InputAction& action);
     void PlanAnswer();
     void PlanTap(Vec2 point);
     void PlanSwipe(Vec2 from, Vec2 to);

@@ -48,6 +48,7 @@ std::string Match3Screen::TryLoadLevel(const std::shared_ptr<const JsonLevelImpo
                                        const std::string& errorMsg) {
     if (!importer) return "failed to import from file: " + _params.levelToPlay.file + ", errorMsg: " + errorMsg;
     try {
+        _importer = importer;
         LoadLevel(*importer);
         return {};
     } catch (const std::exception& error) {

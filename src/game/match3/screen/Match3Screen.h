@@ -54,6 +54,8 @@ public:
     bool GuiIsReadyForInteraction() const;
 
     const Match3ScreenParamsForLoad& Params() const { return _params; }
+    /// The file that the level came from; null before the first one.
+    const JsonLevelImporter* Importer() const { return _importer.get(); }
     const LevelToPlay& TargetLevelLibItem() const { return _params.levelToPlay; }
     bool DebugMode() const { return _params.debugMode; }
     int WinStreakLevel() const { return _params.winStreakLevel; }
@@ -92,6 +94,7 @@ private:
     Base::Subscription _screenChanged;
 
     Match3ScreenParamsForLoad _params;
+    std::shared_ptr<const JsonLevelImporter> _importer;
     Level _level;
     OrvelLevelRound _levelRound;
     LevelRoundView _roundView{_levelRound};

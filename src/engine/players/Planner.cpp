@@ -1,11 +1,9 @@
-#include "m3/Planner.h"
+#include "engine/players/Planner.h"
 #include "engine/mechs/flow/GoalMech.h"
 #include "engine/mechs/flow/ProgressionMech.h"
 #include "engine/rules/RoundState.h"
 
-namespace Quillmont::M3Tool {
-
-using namespace Match3;
+namespace Quillmont::Match3 {
 
 namespace {
 
@@ -112,4 +110,4 @@ double Planner::BoostWorth() const {
     return worth;
 }
 
-} // namespace Quillmont::M3Tool
+} // namespace Quillmont::Match3

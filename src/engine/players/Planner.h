@@ -3,16 +3,16 @@
 #include "engine/mechs/moves/TurnSearcher.h"
 #include "engine/rules/LevelRound.h"
 
-namespace Quillmont::M3Tool {
+namespace Quillmont::Match3 {
 
 /// Thinks as people do: looks at a few of the moves, tries each in a copy of the round with other luck to come, and
 /// likes those best that bring the goals on or leave boosts behind.
 class Planner {
 public:
-    Planner(Match3::LevelRound& round, Base::Random& random) : _round(round), _random(random) {}
+    Planner(LevelRound& round, Base::Random& random) : _round(round), _random(random) {}
 
     /// The place of the best one among `turns`, of which the first few are looked at. The round is as before.
-    std::size_t Choose(const std::vector<Match3::TurnSearcher::TurnInfo>& turns);
+    std::size_t Choose(const std::vector<TurnSearcher::TurnInfo>& turns);
 
 private:
     /// How much the goals and the boosts on the board are worth; 1 is a whole goal.
@@ -21,8 +21,8 @@ private:
     double BoostWorth() const;
     void RunToRest();
 
-    Match3::LevelRound& _round;
+    LevelRound& _round;
     Base::Random& _random;
 };
 
-} // namespace Quillmont::M3Tool
+} // namespace Quillmont::Match3
