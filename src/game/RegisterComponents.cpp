@@ -34,9 +34,13 @@
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/flights/FlyingPart.h"
+#include "game/ui/friends/FriendsFeedPanel.h"
+#include "game/ui/friends/MailWindow.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
+#include "game/ui/hud/Reminders.h"
+#include "game/ui/hud/SideItems.h"
 #include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/BoostWindows.h"
 #include "game/ui/level/LevelSettingsWindow.h"
@@ -45,12 +49,14 @@
 #include "game/ui/level/StartLevelWindow.h"
 #include "game/ui/navigation/NavigationWindow.h"
 #include "game/ui/quests/QuestWindow.h"
+#include "game/ui/rating/RateUsOtherWindows.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
+#include "game/ui/windows/WebWindows.h"
 
 namespace Quillmont::Game {
 
@@ -173,6 +179,33 @@ void RegisterComponents() {
              &NavigationWindow::StaticType(),
              &QuestAdsWindowItem::StaticType(),
              &QuestWindow::StaticType(),
+             &DownloadBundlesItem::StaticType(),
+             &MailPanelItem::StaticType(),
+             &FacebookItem::StaticType(),
+             &AskIDFAItem::StaticType(),
+             &QuestReminder::StaticType(),
+             &DecorReminder::StaticType(),
+             &FactReminder::StaticType(),
+             &UserAvatar::StaticType(),
+             &SettingsAvatarItem::StaticType(),
+             &AvatarItem::StaticType(),
+             &MailInboxItem::StaticType(),
+             &MailWindow::StaticType(),
+             &FriendItem::StaticType(),
+             &FriendsFeedPanel::StaticType(),
+             &WebGLAlertWindow::StaticType(),
+             &WebGLWaitForResponseWindow::StaticType(),
+             &WebInternetAlertWindow::StaticType(),
+             &WebLevelAlertWindow::StaticType(),
+             &RateUsWindow1::StaticType(),
+             &RateUsWindow2::StaticType(),
+             &RateUsWindow3::StaticType(),
+             &RateUsWindow4::StaticType(),
+             &RateUsWindow5::StaticType(),
+             &RateUsWindow6::StaticType(),
+             &RateUsRewardWindow::StaticType(),
+             &RateUsWindowTHX::StaticType(),
+             &RateUsWindowInGameReview::StaticType(),
              &HudDrop::StaticType(),
              &HudPrice::StaticType(),
              &FlyAnimationHelper::StaticType(),

@@ -238,6 +238,7 @@ TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {
         Run(1);
         EXPECT_EQ(heard, "done ");
     }
+    TakeFaults(); // the library has nothing to give
 }
 
 TEST_F(CatalogueTest, WindowsInUseAreNotDisposedOf) {

@@ -63,6 +63,7 @@ Json Answers::To(const Question& question, const Form& form, const std::string& 
     if (method == "sync.getData") return GetSave(question);
     if (method == "sync.setData") return SetSave(question, form);
     if (method == "takeRewards") return TakeRewards(question);
+    if (method == "social.getFriends") return MakeObject({{"friends", Friends(question, host)}});
     if (method == "stat.send") return Note("statistics.log", field("message"));
     if (method == "log") return Note("errors.log", field("doc"));
     if (method == "ping") return Json::Object();
@@ -163,6 +164,26 @@ Json Answers::TakeRewards(const Question& question) const {
     player.Set("rewards", std::move(left));
     _players.Put(player);
     return Json::Object();
+}
+
+/// Whoever else has an account here plays; some neighbours do not yet.
+Json Answers::Friends(const Question& question, const std::string& host) const {
+    Json friends = Json::Array();
+    const auto add = [&](const std::string& uid, const std::string& name, const char* gender, bool isAppUser) {
+        const std::string picture = "avatars/" + name + ".png";
+        friends.Add(MakeObject({{"uid", uid},
+                                {"firstName", name},
+                                {"gender", gender},
+                                {"picLink50x50", File(picture) ? "https://" + host + "/static/" + picture : ""},
+                                {"isAppUser", isAppUser}}));
+    };
+    for (const Json& other : _players.Others(question.Identity("platformId"))) {
+        const std::string id = std::to_string(other["id"].AsInt());
+        add(id, "Player " + id, "female", true);
+    }
+    for (const auto& [name, gender] : {std::pair("Basil", "male"), {"Clover", "female"}, {"Linden", "male"}})
+        add(std::string("neighbour-") + name, name, gender, false);
+    return friends;
 }
 
 Json Answers::Note(const char* file, const std::string& line) const {

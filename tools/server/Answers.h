@@ -24,6 +24,7 @@ private:
     Base::Json GetSave(const Question& question) const;
     Base::Json SetSave(const Question& question, const Form& form) const;
     Base::Json TakeRewards(const Question& question) const;
+    Base::Json Friends(const Question& question, const std::string& host) const;
     Base::Json Note(const char* file, const std::string& line) const;
 
     Base::Json Library(const std::string& version, const std::string& locale) const;

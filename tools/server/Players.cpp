@@ -34,6 +34,16 @@ void Players::Put(const Json& player) const {
     Files::Write(PathOf(player["platformId"].AsText()), player.WritePretty());
 }
 
+std::vector<Json> Players::Others(const std::string& platformId) const {
+    std::vector<Json> others;
+    for (const std::string& file : Files::List(_folder)) {
+        const auto text = Files::TryRead(_folder + "/" + file);
+        Json player = text ? Json::Parse(*text) : Json();
+        if (player["platformId"].AsText() != platformId) others.push_back(std::move(player));
+    }
+    return others;
+}
+
 std::string Players::NewPlatformId() const { return "grove-" + Platform::Crypto::NewGuid(); }
 
 } // namespace Quillmont::Server

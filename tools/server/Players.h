@@ -11,6 +11,7 @@ public:
     /// Makes one for a player who has none.
     Base::Json Get(const std::string& platformId) const;
     void Put(const Base::Json& player) const;
+    std::vector<Base::Json> Others(const std::string& platformId) const;
     /// For somebody new.
     std::string NewPlatformId() const;
 

@@ -3,20 +3,49 @@
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/player/save/PlayerData.h"
 #include "game/services/consent/ATTracking.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
+#include "game/ui/friends/PlayerSocial.h"
+#include "game/ui/rating/RateUsController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
+#include "platform/net/Reachability.h"
 #include "ui/framework/IUiGame.h"
 
 namespace Quillmont::App {
 
 using namespace Platform;
 using namespace Game;
+
+namespace {
+
+std::vector<User> SomeFriends() {
+    std::vector<User> friends;
+    for (const char* name : {"Basil", "Clover", "Linden", "Fern", "Alder", "Rowena", "Juniper"}) {
+        User& user = friends.emplace_back();
+        user.Uid = user.FirstName = name;
+        user.isAppUser = friends.size() % 2 == 0;
+        user.SetGender(user.isAppUser ? "female" : "male");
+    }
+    return friends;
+}
+
+/// As after the level whose window has the most in it.
+void LetRate() {
+    constexpr int LEVEL = 27;
+    Save::LevelData& levels = Player::Get().GetData().levels;
+    const auto before = std::exchange(levels.currentLevelOrder, LEVEL);
+    Reachability::SetForced(EReachability::Local);
+    Player::Get().RateUs->OpenRateUsWindow("winLevel");
+    levels.currentLevelOrder = before;
+}
+
+} // namespace
 
 GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower")), _ownFolder(Files::DataFolder()) {
     Core::ComponentUtility::FindOrCreateDontDestroyable<Core::Juggler>("Juggler");
@@ -28,6 +57,9 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     Preferences::Reload();
     _game = std::make_unique<SimulatedGame>();
     _game->Start();
+    _social = std::make_unique<PlayerSocial>();
+    _social->Friends.SetFriends(SomeFriends());
+    LetRate();
 
     UiRect& pending = AddLayer(canvas, "PendingWindows");
     windows = std::make_unique<GameWindowManager>(AddLayer(canvas, "Windows"), pending);
@@ -43,7 +75,9 @@ GalleryGame::~GalleryGame() {
     prices.reset();
     drops.reset();
     windows->Dispose();
+    _social.reset();
     _game.reset();
+    Reachability::SetForced(std::nullopt);
     ATTracking::Set(nullptr);
     IEconomyGame::Set(nullptr);
     Ui::IUiGame::Set(nullptr);

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/match3/screen/LevelImporterFactory.h"
+#include "game/meta/home/BundlePictures.h"
 #include "platform/scene/SceneObject.h"
 #include <memory>
 #include <string>
@@ -9,6 +10,7 @@ class GameHudDropController;
 class GameHudPriceController;
 class GameUIController;
 class GameWindowManager;
+class PlayerSocial;
 class SimulatedGame;
 } // namespace Quillmont::Game
 
@@ -28,7 +30,9 @@ private:
 
     std::string _ownFolder;
     Game::M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }};
+    Game::BundlePictures _pictures;
     std::unique_ptr<Game::SimulatedGame> _game;
+    std::unique_ptr<Game::PlayerSocial> _social;
 
 public:
     std::unique_ptr<Game::GameWindowManager> windows;

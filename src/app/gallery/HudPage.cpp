@@ -9,11 +9,13 @@
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/flights/HudFlights.h"
+#include "game/ui/hud/Reminders.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -92,6 +94,10 @@ private:
         AddButton(menu, "No hub coins", [this] { _game->hud->ShowHubTutorialOverlay("HudPage"); });
         AddButton(menu, "Sticker", [this] {
             _game->hud->ShowStickerOverlay(UIDrop::Data::CreateStickerData(MainPicture("icon-photo")), nullptr);
+        });
+        AddButton(menu, "Remind", [this] {
+            Player::Get().Quests->NewQuestsForReminder = {Player::Get().Quests->CurrentQuests().front().id};
+            _game->hud->Reminders().TryShowQuestReminder();
         });
         AddButton(menu, "Load", [this] {
             _game->hud->ShowSmthLoadingOverlay();

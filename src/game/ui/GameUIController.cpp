@@ -6,10 +6,12 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/flights/HudFlights.h"
+#include "game/ui/friends/FriendsFeedPanel.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
+#include "game/ui/hud/Reminders.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/input/Input.h"
@@ -39,7 +41,8 @@ GameUIController::GameUIController(Camera& gameCamera, Camera& uiCamera, Camera&
       _uiUpperLayer(uiUpperLayer),
       _eventSystem(Scenes::FindObject("EventSystem")),
       _panels(uiLowerLayer),
-      _overlays(uiUpperLayer, Bind(this, &GameUIController::OnOverlayEnded)) {
+      _overlays(uiUpperLayer, Bind(this, &GameUIController::OnOverlayEnded)),
+      _reminders(std::make_unique<ReminderPanelsController>(uiLowerLayer)) {
     uiCharacterCamera.SetSize(uiCamera.Size());
     RegisterReceivers();
     Activate();
@@ -150,7 +153,8 @@ void GameUIController::HideMainUI(unsigned parts) {
     hide(0, {EHudPanel::Selection, EHudPanel::SelectionEnd, EHudPanel::DecorPreviewBack, EHudPanel::DecorPreviewTitle,
              EHudPanel::BPTokenCurrency});
     hide(MENU, {EHudPanel::Menu});
-    hide(0, {EHudPanel::Collection});
+    hide(0, {EHudPanel::Collection, EHudPanel::FriendsFeed});
+    _reminders->Hide();
 }
 
 void GameUIController::ShowEditSkinUI(bool editHub) {
@@ -196,6 +200,7 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
     _showMainUIProcess->AddAsyncAction(Bind(this, &GameUIController::TryShowSelectionPanel));
     add(EHudPanel::LevelStart);
     if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
+    if (FriendsFeedPanel::IsWanted()) add(EHudPanel::FriendsFeed);
 
     const Done show = Bind(this, [this, forced] { RunShow(forced); });
     const bool hasEntered = screenEnterType != ScreenEnterType::NotEnter;
@@ -217,6 +222,7 @@ void GameUIController::OnShown(bool forced) {
     const QuestController::Quests quests = Player::Get().Quests->CurrentQuests();
     for (const auto& quest : quests) OnWindowsChainEnd.Raise(quest.id);
     if (forced) return;
+    _reminders->TryShowDecorReminder();
     using enum TutorialTrigger;
     for (const TutorialTrigger moment :
          {MainSceneEnteredWithCurrentQuestCompletable, MainSceneEnteredWithCurrentQuestNotCompletable,

@@ -14,6 +14,7 @@ namespace Quillmont::Game {
 
 enum class MainScreenType : std::int32_t;
 class MenuPanel;
+class ReminderPanelsController;
 
 /// The HUD of the main screens and of levels: which of its panels are seen follows the UI state, and the windows and
 /// overlays that cover them. There is one from the start of the game to its end or restart.
@@ -69,6 +70,7 @@ public:
         return TryGet() ? TryGet()->_panels.Find<Panel>() : nullptr;
     }
     HudPanels& Panels() { return _panels; }
+    ReminderPanelsController& Reminders() { return *_reminders; }
 
     /// Forced, it comes at once, and no window or lesson begins.
     void ShowMainUI(ScreenEnterType screenEnterType, bool forced);
@@ -179,6 +181,7 @@ private:
     Platform::Ref<Platform::SceneObject> _eventSystem, _boughtHeart;
     HudPanels _panels;
     HudOverlays _overlays;
+    std::unique_ptr<ReminderPanelsController> _reminders;
     std::deque<Reward> _rewards; ///< that wait for their turn
     std::vector<Platform::Ref<Ui::OverlayPanel>> _activeOverlayPanels;
     HomeChain _chain;

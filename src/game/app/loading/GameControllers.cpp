@@ -16,6 +16,7 @@
 #include "game/services/notifications/NotificationService.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
+#include "game/ui/friends/PlayerSocial.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 // Every controller that start-up makes. One whose header is missing here stands in its place below and does nothing.
 
@@ -57,6 +58,13 @@ struct People {
     NpcsStorage storage;
 };
 
+/// Friends come when they come: nobody waits for them.
+std::shared_ptr<void> MakeSocial() {
+    auto social = std::make_shared<PlayerSocial>();
+    social->CreateSubcontrollersSetupProcess()->Execute();
+    return social;
+}
+
 std::shared_ptr<void> MakeController(EController which) {
     const AppContent& content = AppContent::Get();
     const AppContent::LayerRefs& layers = content.Layers();
@@ -64,6 +72,8 @@ std::shared_ptr<void> MakeController(EController which) {
     switch (which) {
     case EController::NotificationService:
         return Make<NotificationService>();
+    case EController::PlayerSocial:
+        return MakeSocial();
     case EController::GameHudDropController:
         return Make<GameHudDropController>(*layers.uiUpper);
     case EController::GameHudPriceController:

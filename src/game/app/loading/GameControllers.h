@@ -9,6 +9,7 @@ namespace Quillmont::Game {
 /// Controllers that are made when the game starts and taken down before it restarts inside the program.
 enum class EController : std::uint8_t {
     NotificationService,
+    PlayerSocial,
     GameHudDropController,
     GameHudPriceController,
     GameUIController,

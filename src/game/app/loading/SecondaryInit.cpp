@@ -49,6 +49,7 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateSecondaryInitProcess() {
     auto player = graph->AddLazyItem([this] { return CreateFinalizePlayerProcess(); })
                       .SetWeight(13)
                       .SetDebugTag("FinalizePlayerLoad");
+    auto social = provide("InitPlayerSocial", EController::PlayerSocial);
     auto ui = provide("InitUi", EController::GameUIController);
     auto screenWatcher = graph->AddSyncAction([] {
         if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->Init();
@@ -78,7 +79,8 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateSecondaryInitProcess() {
     hudDrop.AddRequirements({reload});
     hudPrice.AddRequirements({reload});
     player.AddRequirements({reload});
-    ui.AddRequirements({assets});
+    social.AddRequirements({player});
+    ui.AddRequirements({assets, social});
     screenWatcher.AddRequirements({ui});
     assets.AddRequirements({player});
     tutorial.AddRequirements({ui, player});

@@ -1,4 +1,5 @@
 #include "game/player/library/PlatformLibraries.h"
+#include "base/Random.h"
 #include "base/Text.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
@@ -25,6 +26,16 @@ void RateUsWindowLibItem::Fields(Base::JsonFields& f) {
     f("windowType", windowType)("drops", drops)("showTargeting", showTargeting)("showTrigger", showTrigger);
     f("goodRatingAction", goodRatingAction)("badRatingAction", badRatingAction)("order", order);
     f("goodRatingMinValue", goodRatingMinValue)("positiveLink", positiveLink)("negativeLink", negativeLink);
+}
+
+bool AvatarsLibItem::IsAvailable() const {
+    return IsPaid() && Player::Get().CheckTargeting(paidSettings.Targeting());
+}
+
+const AvatarsLibItem& AvatarsLibrary::GetRandomAvatar() {
+    const auto items = EnumerateItems();
+    if (items.empty()) throw Base::Error("Avatars list is empty!");
+    return items[static_cast<std::size_t>(Base::Random::Shared().Range(0, ItemCount()))];
 }
 
 /// No other moments than won levels are known. Their value is the order of the level that comes next.

@@ -13,6 +13,9 @@ struct AvatarsLibItem final : Core::BaseLibItem {
     PaidSettings paidSettings;
     int skin = 0;
     void Fields(Base::JsonFields& f);
+
+    bool IsPaid() const { return paidSettings.isPaid; }
+    bool IsAvailable() const; ///< may be bought
 };
 
 /// A letter that a friend seems to have sent.
@@ -72,6 +75,7 @@ struct RateUsWindowLibItem final : Core::BaseLibItem {
 class AvatarsLibrary final : public Core::BaseItemListLibrary<AvatarsLibrary, AvatarsLibItem> {
 public:
     AvatarsLibrary() : BaseItemListLibrary("avatars", false) {}
+    const AvatarsLibItem& GetRandomAvatar();
 };
 
 class FakeMailLibrary final : public Core::BaseItemListLibrary<FakeMailLibrary, FakeMailLibItem> {

@@ -100,6 +100,10 @@ RequestRef<Core::StatResponse> TakeRewardsRequest::Send(std::span<const int> ids
     return Perform<Core::StatResponse>(std::move(request), EPriority::Normal);
 }
 
+RequestRef<FriendsResponse> FriendsRequest::Send() {
+    return Perform<FriendsResponse>(Core::Request("social.getFriends"), EPriority::Normal);
+}
+
 RequestRef<Core::StatResponse> PingRequest::Send() {
     return Core::PingRequest::Send(GameRequestController::GetOnServerErrorAction());
 }

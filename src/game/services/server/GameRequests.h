@@ -46,6 +46,11 @@ struct TakeRewardsRequest {
     static RequestRef<Core::StatResponse> Send(std::span<const int> ids);
 };
 
+/// Those of the player's friends that a social network knows.
+struct FriendsRequest {
+    static RequestRef<FriendsResponse> Send();
+};
+
 struct PingRequest {
     static constexpr const char* METHOD = "ping";
     static RequestRef<Core::StatResponse> Send();

@@ -56,4 +56,30 @@ void AuthorizeResponse::ResponseUser::Fields(Base::JsonFields& f) {
     f("game", game)("creation", creation)("type", type)("geoIp", geoIp)("sessionId", sessionId);
 }
 
+void FriendsResponse::Friend::Fields(Base::JsonFields& f) {
+    f("uid", uid)("firstName", firstName)("lastName", lastName)("picLink50x50", picLink50x50);
+    f("picLink128x128", picLink128x128)("online", online)("gender", gender)("age", age)("lastOnline", lastOnline);
+    f("isAppUser", isAppUser);
+}
+
+/// Who has no id can't be told from others.
+std::vector<User> FriendsResponse::Users() const {
+    std::vector<User> users;
+    for (const Friend& each : friends) {
+        if (each.uid.empty()) continue;
+        User& user = users.emplace_back();
+        user.Uid = each.uid;
+        user.FirstName = each.firstName;
+        user.LastName = each.lastName;
+        user.PicLink50x50 = each.picLink50x50;
+        user.PicLink128x128 = each.picLink128x128;
+        user.Online = each.online;
+        user.SetGender(each.gender);
+        user.Age = each.age;
+        user.LastOnline = each.lastOnline;
+        user.isAppUser = each.isAppUser;
+    }
+    return users;
+}
+
 } // namespace Quillmont::Game

@@ -2,6 +2,7 @@
 #include "game/player/economy/DropData.h"
 #include "game/player/library/ResponseTargeting.h"
 #include "game/player/sync/SyncGame.h"
+#include "game/services/social/User.h"
 
 // What the game's server answers. Everything may be missing.
 
@@ -128,6 +129,20 @@ struct AbStartResponse {
     InitConnectionResponse::LibraryData library;
 
     void Fields(Base::JsonFields& f) { f("abId", abId)("abTrack", abTrack)("library", library); }
+};
+
+struct FriendsResponse {
+    struct Friend {
+        std::string uid, firstName, lastName, picLink50x50, picLink128x128, online, gender;
+        std::uint32_t age = 0;
+        std::uint64_t lastOnline = 0;
+        bool isAppUser = false;
+        void Fields(Base::JsonFields& f);
+    };
+    std::vector<Friend> friends;
+
+    std::vector<User> Users() const;
+    void Fields(Base::JsonFields& f) { f("friends", friends); }
 };
 
 } // namespace Quillmont::Game

@@ -41,6 +41,10 @@ void LevelEndCharacter::PlayEmotion(const std::string& emotion) {
         character->PlayEmotion(emotion, {}, false, nullptr);
 }
 
+void LevelEndCharacter::TryOnSkin(const NpcSkinLibItem& skin) {
+    if (SceneCharacter* character = _handler ? _handler->Character() : nullptr) character->TryOnSkin(skin, nullptr);
+}
+
 void LevelEndCharacter::SetRendered(bool isRendered) {
     _projection = isRendered ? std::make_unique<CharacterProjection>(*_picture) : nullptr;
     if (_picture) _picture->Owner().SetActive(isRendered);

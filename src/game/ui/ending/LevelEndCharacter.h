@@ -12,6 +12,7 @@ public:
     /// `onShown` never comes when nobody can be had.
     void Show(Base::Action<> onShown);
     void PlayEmotion(const std::string& emotion);
+    void TryOnSkin(const NpcSkinLibItem& skin); ///< for this time only
     void Clear();
 
 protected:

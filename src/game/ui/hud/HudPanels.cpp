@@ -69,6 +69,8 @@ Source SourceOf(EHudPanel panel) {
     case EHudPanel::Collection:
         return {Platform::Screen::IsPortrait() ? "CollectionPanel" : "CollectionHorizontalPanel",
                 EWindowSource::Collection};
+    case EHudPanel::FriendsFeed:
+        return {"FriendsFeedPanel"};
     case EHudPanel::COUNT:
         break;
     }

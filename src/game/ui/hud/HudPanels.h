@@ -28,12 +28,13 @@ enum class EHudPanel : std::uint8_t {
     LevelBoost,
     LevelHider,
     ComplexHider,
-    // Those of events are made when they are first shown.
+    // Those of events and friends are made when they are first shown.
     MegaBoost,
     BPDecorSkin,
     BPDecorClose,
     BPTokenCurrency,
     Collection,
+    FriendsFeed,
     COUNT,
 };
 

@@ -4,11 +4,11 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/player/library/SkinPreviews.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -70,10 +70,8 @@ void QuestPanel::PerformAfterShow() {
     if (Player::Get().Quests->HasQuestsToRemind()) ShowBadge();
     if (const QuestLibItem* quest = Player::Get().Quests->TryGetQuestToRemind()) {
         const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest);
-        auto* pictures = IBundlePictures::TryGet();
-        if (pictures && chapter && chapter->AssetBundle())
-            pictures->LoadSprite(*chapter->AssetBundle(), quest->SpriteName(),
-                                 Bind(this, &QuestPanel::SetQuestPicture));
+        LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest->SpriteName(),
+                          Bind(this, &QuestPanel::SetQuestPicture));
         ShowCard();
     }
 }

@@ -149,6 +149,9 @@ constexpr std::string_view LEFT_ITEMS[] = {"BattlePassShortSidePanelItem", "Batt
                                            "BattlePassDecorEventItem",     "GachaEventItem"};
 constexpr std::string_view RIGHT_ITEMS[] = {"DailyBonusSidePanelItem",
                                             "MailPanelItem",
+                                            "DownloadBundlesItem",
+                                            "FacebookItem",
+                                            "AskIDFAItem",
                                             "NpcSkinConversionSpecialOfferItem",
                                             "MoneyBoxSpecialOfferPanel",
                                             "AfkSpecialOfferItem",

@@ -8,6 +8,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MenuPanel.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include <algorithm>
@@ -81,9 +82,7 @@ void NavigationWindow::Arrange() {
 /// Each place once, in the order in which the story comes there.
 void NavigationWindow::FillCharacters() {
     const auto loadIcon = [](const std::string& name, const OnSprite& onDone) {
-        auto* pictures = IBundlePictures::TryGet();
-        if (pictures && ArtBundle()) pictures->LoadSprite(*ArtBundle(), name, onDone);
-        else onDone(nullptr);
+        LoadBundlePicture(ArtBundle(), name, onDone);
     };
     for (const QuestChapterLibItem* chapter : Player::Get().Quests->GetOrderedChapters()) {
         const LocationLibItem* location = LocationLibrary::Get().GetItem(chapter->location);
@@ -125,9 +124,7 @@ void NavigationWindow::LoadImage(const Core::BundleLibItem* bundle, const std::s
         if (!picture) Core::Debug::LogError(error);
         image.SetSprite(std::move(picture));
     };
-    auto* pictures = IBundlePictures::TryGet();
-    if (pictures && bundle) pictures->LoadSprite(*bundle, name, Bind(this, show));
-    else show(nullptr);
+    LoadBundlePicture(bundle, name, Bind(this, show));
 }
 
 void NavigationWindow::OnCharacterClick(NavigationCharacter& entry) {

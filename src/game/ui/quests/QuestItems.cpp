@@ -39,12 +39,10 @@ void QuestItem::Load(const QuestLibItem& quest) {
     _price->SetText(std::to_string(quest.Price().GetSoft()));
     _icon->SetSprite(MainPicture(PictureOf(quest.GetQuestType(false))));
     const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest);
-    auto* pictures = IBundlePictures::TryGet();
-    if (!pictures || !chapter || !chapter->AssetBundle()) return;
-    pictures->LoadSprite(*chapter->AssetBundle(), quest.SpriteName(),
-                         Bind(this, [this](std::shared_ptr<const Sprite> picture) {
-                             if (picture) _icon->SetSprite(std::move(picture));
-                         }));
+    LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest.SpriteName(),
+                      Bind(this, [this](std::shared_ptr<const Sprite> picture) {
+                          if (picture) _icon->SetSprite(std::move(picture));
+                      }));
 }
 
 void QuestItem::AnimateStart(Action<> onDone) {

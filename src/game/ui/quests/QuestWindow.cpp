@@ -9,6 +9,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
@@ -93,14 +94,12 @@ void QuestWindow::FillPicture() {
 }
 
 void QuestWindow::LoadImage(const Core::BundleLibItem* bundle, const char* name, Image& image) {
-    auto* pictures = IBundlePictures::TryGet();
-    if (!pictures || !bundle) return;
     const auto show = [&image](std::shared_ptr<const Sprite> picture) {
         if (!picture) return;
         image.SetSprite(std::move(picture));
         image.Owner().SetActive(true);
     };
-    pictures->LoadSprite(*bundle, name, Bind(&image, show));
+    LoadBundlePicture(bundle, name, Bind(&image, show));
 }
 
 void QuestWindow::FillRanges() {

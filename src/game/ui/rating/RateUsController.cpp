@@ -10,6 +10,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/device/OperatingSystem.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/hud/IHudGame.h"
 #include "platform/device/Outside.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 #include "ui/framework/windows/WindowManager.h"
@@ -127,7 +128,11 @@ void RateUsController::LogOpenWindow() {
 
 void RateUsController::ShowReward(const Drops& drops, Action<> onDone) {
     auto* windows = Ui::WindowManager::TryGet();
-    if (drops.IsEmpty() || !windows || !GameUIController::TryGet()) return onDone();
+    if (!windows || !GameUIController::TryGet() || !IHudGame::Get().CurrentMainScreen()) {
+        Player::Get().Drop->ApplyFakeDrops(drops); // the player has gone on to a level
+        return onDone();
+    }
+    if (drops.IsEmpty()) return onDone();
     const auto show = [drops](Action<> onShown) {
         if (!GameUIController::TryGet()) return onShown();
         GameUIController::Get().ShowReward(
@@ -140,7 +145,7 @@ void RateUsController::ShowReward(const Drops& drops, Action<> onDone) {
 }
 
 void RateUsController::SetDropOnPause(const Drops& drops, Action<> callback) {
-    constexpr float WAIT = 3;
+    constexpr float WAIT = 1.5f;
     _dropOnPause = drops;
     _getDropCallback = std::move(callback);
     _wait.Kill();

@@ -18,6 +18,12 @@ Picture MainPicture(std::string_view name) {
     return found ? found : Platform::Assets::Find<Platform::Sprite>(UNKNOWN);
 }
 
+void LoadBundlePicture(const Core::BundleLibItem* bundle, const std::string& name, OnSprite onDone) {
+    auto* pictures = IBundlePictures::TryGet();
+    if (pictures && bundle) pictures->LoadSprite(*bundle, name, std::move(onDone));
+    else onDone(nullptr);
+}
+
 void LoadDropPicture(const DropItem& item, OnSprite onDone) {
     const OnSprite onSkin = [onDone](Picture picture) { onDone(picture ? std::move(picture) : MainPicture(UNKNOWN)); };
     if (item.type == DropItem::DECOR_SKIN) {

@@ -97,6 +97,7 @@ public:
     static constexpr Entry<const RewardLibItem*, const RewardLibItem*, Action> OpenAskIDFAWindow{"AskIDFAWindow"};
     static constexpr Entry<Action> OpenInternetAlertWindow{"InternetAlertWindow"};
     static constexpr Entry<Action> OpenWebInternetAlertWindow{"WebInternetAlertWindow"};
+    static constexpr Entry<Action, int> OpenWebLevelAlertWindow{"WebLevelAlertWindow"};
     /// Title, text, button, its click, a picture, whether a tap beside it closes it, its end, whether the back key
     /// does.
     static constexpr Entry<Text, Text, Text, Action, Picture, bool, Action, bool> AlertWindowEntry{"AlertWindow"};
@@ -125,6 +126,9 @@ public:
     static constexpr Entry<Action> OpenRateUsWindow4{"RateUsWindow_4"};
     static constexpr Entry<Action> OpenRateUsWindow5{"RateUsWindow_5"};
     static constexpr Entry<Action> OpenRateUsWindow6{"RateUsWindow_6"};
+    static constexpr Entry<Action> OpenRateUsRewardWindow{"RateUsRewardWindow"};
+    static constexpr Entry<Action> OpenRateUsWindowTHX{"RateUsWindowTHX"};
+    static constexpr Entry<Action> OpenRateUsWindowInGameReview{"RateUsWindowInGameReview"};
 
     // Events.
 

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/ui/friends/Avatars.h"
+#include "game/ui/friends/MailController.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/scene/Template.h"
+#include "platform/ui/ScrollView.h"
+#include "ui/framework/buttons/TextButtons.h"
+
+namespace Quillmont::Game {
+
+/// A letter from a friend, with what there is for answering it.
+class MailInboxItem final : public Platform::Component {
+    COMPONENT(MailInboxItem)
+public:
+    Base::Event<MailInboxItem&> OnAnswer;
+
+    void Load(const Letter& letter);
+    const Letter& GetLetter() const { return _letter; }
+    const Platform::Transform& Gift() const { return _giftPicture->GetTransform(); }
+
+protected:
+    void OnAwake() override;
+
+private:
+    Platform::Ref<UserAvatar> _avatar;
+    Platform::Ref<Platform::Label> _name, _text, _giftCount;
+    Platform::Ref<Platform::Image> _giftPicture, _actionPicture;
+    Platform::Ref<Ui::SimpleTextButton> _actionBtn;
+    std::shared_ptr<const Platform::Sprite> _inviteSprite, _requestSprite;
+    Letter _letter;
+};
+
+/// The letters of the day. Without any it is small, and says so.
+class MailWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenMailWindow> {
+    COMPONENT(MailWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+    void RemoveItem(MailInboxItem& item);
+
+protected:
+    void ClearOnDestroy(bool restart) override;
+    void OnCompleteHiding() override { std::exchange(_onClose, nullptr)(); }
+
+private:
+    void AddItems();
+    void Answer(MailInboxItem& item);
+    void UpdateSize();
+
+    Platform::Ref<Platform::ScrollView> _lettersScrollRect;
+    Platform::Ref<Platform::SceneObject> _empty;
+    Platform::Ref<Platform::Label> _description;
+    Platform::Ref<Platform::UiRect> _bg;
+    float _withMailsHeight = 0, _withoutMailsHeight = 0;
+    std::shared_ptr<Platform::Template> _itemTemplate;
+    std::vector<Platform::Ref<MailInboxItem>> _inboxItems;
+    Base::Action<> _onClose;
+};
+
+} // namespace Quillmont::Game

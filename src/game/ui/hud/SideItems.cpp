@@ -1,0 +1,95 @@
+#include "game/ui/hud/SideItems.h"
+#include "game/app/assets/AssetsManager.h"
+#include "game/player/IPlayerGame.h"
+#include "game/player/Player.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/RewardLibraries.h"
+#include "game/player/save/PlayerData.h"
+#include "game/services/social/SocialLoginHelper.h"
+#include "game/ui/friends/PlayerSocial.h"
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using Base::Bind;
+
+// --- Downloads
+
+DECLARE_COMPONENT(DownloadBundlesItem, SidePanelItem) {
+    type.Field("reminder", &DownloadBundlesItem::_reminder).Field("count", &DownloadBundlesItem::_count);
+}
+
+void DownloadBundlesItem::OnAwake() {
+    SidePanelItem::OnAwake();
+    _reminder->SetActive(false);
+    if (AssetsManager* assets = AssetsManager::TryGet())
+        _loaded = assets->OnAllAssetsLoaded.Subscribe(Bind(this, &DownloadBundlesItem::OnAllAssetsLoaded));
+}
+
+void DownloadBundlesItem::ActivateAndUpdateVisibilityAtPanel() {
+    const AssetsManager* assets = AssetsManager::TryGet();
+    const int count = assets ? assets->UpdatedCount() : 0, total = assets ? assets->TotalCount() : 0;
+    _count->SetText(Base::Format("{0}/{1}", count, total));
+    SetVisibleAtPanel(count < total);
+}
+
+void DownloadBundlesItem::OnAllAssetsLoaded(bool isComplete) {
+    _reminder->SetActive(!isComplete);
+    if (isComplete) SetVisibleAtPanel(false);
+}
+
+void DownloadBundlesItem::OnClick() {
+    _reminder->SetActive(false);
+    GameWindowManager::OpenBundlesDownloadWindow(true);
+}
+
+// --- Letters
+
+DECLARE_COMPONENT(MailPanelItem, SidePanelItem) { type.Field("count", &MailPanelItem::_count); }
+
+void MailPanelItem::OnAwake() {
+    SidePanelItem::OnAwake();
+    if (PlayerSocial* social = PlayerSocial::TryGet())
+        _letters =
+            social->Mail.OnLettersChanged.Subscribe(Bind(this, &MailPanelItem::ActivateAndUpdateVisibilityAtPanel));
+}
+
+void MailPanelItem::ActivateAndUpdateVisibilityAtPanel() {
+    const int count = PlayerSocial::TryGet() ? PlayerSocial::Get().Mail.LettersCount() : 0;
+    _count->SetText(std::to_string(count));
+    SetVisibleAtPanel(count > 0 && Player::Get().CheckTargeting(ControlLibrary::Client()->postbox.postboxLvl));
+}
+
+void MailPanelItem::OnClick() { GameWindowManager::OpenMailWindow(nullptr, true); }
+
+// --- Signing in
+
+DECLARE_COMPONENT(FacebookItem, SidePanelItem) {}
+
+void FacebookItem::ActivateAndUpdateVisibilityAtPanel() {
+    SetVisibleAtPanel(SocialLoginHelper::Available() && !SocialLoginHelper::IsLoggedIn());
+}
+
+void FacebookItem::OnClick() { SocialLoginHelper::Login(nullptr); }
+
+// --- Being followed
+
+DECLARE_COMPONENT(AskIDFAItem, SidePanelItem) {}
+
+void AskIDFAItem::ActivateAndUpdateVisibilityAtPanel() {
+    const ControlClient::IDFA& settings = ControlLibrary::Client()->idfa;
+    SetVisibleAtPanel(IPlayerGame::Get().HasTrackingQuestion() && !Player::Get().GetData().idfaRequested &&
+                      (settings.rewardEnabled || settings.noRewardWindowEnabled));
+}
+
+void AskIDFAItem::OnClick() {
+    RewardLibrary& rewards = RewardLibrary::Get();
+    const Base::Action<> onClosed = Bind(this, &AskIDFAItem::ActivateAndUpdateVisibilityAtPanel);
+    if (ControlLibrary::Client()->idfa.rewardEnabled)
+        GameWindowManager::OpenAskIDFAWindow(rewards.GetItemByTargeting("idfa_accept"),
+                                             rewards.GetItemByTargeting("idfa_refused"), onClosed, true);
+    else GameWindowManager::OpenAskIDFANoRewardWindow(onClosed, true);
+}
+
+} // namespace Quillmont::Game

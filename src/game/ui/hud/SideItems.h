@@ -1,0 +1,60 @@
+#pragma once
+#include "game/ui/hud/SidePanels.h"
+
+/// What stands beside the home and belongs to no event or offer.
+namespace Quillmont::Game {
+
+/// Things of later chapters are still on their way.
+class DownloadBundlesItem final : public SidePanelItem {
+    COMPONENT(DownloadBundlesItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    void OnAwake() override;
+    void OnClick() override;
+
+private:
+    void OnAllAssetsLoaded(bool isComplete);
+
+    Platform::Ref<Platform::SceneObject> _reminder; ///< something could not be fetched
+    Platform::Ref<Platform::Label> _count;
+    Base::Subscription _loaded;
+};
+
+/// Letters from friends.
+class MailPanelItem final : public SidePanelItem {
+    COMPONENT(MailPanelItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    void OnAwake() override;
+    void OnClick() override;
+
+private:
+    Platform::Ref<Platform::Label> _count;
+    Base::Subscription _letters;
+};
+
+/// The player could sign in, if the library offers that here.
+class FacebookItem final : public SidePanelItem {
+    COMPONENT(FacebookItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    void OnClick() override;
+};
+
+/// Some systems ask whether the game may follow its player elsewhere; the library may want that explained first.
+class AskIDFAItem final : public SidePanelItem {
+    COMPONENT(AskIDFAItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    void OnClick() override;
+};
+
+} // namespace Quillmont::Game
