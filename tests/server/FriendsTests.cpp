@@ -1,13 +1,16 @@
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/PlatformLibraries.h"
+#include "game/player/sync/SyncManager.h"
 #include "game/services/server/GameRequestController.h"
+#include "game/services/server/ServerAnswers.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "server/ServerFixture.h"
 
 namespace Quillmont::Game {
 namespace {
 
-constexpr const char* LETTERS = R"({"control":{"client":{"showVirality":true,"postbox":{"postboxLimit":4,"showCountInSession":1}}},
+constexpr const char* LETTERS =
+    R"({"control":{"client":{"showVirality":true,"postbox":{"postboxLimit":4,"showCountInSession":1}}},
     "platformAction":[
         {"id":1,"action":{"type":"Invite","param":[{"dropList":[{"limit":2,"drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":5}]}}]}]}]}},
         {"id":2,"action":{"type":"request","param":[{"dropList":[{"limit":9,"drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":5}]}}]}]}]}},
@@ -26,14 +29,17 @@ protected:
     FriendsTest() { IGameClock::Set(clock); }
     ~FriendsTest() override {
         social.reset();
+        sync.reset();
         if (session) session->Dispose();
         session.reset();
         Kill();
         IGameClock::Set(nullptr);
     }
     void Start(const std::string& account) {
+        sync.reset();
         Load(LETTERS);
         LoadPlayer();
+        sync = std::make_unique<SyncManager>(*saves, 0);
         session = std::make_shared<GameRequestController>(account, "en", server.Host());
         session->Init(nullptr);
     }
@@ -49,6 +55,8 @@ protected:
     }
 
     std::shared_ptr<Day> clock = std::make_shared<Day>();
+    std::shared_ptr<ISyncGame> saves = ServerAnswers::MakeSyncGame();
+    std::unique_ptr<SyncManager> sync;
     std::shared_ptr<GameRequestController> session;
     std::unique_ptr<PlayerSocial> social;
 };

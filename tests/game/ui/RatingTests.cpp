@@ -15,8 +15,8 @@ using Base::Bind;
 
 /// A story with these windows, and these limits for them.
 std::string RatingLibraries(const std::string& limits, const std::string& windows) {
-    const std::string story = Base::Replace(SMALL_STORY, R"("control":{"client":{)",
-                                            R"("control":{"client":{"rateUs":{)" + limits + "},");
+    const std::string story =
+        Base::Replace(SMALL_STORY, R"("control":{"client":{)", R"("control":{"client":{"rateUs":{)" + limits + "},");
     return story.substr(0, story.rfind('}')) + R"(,"rateWindow":[)" + windows + "]}";
 }
 
@@ -53,10 +53,10 @@ TEST_P(RatingYear, NoLimitIsEverBroken) {
     const bool onlyOncePerVersion = GetParam() % 2 == 1;
     std::string odd, even;
     for (int level = 1; level < LEVELS; ++level) (level % 2 ? odd : even) += " " + std::to_string(level);
-    const LoadedLibraries libraries(RatingLibraries(
-        Base::Format(R"("revoteSupported":{0},"interval":{1},"sessionInterval":{2},"showsLimit":{3})",
-                     onlyOncePerVersion ? "true" : "false", INTERVAL, SESSIONS, SHOWS),
-        Window(1, "stars", "", odd.substr(1)) + "," + Window(2, "native", "", even.substr(1))));
+    const LoadedLibraries libraries(
+        RatingLibraries(Base::Format(R"("revoteSupported":{0},"interval":{1},"sessionInterval":{2},"showsLimit":{3})",
+                                     onlyOncePerVersion ? "true" : "false", INTERVAL, SESSIONS, SHOWS),
+                        Window(1, "stars", "", odd.substr(1)) + "," + Window(2, "native", "", even.substr(1))));
     std::string heard;
     Outside::Set(std::make_unique<Store>(heard));
     GameWindowManager::SetGame(std::make_shared<Windows>());
@@ -79,8 +79,8 @@ TEST_P(RatingYear, NoLimitIsEverBroken) {
         rateUs.OpenRateUsWindow("winLevel");
 
         const bool hasRested = game.Now() - lastTime > INTERVAL && data.sessionId - lastRatedSession > SESSIONS;
-        const bool mayAsk = isOnline && !(onlyOncePerVersion && hasRated) &&
-                            (lastTime == 0 || (hasRested && lastRating < 5));
+        const bool mayAsk =
+            isOnline && !(onlyOncePerVersion && hasRated) && (lastTime == 0 || (hasRested && lastRating < 5));
         ASSERT_EQ(!rateUs.WindowToOpen().empty(), mayAsk) << "after " << questions << " questions";
         if (!mayAsk) continue;
         ++questions;
@@ -197,23 +197,19 @@ TEST_P(RatingTest, WhateverIsTouchedTheChainGoesOnOnce) {
     if (path.window == std::string_view("starsAndDrops")) TakeFaults(); // there is nothing to wear
 }
 
-INSTANTIATE_TEST_SUITE_P(Paths, RatingTest,
-                         testing::Values(Path{"stars", ASKS, "Star1", 1, "mailto "},
-                                         Path{"stars", ASKS, "Star3", 3, "mailto "},
-                                         Path{"stars", ASKS, "Star4", 4, "review "},
-                                         Path{"stars", ASKS, "Star5", 5, "review "}, Path{"stars", ASKS, "back", 0, ""},
-                                         Path{"stars", ASKS, "gone", 0, ""},
-                                         Path{"starsAndDrops", GIVES, "Star2", 2, "mailto "},
-                                         Path{"starsAndDrops", GIVES, "Star5", 5, "https ", 7, true},
-                                         Path{"starsAndDrops", GIVES, "Star5", 5, "https ", 7, false},
-                                         Path{"starsAndDrops", ONLY_GIVES, "Star5", 5, "", 7},
-                                         Path{"starsAndDrops", ASKS, "Star5", 5, "review "},
-                                         Path{"starsAndDrops", GIVES, "back", 0, ""},
-                                         Path{"thumbsUp", ASKS, "Yes", 5, "review "},
-                                         Path{"thumbsUp", ASKS, "No", 1, "mailto "},
-                                         Path{"starless", ASKS, "Yes", 5, "review "},
-                                         Path{"giftBefore", ASKS, "Yes", 0, ""}, Path{"giftBefore", ASKS, "No", 1, ""},
-                                         Path{"giftBefore", ASKS, "back", 0, ""}));
+INSTANTIATE_TEST_SUITE_P(
+    Paths, RatingTest,
+    testing::Values(Path{"stars", ASKS, "Star1", 1, "mailto "}, Path{"stars", ASKS, "Star3", 3, "mailto "},
+                    Path{"stars", ASKS, "Star4", 4, "review "}, Path{"stars", ASKS, "Star5", 5, "review "},
+                    Path{"stars", ASKS, "back", 0, ""}, Path{"stars", ASKS, "gone", 0, ""},
+                    Path{"starsAndDrops", GIVES, "Star2", 2, "mailto "},
+                    Path{"starsAndDrops", GIVES, "Star5", 5, "https ", 7, true},
+                    Path{"starsAndDrops", GIVES, "Star5", 5, "https ", 7, false},
+                    Path{"starsAndDrops", ONLY_GIVES, "Star5", 5, "", 7},
+                    Path{"starsAndDrops", ASKS, "Star5", 5, "review "}, Path{"starsAndDrops", GIVES, "back", 0, ""},
+                    Path{"thumbsUp", ASKS, "Yes", 5, "review "}, Path{"thumbsUp", ASKS, "No", 1, "mailto "},
+                    Path{"starless", ASKS, "Yes", 5, "review "}, Path{"giftBefore", ASKS, "Yes", 0, ""},
+                    Path{"giftBefore", ASKS, "No", 1, ""}, Path{"giftBefore", ASKS, "back", 0, ""}));
 
 } // namespace
 } // namespace Quillmont::Game

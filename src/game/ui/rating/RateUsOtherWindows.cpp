@@ -61,6 +61,7 @@ void RateUsWindow3::MoveStars() {
             _idle.InsertCallback(time, Bind(this, [this, star, state] { Play(star, state); }));
         }
     };
+    _idle.Kill();
     _idle = Sequence::Create();
     wave("on", 0.08f, false);
     wave("up", 0.09f, false);

@@ -109,6 +109,14 @@ DECLARE_COMPONENT(StarsRateUsWindow, BaseRateUsWindow) {
     type.Field("stars", &StarsRateUsWindow::_stars).Field("description", &StarsRateUsWindow::_description);
 }
 
+/// It may be opened again while the stars of the last rating still fill.
+void StarsRateUsWindow::Load(Base::Action<> onDone) {
+    _idle.Kill();
+    if (_motion.IsActive() && State() == WindowState::Open) AllowInteraction();
+    _motion.Kill();
+    BaseRateUsWindow::Load(std::move(onDone));
+}
+
 SceneObject& StarsRateUsWindow::PartOf(const Button& star, const char* name) {
     return *star->Owner().FindDescendant(name);
 }

@@ -51,6 +51,9 @@ private:
 /// Five stars in a row.
 class StarsRateUsWindow : public BaseRateUsWindow {
     COMPONENT(StarsRateUsWindow)
+public:
+    void Load(Base::Action<> onDone) override;
+
 protected:
     using Button = Platform::Ref<Ui::BaseButton>;
 
