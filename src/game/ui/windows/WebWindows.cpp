@@ -8,9 +8,18 @@ namespace Quillmont::Game {
 using Base::Action;
 using Base::Bind;
 
+DECLARE_COMPONENT(WebWindow, Ui::Window) {}
+
+void WebWindow::Open(const std::string& title) {
+    SetClosedByHiderClick(false);
+    SetClosedByTriggered(false);
+    Dummy().closeButton->Owner().SetActive(false);
+    Dummy().title->SetText(title);
+}
+
 // --- Trying again
 
-DECLARE_COMPONENT(WebGLAlertWindow, Ui::Window) {
+DECLARE_COMPONENT(WebGLAlertWindow, WebWindow) {
     type.Field("description", &WebGLAlertWindow::_description)
         .Field("alertIcon", &WebGLAlertWindow::_alertIcon)
         .Field("loadingIcon", &WebGLAlertWindow::_loadingIcon)
@@ -19,9 +28,7 @@ DECLARE_COMPONENT(WebGLAlertWindow, Ui::Window) {
 
 void WebGLAlertWindow::Load(Action<Action<bool>> requestCallback) {
     _requestCallback = std::move(requestCallback);
-    SetClosedByHiderClick(false);
-    SetClosedByTriggered(false);
-    Dummy().title->SetText(Locale("webGLAlert.title"));
+    Open(Locale("webGLAlert.title"));
     _description->SetText(Locale("webGLAlert.description"));
     _checkButton->SetText(Locale("webGLAlert.button"));
     SetWaiting(false);
@@ -54,14 +61,12 @@ void WebGLAlertWindow::OnCheckClick(Ui::BaseButton&) {
 
 // --- Waiting
 
-DECLARE_COMPONENT(WebGLWaitForResponseWindow, Ui::Window) {
+DECLARE_COMPONENT(WebGLWaitForResponseWindow, WebWindow) {
     type.Field("description", &WebGLWaitForResponseWindow::_description);
 }
 
 void WebGLWaitForResponseWindow::Load(Action<> onClose) {
-    SetClosedByHiderClick(false);
-    SetClosedByTriggered(false);
-    Dummy().title->SetText(Locale("webGLSaveData.title"));
+    Open(Locale("webGLSaveData.title"));
     _description->SetText(Locale("webGLSaveData.description"));
     OnceClosed([onClose](BaseWindow&) { onClose(); });
 }
@@ -77,15 +82,13 @@ void WebGLWaitForResponseWindow::CloseAsSoonAsPossible() {
 
 // --- No connection
 
-DECLARE_COMPONENT(WebRetryWindow, Ui::Window) {
+DECLARE_COMPONENT(WebRetryWindow, WebWindow) {
     type.Field("subtitle", &WebRetryWindow::_subtitle).Field("okBtn", &WebRetryWindow::_okBtn);
 }
 
 void WebRetryWindow::ShowTexts(int retryCount) {
     _currentRetryCount = retryCount;
-    SetClosedByHiderClick(false);
-    SetClosedByTriggered(false);
-    Dummy().title->SetText(Locale("webInternetAlert.title"));
+    Open(Locale("webInternetAlert.title"));
     _subtitle->SetText(Locale("webInternetAlert.subtitle"));
     _okBtn->SetText(Base::Format("{0}({1})", Locale("webInternetAlert.retryBtn"), retryCount));
 }

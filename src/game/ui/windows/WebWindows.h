@@ -5,8 +5,15 @@
 /// What a game in a web page says while it can't reach its server. Only their buttons close these windows.
 namespace Quillmont::Game {
 
+class WebWindow : public Ui::Window {
+    COMPONENT(WebWindow)
+protected:
+    WebWindow() = default;
+    void Open(const std::string& title);
+};
+
 /// Tries again, as often as the player wants, until it works.
-class WebGLAlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenWebGLAlertWindow> {
+class WebGLAlertWindow final : public WebWindow, public LoaderOf<GameWindowManager::OpenWebGLAlertWindow> {
     COMPONENT(WebGLAlertWindow)
 public:
     /// Is called with whom to tell whether it worked.
@@ -27,7 +34,7 @@ private:
 };
 
 /// Stays until the save has come.
-class WebGLWaitForResponseWindow final : public Ui::Window,
+class WebGLWaitForResponseWindow final : public WebWindow,
                                          public LoaderOf<GameWindowManager::OpenWebGLWaitForResponseWindow> {
     COMPONENT(WebGLWaitForResponseWindow)
 public:
@@ -40,7 +47,7 @@ private:
 };
 
 /// Its button counts down how often it may be tried again.
-class WebRetryWindow : public Ui::Window {
+class WebRetryWindow : public WebWindow {
     COMPONENT(WebRetryWindow)
 public:
     bool ShowAfterClose = false; ///< its button does not close it
