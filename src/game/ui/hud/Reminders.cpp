@@ -194,7 +194,7 @@ void FactReminder::PerformBeforeShowReminder() {
     const NpcLibItem* npc = NpcLibrary::Get().GetItem(SubjectId());
     if (!npc) return;
     SetTexts(LocaleLibrary::Text("panels.factReminder.title"), npc->title);
-    LoadBundlePicture(npc->BaseAssetBundle(), "icon_main", PictureSetter());
+    LoadBundlePicture(npc->BaseAssetBundle(), "bubbleDialogue", PictureSetter());
 }
 
 // --- One after another

@@ -1,4 +1,5 @@
 #include "game/ui/hud/SideItems.h"
+#include "core/server/RequestController.h"
 #include "game/app/assets/AssetsManager.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
@@ -68,7 +69,8 @@ void MailPanelItem::OnClick() { GameWindowManager::OpenMailWindow(nullptr, true)
 DECLARE_COMPONENT(FacebookItem, SidePanelItem) {}
 
 void FacebookItem::ActivateAndUpdateVisibilityAtPanel() {
-    SetVisibleAtPanel(SocialLoginHelper::Available() && !SocialLoginHelper::IsLoggedIn());
+    SetVisibleAtPanel(Core::RequestController::TryGet() && SocialLoginHelper::Available() &&
+                      !SocialLoginHelper::IsLoggedIn());
 }
 
 void FacebookItem::OnClick() { SocialLoginHelper::Login(nullptr); }

@@ -37,7 +37,7 @@ private:
     Base::Subscription _letters;
 };
 
-/// The player could sign in, if the library offers that here.
+/// The player could sign in: there is a server, and the library offers it.
 class FacebookItem final : public SidePanelItem {
     COMPONENT(FacebookItem)
 public:
