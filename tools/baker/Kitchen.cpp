@@ -15,6 +15,7 @@
 #include "baker/templates/TemplateSheet.h"
 #include "base/Text.h"
 #include "platform/assets/Assets.h"
+#include "platform/draw/Sprite.h"
 #include "platform/files/Files.h"
 #include "platform/scene/Template.h"
 #include <cstring>
@@ -42,6 +43,34 @@ Picture::Box ToBox(const std::string& bytes) {
     Picture::Box box;
     std::memcpy(&box, bytes.data(), std::min(bytes.size(), sizeof box));
     return box;
+}
+
+/// What is blurred anyway is drawn, kept and loaded at a part of its size.
+constexpr const char* SOFT = "soft";
+double ZoomOf(const PictureRecipe& recipe) {
+    return recipe.isTexture ? 1 : 1 / std::max(1.0, recipe.layer[SOFT].AsDouble(1));
+}
+
+Json WithoutSoft(const PictureRecipe& recipe) {
+    Json layer = recipe.layer;
+    layer.Remove(SOFT);
+    return layer;
+}
+
+/// In what atlases say of them, game and templates find the size that pictures were drawn for.
+void TellSizes(const std::filesystem::path& file, const std::vector<DrawnPicture>& pictures) {
+    Json index = Json::Parse(Platform::Files::Read(file.string()));
+    Json sprites = index["sprites"];
+    for (const DrawnPicture& drawn : pictures) {
+        if (ZoomOf(*drawn.recipe) == 1) continue;
+        Json sprite = sprites[drawn.recipe->name], size = Json::Array();
+        size.Add(drawn.recipe->width);
+        size.Add(drawn.recipe->height);
+        sprite.Set("size", std::move(size));
+        sprites.Set(drawn.recipe->name, std::move(sprite));
+    }
+    index.Set("sprites", std::move(sprites));
+    WriteFile(file, index.WritePretty());
 }
 
 IconSet OpenIcons(const BakeOptions& options) {
@@ -111,7 +140,9 @@ void Kitchen::Check(const Tray& tray, const Bundles& bundles) const {
         for (const Platform::BundleEntry& entry : file.Index().entries) {
             ++count;
             try {
-                bundle->Find(entry.kind, entry.path);
+                const auto asset = bundle->Find(entry.kind, entry.path);
+                if (const auto* atlas = dynamic_cast<const Platform::Atlas*>(asset.get()))
+                    for (const std::string& name : atlas->Names()) atlas->Find(name);
             } catch (const Base::Error& error) {
                 faults += "\n" + error.Message();
             }
@@ -181,10 +212,13 @@ RecipeBook Kitchen::OpenBook() {
     Parallel(book.Pictures().size(), [&](std::size_t index) {
         PictureRecipe& recipe = book.Pictures()[index];
         if (!recipe.isTrimmed) return;
+        const Json soft = recipe.layer[SOFT];
+        recipe.layer.Remove(SOFT);
         const std::string bytes =
             pantry.Get(Base::Format("{0} {1} {2} {3}", _program, recipe.width, recipe.height, recipe.layer.Write()),
                        [&] { return ToBytes(painter.Measure(recipe)); });
         recipe.CutTo(ToBox(bytes));
+        if (soft.IsNumber()) recipe.layer.Set(SOFT, soft);
     });
     pantry.Tidy();
     return book;
@@ -197,8 +231,15 @@ void Kitchen::BakePictures(Tray& tray) {
     Painter painter(icons);
     Pantry pantry(_options.output / "cache" / "pictures");
     const auto sourceOf = [&](const PictureRecipe& recipe) {
+        const double zoom = ZoomOf(recipe);
         return Base::Format("{0} {1} {2} {3} {4}", _program, icons.Stamp(), recipe.width, recipe.height,
-                            recipe.layer.Write());
+                            WithoutSoft(recipe).Write()) +
+               (zoom == 1 ? "" : Base::Format(" {0}", zoom));
+    };
+    const auto draw = [&](PictureRecipe recipe) {
+        const double zoom = ZoomOf(recipe);
+        recipe.layer = WithoutSoft(recipe);
+        return painter.Draw(recipe, zoom);
     };
 
     std::map<std::string, std::string> stamps;
@@ -215,8 +256,9 @@ void Kitchen::BakePictures(Tray& tray) {
         if (stamps.contains(recipe.bundle)) drawn.push_back({&recipe, {}});
     Parallel(drawn.size(), [&](std::size_t index) {
         const PictureRecipe& recipe = *drawn[index].recipe;
-        const std::string bytes = pantry.Get(sourceOf(recipe), [&] { return ToBytes(painter.Draw(recipe)); });
-        drawn[index].picture = ToPicture(bytes, recipe.width, recipe.height);
+        const std::string bytes = pantry.Get(sourceOf(recipe), [&] { return ToBytes(draw(recipe)); });
+        const auto shrink = [zoom = ZoomOf(recipe)](int side) { return static_cast<int>(std::lround(side * zoom)); };
+        drawn[index].picture = ToPicture(bytes, shrink(recipe.width), shrink(recipe.height));
     });
     pantry.Tidy();
     std::cout << Base::Format("{0} pictures, {1} drawn anew\n", book.Pictures().size(), pantry.MadeCount());
@@ -229,7 +271,11 @@ void Kitchen::BakePictures(Tray& tray) {
     }
     std::vector<std::string> names;
     for (const auto& [bundle, pictures] : atlases) names.push_back(bundle);
-    Parallel(names.size(), [&](std::size_t index) { PutAtlas(tray, names[index], atlases.at(names[index])); });
+    Parallel(names.size(), [&](std::size_t index) {
+        const std::string& bundle = names[index];
+        PutAtlas(tray, bundle, atlases.at(bundle));
+        TellSizes(_options.output / "loose" / bundle / (bundle + ".atlas.json"), atlases.at(bundle));
+    });
     for (const auto& [bundle, stamp] : stamps) {
         std::string files;
         for (const std::string& file : tray.Bundles().at(bundle)) files += file + "\n";

@@ -73,7 +73,7 @@ struct GroveServer::Parts {
 void GroveServer::Parts::Route() {
     http.new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
     http.set_keep_alive_max_count(1); // an open connection would keep the server from ending
-    http.Get("/static/(.*)", [this](const Request& request, Response& response) {
+    http.Get("/static/+(.*)", [this](const Request& request, Response& response) {
         const auto bytes = answers.File(request.matches[1]);
         if (bytes) response.set_content(*bytes, "application/octet-stream");
         else response.status = 404;

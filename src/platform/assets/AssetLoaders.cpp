@@ -7,7 +7,7 @@
 #include "platform/audio/AudioClip.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/RenderTexture.h"
-#include "platform/draw/Sprite.h"
+#include "platform/draw/Texture.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Template.h"
 #include "platform/text/Font.h"
@@ -35,9 +35,6 @@ std::shared_ptr<Asset> DecodeAudio(const std::string& name, Bytes bytes) {
     return AudioClip::Parse(name, std::string(bytes.begin(), bytes.end()));
 }
 
-std::shared_ptr<Asset> BuildAtlas(const std::string& name, const Base::Json& json, IAssetSource& assets) {
-    return Atlas::Parse(name, json, [&assets](const std::string& page) { return assets.Get<Texture>(page); });
-}
 std::shared_ptr<Asset> BuildData(const std::string& name, const Base::Json& json, IAssetSource&) {
     return std::make_shared<DataAsset>(name, json);
 }
@@ -48,7 +45,7 @@ std::shared_ptr<Asset> Build(const std::string& name, const Base::Json& json, IA
 
 constexpr Loader LOADERS[] = {
     {EAssetKind::Template, nullptr, Build<Template>},
-    {EAssetKind::Atlas, nullptr, BuildAtlas},
+    {EAssetKind::Atlas, nullptr, nullptr}, // its bundle does, since pages come later
     {EAssetKind::Texture, DecodeTexture, nullptr},
     {EAssetKind::Material, nullptr, Build<Material>},
     {EAssetKind::RenderTexture, nullptr, Build<RenderTexture>},

@@ -37,6 +37,14 @@ std::string FaultText() {
 
 } // namespace
 
+/// What can be asked for, and by which entry of the file it comes. Sprites are counted through all atlases.
+struct Bundle::Names : AssetNames {
+    struct Place {
+        std::size_t atlas, page;
+    };
+    std::vector<Place> sprites;
+};
+
 /// Assets on their way: workers prepare them and whatever they mention, then they are built on the main thread.
 struct Bundle::Load {
     std::vector<std::size_t> numbers;
@@ -80,7 +88,7 @@ std::shared_ptr<LoadOperation<Bundle>> Bundle::OpenAsync(const std::filesystem::
 
 Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slots(_file->Index().entries.size()) {
     const BundleIndex& index = _file->Index();
-    const auto names = std::make_shared<AssetNames>();
+    const auto names = std::make_shared<Names>();
     _names = names;
     for (std::size_t i = 0; i < index.entries.size(); ++i) {
         const BundleEntry& entry = index.entries[i];
@@ -88,9 +96,20 @@ Bundle::Bundle(std::shared_ptr<BundleFile> file) : _file(std::move(file)), _slot
         // What cameras draw into can be shown like any texture.
         if (entry.kind == EAssetKind::RenderTexture) names->Add(EAssetKind::Texture, entry.path, i);
     }
-    for (std::size_t i = 0; i < index.sheets.size(); ++i) {
-        for (const std::string& sprite : index.sheets[i].sprites) names->Add(EAssetKind::Sprite, sprite, i);
-        for (const auto& [name, sprites] : index.sheets[i].sets) {
+    const auto find = [&](EAssetKind kind, const std::string& name) {
+        const auto number = names->Find(kind, name);
+        if (!number) throw Base::Error("bundle " + Name() + " lacks " + name);
+        return *number;
+    };
+    for (const BundleIndex::Sheet& sheet : index.sheets) {
+        const std::size_t atlas = find(EAssetKind::Atlas, sheet.atlas);
+        std::vector<std::size_t> pages;
+        for (const std::string& page : sheet.pages) pages.push_back(find(EAssetKind::Texture, page));
+        for (std::size_t i = 0; i < sheet.sprites.size(); ++i) {
+            names->Add(EAssetKind::Sprite, sheet.sprites[i], names->sprites.size());
+            names->sprites.push_back({atlas, pages[sheet.places[i]]});
+        }
+        for (const auto& [name, sprites] : sheet.sets) {
             _setNames.Add(EAssetKind::Sprite, name, _sets.size());
             _sets.push_back(&sprites);
         }
@@ -106,8 +125,7 @@ std::shared_ptr<Asset> Bundle::Find(EAssetKind kind, std::string_view name) {
     const auto number = _unloaded ? std::nullopt : _names->Find(kind, name);
     if (!number) return nullptr;
     if (kind != EAssetKind::Sprite) return Take(*number);
-    const auto atlas = Find<Atlas>(_file->Index().sheets[*number].atlas);
-    return atlas ? atlas->Find(name) : nullptr;
+    return std::static_pointer_cast<Atlas>(Take(_names->sprites[*number].atlas))->Find(name);
 }
 
 std::vector<std::shared_ptr<Sprite>> Bundle::FindSet(std::string_view name) {
@@ -131,6 +149,15 @@ std::shared_ptr<Asset> Bundle::Take(std::size_t number) {
     if (slot.building) throw Base::Error("assets refer to each other in a ring: " + entry.path);
     const Base::ScopedValue building(slot.building, true);
     if (slot.prepared.index() == 0) slot.prepared = Prepare(*_file, number);
+    if (entry.kind == EAssetKind::Atlas) {
+        const auto loadPage = [weak = weak_from_this()](const std::string& page) {
+            const auto bundle = weak.lock();
+            return bundle ? bundle->Get<Texture>(page) : nullptr;
+        };
+        const auto index = std::get<Base::Json>(std::exchange(slot.prepared, {}));
+        slot.asset = Atlas::Parse(std::string(TitleOf(entry.path)), index, loadPage);
+        return slot.asset;
+    }
     References references(*this);
     slot.asset = AssetLoaders::Finish(entry.kind, std::string(TitleOf(entry.path)), std::exchange(slot.prepared, {}),
                                       references);
@@ -144,10 +171,9 @@ std::shared_ptr<AssetRequest> Bundle::FindAsync(EAssetKind kind, std::string_vie
         request->Finish();
         return request;
     }
-    const BundleIndex& index = _file->Index();
-    const auto entry =
-        kind == EAssetKind::Sprite ? _names->Find(EAssetKind::Atlas, index.sheets[*number].atlas) : number;
-    Start({*entry}, request,
+    std::vector<std::size_t> entries{*number};
+    if (kind == EAssetKind::Sprite) entries = {_names->sprites[*number].atlas, _names->sprites[*number].page};
+    Start(std::move(entries), request,
           [this, request = request.get(), kind, name = std::string(name)] { request->result = Find(kind, name); });
     return request;
 }
@@ -194,8 +220,9 @@ void Bundle::Want(const std::shared_ptr<Load>& load, std::size_t number) {
     Loop::RunWorker(
         [work, number, file = _file, names = _names] {
             work->prepared = Prepare(*file, number);
-            if (const auto* json = std::get_if<Base::Json>(&work->prepared))
-                work->needs = FindNeeds(*file, *names, *json);
+            const auto* json = std::get_if<Base::Json>(&work->prepared);
+            if (json && file->Index().entries[number].kind != EAssetKind::Atlas) // its pages come one by one
+                work->needs = FindNeeds(*names, *json);
         },
         [work, number, weak = weak_from_this()] {
             const auto bundle = weak.lock();
@@ -205,15 +232,13 @@ void Bundle::Want(const std::shared_ptr<Load>& load, std::size_t number) {
 }
 
 /// By the names in its texts. Some texts only look like one: that costs a little time.
-std::vector<std::size_t> Bundle::FindNeeds(const BundleFile& file, const AssetNames& names, const Base::Json& json) {
+std::vector<std::size_t> Bundle::FindNeeds(const Names& names, const Base::Json& json) {
     std::vector<std::size_t> needs;
     const std::function<void(const Base::Json&)> look = [&](const Base::Json& value) {
         if (value.IsText()) {
             for (const auto& [kind, number] : names.FindMentioned(value.AsText())) {
-                const auto entry = kind != EAssetKind::Sprite
-                                       ? std::optional(number)
-                                       : names.Find(EAssetKind::Atlas, file.Index().sheets[number].atlas);
-                if (entry) needs.push_back(*entry);
+                if (kind != EAssetKind::Sprite) needs.push_back(number);
+                else needs.insert(needs.end(), {names.sprites[number].atlas, names.sprites[number].page});
             }
         }
         for (const Base::Json& item : value.Items()) look(item);

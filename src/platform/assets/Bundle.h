@@ -55,6 +55,7 @@ public:
 
 private:
     struct Load;
+    struct Names;
     struct Slot {
         AssetLoaders::Prepared prepared;
         std::vector<std::size_t> needs; ///< other entries that the prepared one mentions
@@ -70,12 +71,12 @@ private:
                bool isForLater = false);
     void Want(const std::shared_ptr<Load>& load, std::size_t number);
     void OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std::vector<std::size_t> needs);
-    static std::vector<std::size_t> FindNeeds(const BundleFile& file, const AssetNames& names, const Base::Json& json);
+    static std::vector<std::size_t> FindNeeds(const Names& names, const Base::Json& json);
     void Build(const std::shared_ptr<Load>& load);
     void ShowAhead(std::size_t number) const;
 
-    std::shared_ptr<BundleFile> _file;        ///< workers may still read it when the bundle has gone
-    std::shared_ptr<const AssetNames> _names; ///< here, too
+    std::shared_ptr<BundleFile> _file;   ///< workers may still read it when the bundle has gone
+    std::shared_ptr<const Names> _names; ///< here, too
     AssetNames _setNames;
     std::vector<const std::vector<std::string>*> _sets; ///< of the file's index
     std::vector<Slot> _slots;                           ///< one for each entry of the file

@@ -14,7 +14,7 @@
 namespace Quillmont::Platform {
 namespace {
 
-constexpr char MAGIC[8] = {'M', 'G', 'B', 'U', 'N', 'D', 'L', '2'};
+constexpr char MAGIC[8] = {'M', 'G', 'B', 'U', 'N', 'D', 'L', '3'};
 constexpr std::uint64_t LARGEST_ASSET = 1u << 30;
 constexpr int COMPRESSION = 9;
 
@@ -64,7 +64,9 @@ void BundleEntry::Fields(Base::JsonFields& fields) {
     kind = *found;
     fields("path", path)("place", place)("packed", packed)("size", size)("check", check);
 }
-void BundleIndex::Sheet::Fields(Base::JsonFields& fields) { fields("atlas", atlas)("sprites", sprites)("sets", sets); }
+void BundleIndex::Sheet::Fields(Base::JsonFields& fields) {
+    fields("atlas", atlas)("sprites", sprites)("pages", pages)("places", places)("sets", sets);
+}
 void BundleIndex::Fields(Base::JsonFields& fields) { fields("entries", entries)("sheets", sheets); }
 
 BundleFile::BundleFile(const std::filesystem::path& path) : _name(path.stem()) {
@@ -98,6 +100,10 @@ void BundleFile::ReadIndex() {
     _index = Base::FromJson<BundleIndex>(text);
     for (const BundleEntry& entry : _index.entries)
         if (entry.size > LARGEST_ASSET) FailDamaged(entry.path);
+    for (const BundleIndex::Sheet& sheet : _index.sheets)
+        if (sheet.places.size() != sheet.sprites.size() ||
+            std::ranges::any_of(sheet.places, [&](std::size_t page) { return page >= sheet.pages.size(); }))
+            FailDamaged(sheet.atlas);
 }
 
 std::vector<std::uint8_t> BundleFile::ReadBytes(std::uint64_t place, std::uint64_t size) const {
@@ -147,8 +153,13 @@ void BundleWriter::Add(std::string_view path, std::span<const std::uint8_t> byte
 }
 
 void BundleWriter::AddSheet(const std::string& atlas, const Base::Json& json) {
-    BundleIndex::Sheet sheet{atlas, {}, {}};
-    for (const auto& [name, sprite] : json["sprites"].Members()) sheet.sprites.push_back(name);
+    BundleIndex::Sheet sheet;
+    sheet.atlas = atlas;
+    for (const auto& [name, sprite] : json["sprites"].Members()) {
+        sheet.sprites.push_back(name);
+        sheet.places.push_back(static_cast<std::size_t>(sprite["page"].AsInt()));
+    }
+    Base::JsonFields::ReadJson(json["pages"], sheet.pages);
     Base::JsonFields::ReadJson(json["sets"], sheet.sets);
     _index.sheets.push_back(std::move(sheet));
 }

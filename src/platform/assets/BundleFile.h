@@ -24,6 +24,8 @@ struct BundleIndex {
     struct Sheet {
         std::string atlas;
         std::vector<std::string> sprites;
+        std::vector<std::string> pages;
+        std::vector<std::size_t> places;                      ///< the page of each sprite
         std::map<std::string, std::vector<std::string>> sets; ///< sprites that belong together, in order
         void Fields(Base::JsonFields& fields);
     };

@@ -20,15 +20,15 @@ public:
     static constexpr EAssetKind KIND = EAssetKind::Sprite;
     static constexpr float PIXELS_PER_UNIT = 100;
 
-    /// `area` in pixels of the texture, the pivot as a part of the size; both from the lower left.
+    /// `area` in pixels of the texture, the pivot as a part of the size; both from the lower left. `size` tells how
+    /// large it is drawn, where the texture holds a smaller copy.
     Sprite(std::string name, std::shared_ptr<const Texture> texture, Rect area, Vec2 pivot = {0.5f, 0.5f},
-           Borders border = {});
+           Borders border = {}, std::optional<Vec2> size = {});
     /// The whole texture.
     explicit Sprite(std::shared_ptr<const Texture> texture);
 
     const std::shared_ptr<const Texture>& GetTexture() const { return _texture; }
-    const Rect& Area() const { return _area; }
-    Vec2 Size() const { return _area.Size(); } ///< in pixels
+    Vec2 Size() const { return _size; } ///< in pixels, as it is drawn
     Vec2 Pivot() const { return _pivot; }
     const Borders& Border() const { return _border; }
     /// Parts of the texture; y grows upwards, so that the lower left of the picture is (x, y).
@@ -36,31 +36,34 @@ public:
 
 private:
     std::shared_ptr<const Texture> _texture;
-    Rect _area, _uv;
-    Vec2 _pivot;
+    Vec2 _size, _pivot;
+    Rect _uv;
     Borders _border;
 };
 
-/// Sprites that share a few textures, as the baker packs them: a `.atlas.json` index beside its pages.
+/// Sprites that share a few textures, as the baker packs them: a `.atlas.json` index beside its pages. A page is
+/// loaded when somebody asks for one of its sprites, and is free to go when the last of them has gone.
 class Atlas final : public Asset {
 public:
     static constexpr EAssetKind KIND = EAssetKind::Atlas;
+    /// Hands out the texture of a page by its file name.
+    using LoadPage = std::function<std::shared_ptr<const Texture>(const std::string&)>;
 
-    /// `loadPage` hands out the texture of a page by its file name. Throws when the index is broken.
-    static std::shared_ptr<Atlas>
-    Parse(const std::string& name, const Base::Json& index,
-          const std::function<std::shared_ptr<const Texture>(const std::string&)>& loadPage);
+    /// Throws when the index is broken.
+    static std::shared_ptr<Atlas> Parse(const std::string& name, const Base::Json& index, LoadPage loadPage);
 
-    explicit Atlas(std::string name) : Asset(std::move(name)) {}
-
-    void Add(std::shared_ptr<Sprite> sprite);
-    /// Null when there is none.
+    /// Null when there is none. Throws when it does not lie on its page.
     std::shared_ptr<Sprite> Find(std::string_view name) const;
-    const std::vector<std::shared_ptr<Sprite>>& Sprites() const { return _sprites; }
+    /// Those that somebody uses.
+    std::vector<std::shared_ptr<Sprite>> Sprites() const;
+    std::vector<std::string> Names() const;
 
 private:
-    std::vector<std::shared_ptr<Sprite>> _sprites;
-    std::map<std::string, std::size_t, std::less<>> _places;
+    struct Place;
+    Atlas(std::string name, LoadPage loadPage);
+
+    LoadPage _loadPage;
+    std::map<std::string, std::shared_ptr<Place>, std::less<>> _places; ///< by the sprite's title
 };
 
 } // namespace Quillmont::Platform

@@ -27,6 +27,11 @@ Forgotten& Bin() {
     return *bin;
 }
 
+std::unordered_map<unsigned, TextureStore::Held>& HeldTextures() {
+    static auto* held = new std::unordered_map<unsigned, TextureStore::Held>;
+    return *held;
+}
+
 const std::shared_ptr<Texture>& Nothing() {
     static const auto* nothing = new std::shared_ptr(std::make_shared<Texture>("Nothing", Pixels(1, 1)));
     return *nothing;
@@ -71,7 +76,11 @@ void TextureStore::Fill(const Texture& texture) {
     const Pixels& pixels = texture._pixels;
     const bool hasColors = pixels.channels == 4, isNew = !texture._handle;
     const GLenum format = hasColors ? ColorFormat() : GLenum{GL_RED};
-    if (isNew) glGenTextures(1, &texture._handle);
+    if (isNew) {
+        glGenTextures(1, &texture._handle);
+        const std::size_t plain = pixels.bytes.size(), smaller = hasColors ? plain / 4 + plain / 16 : 0;
+        HeldTextures()[texture._handle] = {texture.Name(), plain + smaller};
+    }
     glBindTexture(GL_TEXTURE_2D, texture._handle);
     const int from = isNew ? 0 : texture._changedFrom, height = (isNew ? pixels.height : texture._changedTo) - from;
     const std::size_t row = static_cast<std::size_t>(pixels.width) * pixels.channels;
@@ -143,7 +152,15 @@ void TextureStore::FreeForgotten() {
     const std::lock_guard lock(Bin().mutex);
     if (Bin().textures.empty()) return;
     glDeleteTextures(static_cast<GLsizei>(Bin().textures.size()), Bin().textures.data());
+    for (const unsigned texture : Bin().textures) HeldTextures().erase(texture);
     Bin().textures.clear();
+}
+
+std::vector<TextureStore::Held> TextureStore::List() {
+    std::vector<Held> list;
+    for (const auto& [texture, held] : HeldTextures()) list.push_back(held);
+    std::ranges::sort(list, std::greater(), &Held::bytes);
+    return list;
 }
 
 std::shared_ptr<RenderTexture> RenderTexture::Parse(const std::string& name, const Base::Json& text, IAssetSource&) {

@@ -17,6 +17,13 @@ public:
     static void Forget(unsigned texture); ///< any thread
     static void FreeForgotten();
 
+    /// What the graphics card holds of pictures, the largest first. Targets of cameras are not counted.
+    struct Held {
+        std::string name;
+        std::size_t bytes = 0;
+    };
+    static std::vector<Held> List();
+
 private:
     static void Fill(const Texture& texture);
     static void Create(const RenderTexture& target);

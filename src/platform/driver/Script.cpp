@@ -3,6 +3,7 @@
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/GraphicsDevice.h"
+#include "platform/draw/TextureStore.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
@@ -29,6 +30,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     hide "Curtain"        switches an object off
     film start.mp4 8      records so many seconds, without sound
     objects               prints what is visible, and what of it can be touched
+    textures              prints which pictures the graphics card holds, and how often the last frame drew
     size, step, seed      as above
     notch 90              takes so much off the top of the screen
     language ru           as the device's settings say
@@ -112,6 +114,18 @@ constexpr Command COMMANDS[] = {
          film.Finish();
      }},
     {"objects", [](Driver&, const Words&) { std::fputs(ScreenView::List().c_str(), stdout); }},
+    {"textures",
+     [](Driver&, const Words&) {
+         constexpr double MEGABYTE = 1 << 20;
+         double all = 0;
+         for (const auto& [name, bytes] : TextureStore::List()) {
+             std::fputs(Base::Format("{0:0.0} MB {1}\n", bytes / MEGABYTE, name).c_str(), stdout);
+             all += bytes / MEGABYTE;
+         }
+         std::fputs(Base::Format("{0:0.0} MB of pictures; {1} draw calls\n", all, GraphicsDevice::LastFrame().drawCalls)
+                        .c_str(),
+                    stdout);
+     }},
     {"size",
      [](Driver& driver, const Words& words) {
          driver.SetScreen({Number(words, 1), Number(words, 2)}, Notch());

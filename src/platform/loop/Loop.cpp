@@ -9,6 +9,7 @@
 #include "platform/scene/SceneRunner.h"
 #include <algorithm>
 #include <atomic>
+#include <condition_variable>
 #include <mutex>
 #include <thread>
 
@@ -21,6 +22,7 @@ const std::thread::id MAIN_THREAD = std::this_thread::get_id();
 
 struct State {
     std::mutex mutex;
+    std::condition_variable hasPosted;
     std::vector<std::function<void()>> posted;
     std::vector<std::function<void()>> running;
     std::atomic<bool> quitting = false;
@@ -45,6 +47,20 @@ void RunPosted() {
     state.running.clear();
 }
 
+/// False when nobody works any more, or when the time is over.
+bool AwaitPosted(double end) {
+    constexpr std::chrono::milliseconds LOOK_AGAIN(1); // some work hands over nothing
+    State& state = Shared();
+    for (;;) {
+        const bool isLast = Workers::AreIdle();
+        std::unique_lock lock(state.mutex);
+        if (Time::RealNow() >= end) return false;
+        if (!state.posted.empty()) return true;
+        if (isLast) return false;
+        state.hasPosted.wait_for(lock, LOOK_AGAIN);
+    }
+}
+
 } // namespace
 
 void Loop::RunFrame(float seconds, bool draw) {
@@ -58,6 +74,8 @@ void Loop::RunFrame(float seconds, bool draw) {
     Guard("touches", Phases::SendTouches);
     Guard("connection", Phases::WatchConnection);
     RunPosted();
+    if (Workers::FrameShare() > 0)
+        while (AwaitPosted(begun + Workers::FrameShare())) RunPosted();
     SceneRunner::RunFrames();
     RoutineRunner::RunDue();
     Guard("tweens", Phases::AdvanceTweens);
@@ -91,8 +109,11 @@ Loop::FrameTimes Loop::LastFrame() { return Shared().times; }
 
 void Loop::Post(std::function<void()> action) {
     State& state = Shared();
-    const std::lock_guard lock(state.mutex);
-    state.posted.push_back(std::move(action));
+    {
+        const std::lock_guard lock(state.mutex);
+        state.posted.push_back(std::move(action));
+    }
+    state.hasPosted.notify_one();
 }
 
 bool Loop::IsMainThread() { return std::this_thread::get_id() == MAIN_THREAD; }
@@ -134,6 +155,7 @@ void Loop::Reset() {
         const std::lock_guard lock(state.mutex);
         state.posted.clear();
     }
+    Workers::SetFrameShare(0);
     state.quitting = state.paused = state.resumed = false;
     Time::Reset();
 }

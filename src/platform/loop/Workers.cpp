@@ -37,6 +37,11 @@ public:
         _idle.wait(lock, [this] { return _jobs.empty() && _busy == 0; });
     }
 
+    bool IsIdle() {
+        const std::lock_guard lock(_mutex);
+        return _jobs.empty() && _busy == 0;
+    }
+
 private:
     void Work() {
         std::unique_lock lock(_mutex);
@@ -62,6 +67,8 @@ private:
     std::vector<std::thread> _threads;
 };
 
+double frameShare = 0;
+
 Pool& Shared() {
     static Pool pool;
     return pool;
@@ -71,5 +78,8 @@ Pool& Shared() {
 
 void Workers::Run(std::function<void()> job) { Shared().Add(std::move(job)); }
 void Workers::Finish() { Shared().Finish(); }
+bool Workers::AreIdle() { return Shared().IsIdle(); }
+void Workers::SetFrameShare(double seconds) { frameShare = seconds; }
+double Workers::FrameShare() { return frameShare; }
 
 } // namespace Quillmont::Platform

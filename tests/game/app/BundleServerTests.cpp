@@ -1,6 +1,7 @@
 #include "base/Text.h"
 #include "core/CoreFixture.h"
 #include "core/server/RequestController.h"
+#include "core/server/StaticContentUtil.h"
 #include "game/app/assets/AssetsHelper.h"
 #include "game/app/assets/AssetsManager.h"
 #include "game/app/assets/WebAssetBundleLoadingManager.h"
@@ -237,6 +238,52 @@ TEST_F(BundleServerTest, NamesFromOutsideStayInTheCache) {
     EXPECT_EQ(BundleCache::NameOf("../../coat-1a"), "coat-1a");
     for (const char* name : {"..", "../..", "/etc"}) EXPECT_FALSE(BundleCache::Clear(name)) << name;
     EXPECT_TRUE(Files::Exists(folder.Path()));
+}
+
+TEST_F(BundleServerTest, FilesComeWholeOrNotAtAll) {
+    using Core::StaticContentUtil;
+    const auto jobs = [this] {
+        std::vector<StaticContentUtil::Job> list;
+        for (const auto& [path, bytes] : web.files) list.push_back({path, folder.Path() + "/kept/" + path});
+        return list;
+    }();
+    const auto load = [&](StaticContentUtil::ListOptions options) {
+        std::optional<bool> answer;
+        options.base = web.server.Address();
+        StaticContentUtil::DownloadFilesAsync(
+            jobs,
+            [&answer](bool areThere) {
+                EXPECT_FALSE(answer) << "one answer is enough";
+                answer = areThere;
+            },
+            options);
+        Await([&answer] { return answer.has_value(); });
+        Frames(20);
+        return *answer;
+    };
+    Files::Write(jobs[2].file, "the one before");
+    web.refused.insert(jobs[2].subUrl);
+    EXPECT_FALSE(load({}));
+    EXPECT_EQ(Files::Read(jobs[2].file), "the one before");
+    EXPECT_FALSE(TakeFaults().empty());
+
+    web.refused.clear();
+    web.isMoody = true;
+    for (int round = 0; round < 5; ++round) load({});
+    TakeFaults();
+    web.isMoody = false;
+    web.most = 0;
+    std::vector<int> shown;
+    EXPECT_TRUE(load({.onProgress = [&](int done, int) { shown.push_back(done); }}));
+    EXPECT_EQ(shown.size(), jobs.size());
+    EXPECT_TRUE(std::ranges::is_sorted(shown));
+    EXPECT_LE(web.most, static_cast<int>(StaticContentUtil::MAX_PARALLEL_DOWNLOAD_COUNT));
+    for (const auto& [path, file] : jobs) EXPECT_EQ(Files::Read(file), web.files[path]) << path;
+
+    web.requests = 0;
+    const auto token = std::make_shared<StaticContentUtil::CancellationToken>(true);
+    EXPECT_FALSE(load({.token = token}));
+    EXPECT_EQ(web.requests, 0);
 }
 
 class UpdaterTest : public BundleServerTest {

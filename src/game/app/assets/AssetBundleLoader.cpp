@@ -1,4 +1,5 @@
 #include "game/app/assets/AssetBundleLoader.h"
+#include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "core/server/RequestController.h"
 #include "core/util/TimeUtil.h"
@@ -103,6 +104,29 @@ void LocalAssetBundleLoader::OnLoaded(BundleRef bundle, const std::string& fault
 void LocalAssetBundleLoader::Dispose() {
     _disposed = true;
     AssetBundleLoader::Dispose();
+}
+
+namespace {
+
+std::optional<std::string> TemporaryFile(const std::string& title) {
+    return Platform::Files::Inside(Platform::Files::ShippedFolder() + "/bundles", title + ".bundle");
+}
+
+} // namespace
+
+bool LocalTempAssetBundleLoader::IsThere(const std::string& localBundleTitle) {
+    const auto file = TemporaryFile(localBundleTitle);
+    return file && Platform::Files::Exists(*file) && Core::ConfigurationData::Instance().Server().GetHostUrl().empty();
+}
+
+LocalTempAssetBundleLoader::LocalTempAssetBundleLoader(const std::string& localBundleTitle)
+    : _localBundleName(localBundleTitle) {
+    std::ranges::replace(_localBundleName, '/', '_');
+    const auto request = Platform::Bundle::OpenAsync(TemporaryFile(localBundleTitle).value());
+    request->WhenDone(Bind(this, [this, request = request.get()] {
+        if (request->result) SetComplete(request->result);
+        else SetError(request->Fault());
+    }));
 }
 
 std::string WebAssetBundleLoader::GetAssetBundleUrl(const Core::BundleLibItem* item) {

@@ -63,6 +63,19 @@ private:
     bool _disposed = false;
 };
 
+/// A bundle that the last bake has made and that does not come with the game. Without a server, developers play on with
+/// it.
+class LocalTempAssetBundleLoader final : public AssetBundleLoader {
+public:
+    explicit LocalTempAssetBundleLoader(const std::string& localBundleTitle);
+    std::string GetBundleName() const override { return _localBundleName; }
+
+    static bool IsThere(const std::string& localBundleTitle);
+
+private:
+    std::string _localBundleName;
+};
+
 /// A bundle of the server, or the copy of it that is kept.
 class WebAssetBundleLoader final : public AssetBundleLoader {
 public:

@@ -68,6 +68,10 @@ IAssetFactory& AssetsController::GetAssetFactory(const Core::BundleLibItem* item
         log("in StreamingAssets");
         return GetLocalAssetFactory(binary, logsEnabled);
     }
+    if (LocalTempAssetBundleLoader::IsThere(item->title)) {
+        log("from the last bake");
+        return RegisterLocal(binary, std::make_unique<LocalTempAssetBundleLoader>(item->title));
+    }
     log("no local");
     return GetWebAssetFactory(*item, logsEnabled);
 }
@@ -85,11 +89,17 @@ IAssetFactory* AssetsController::TryGetFactoryInCache(const Core::BundleLibItem*
 }
 
 IAssetFactory& AssetsController::GetLocalAssetFactory(const std::string& localBundleName, bool logsEnabled) {
+    const auto known = _localFactories.find(localBundleName);
+    const bool isKnown = known != _localFactories.end();
+    Log(logsEnabled, "GetLocalAssetFactory", localBundleName + (isKnown ? " in dictionary" : " loaded"));
+    if (isKnown) return *known->second.factory;
+    return RegisterLocal(localBundleName, std::make_unique<LocalAssetBundleLoader>(localBundleName));
+}
+
+IAssetFactory& AssetsController::RegisterLocal(const std::string& localBundleName,
+                                               std::unique_ptr<AssetBundleLoader> loader) {
     Entry& entry = _localFactories[localBundleName];
-    Log(logsEnabled, "GetLocalAssetFactory", localBundleName + (entry.factory ? " in dictionary" : " loaded"));
-    if (entry.factory) return *entry.factory;
     entry.binary = localBundleName;
-    auto loader = std::make_unique<LocalAssetBundleLoader>(localBundleName);
     AssetBundleLoader& heard = *loader;
     entry.factory = std::make_unique<AssetFactory>(std::move(loader));
     if (!entry.factory->BundleIsReady())

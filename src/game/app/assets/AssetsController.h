@@ -68,6 +68,7 @@ private:
     };
 
     void StartSpriteAtlasTracking();
+    IAssetFactory& RegisterLocal(const std::string& localBundleName, std::unique_ptr<AssetBundleLoader> loader);
     void OnWebError(int bundleId);
     void OnLocalError(const std::string& localBundleName);
     Entry* Find(const IAssetFactory& factory);

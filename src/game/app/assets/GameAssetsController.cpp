@@ -16,6 +16,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/library/HomeLibraries.h"
+#include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/windows/GameWindowManager.h"
 
@@ -82,6 +83,13 @@ void GameAssetsController::InitFactories(const Action<>& onDone) {
         atlases.AddRequirements({audio});
     }
     process->Execute(onDone);
+}
+
+void GameAssetsController::PreloadAllMainUiAtlases(const Action<>& onDone) {
+    MainUi->PreloadAllAtlases(Bind(this, [this, onDone] {
+        _uiPages = static_cast<const AssetFactory&>(*MainUi).GetBundle()->Loaded(EAssetKind::Texture);
+        onDone();
+    }));
 }
 
 void GameAssetsController::PreloadMainM3(const Action<>& onDone) {
@@ -253,18 +261,34 @@ Controller::ProcessRef GameAssetsController::PreloadRunnerMetaGame() {
     return process;
 }
 
-Controller::ProcessRef GameAssetsController::PreloadAssetsForQuest(const QuestLibItem& quest, const OnError& onError) {
-    auto process = std::make_shared<SerialProcess>();
-    const auto add = [&](const BundleLibItem* bundle) {
-        if (bundle)
-            process->AddAsyncAction(
-                Bind(this, [this, bundle, onError](Action<> done) { DownloadAsset(*bundle, onError, done); }));
-    };
-    if (const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest)) add(chapter->AssetBundle());
-    add(quest.BundleLibItem());
+std::vector<const BundleLibItem*> GameAssetsController::BundlesOf(const QuestLibItem& quest) {
+    std::vector<const BundleLibItem*> bundles;
+    if (const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest))
+        bundles.push_back(chapter->AssetBundle());
+    bundles.push_back(quest.BundleLibItem());
     if (quest.decor != 0)
         for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(quest.decor))
-            add(FindBundle(skin->bundleId));
+            bundles.push_back(FindBundle(skin->bundleId));
+    std::erase(bundles, nullptr);
+    return bundles;
+}
+
+bool GameAssetsController::HasAssetsForQuest(const QuestLibItem& quest) {
+    std::vector<const BundleLibItem*> bundles = BundlesOf(quest);
+    const QuestController* quests = Player::Get().Quests;
+    if (quests && quests->IsQuestGonnaCompleteChapter(quest))
+        if (const QuestChapterLibItem* next = quests->FindNextChapter())
+            if (const BundleLibItem* bundle = next->AssetBundle()) bundles.push_back(bundle);
+    return std::ranges::none_of(bundles, [](const BundleLibItem* bundle) {
+        return !bundle->bundleFile().binary.empty() && LocalBundlesHelper::CheckLocalBundleNeedUpdate(*bundle);
+    });
+}
+
+Controller::ProcessRef GameAssetsController::PreloadAssetsForQuest(const QuestLibItem& quest, const OnError& onError) {
+    auto process = std::make_shared<SerialProcess>();
+    for (const BundleLibItem* bundle : BundlesOf(quest))
+        process->AddAsyncAction(
+            Bind(this, [this, bundle, onError](Action<> done) { DownloadAsset(*bundle, onError, done); }));
     return process;
 }
 

@@ -33,8 +33,10 @@ public:
     void PreloadMainM3(const Base::Action<>& onDone);
     void InitArtdesSharedFactory(const Base::Action<>& onDone);
     ProcessRef PreloadRunnerMetaGame();
-    void PreloadAllMainUiAtlases(const Base::Action<>& onDone) { MainUi->PreloadAllAtlases(onDone); }
+    void PreloadAllMainUiAtlases(const Base::Action<>& onDone);
 
+    /// What a quest shows lies on the device, and so does the next chapter when this one ends with it.
+    static bool HasAssetsForQuest(const QuestLibItem& quest);
     using OnError = Base::Action<const Core::BundleLibItem&>;
     /// What a quest shows. It ends in any case; `onError` hears of each bundle that cannot be had.
     ProcessRef PreloadAssetsForQuest(const QuestLibItem& quest, const OnError& onError = nullptr);
@@ -51,6 +53,9 @@ public:
     int GetDownloadedBundlesCount() const;
 
 private:
+    /// Windows are to open at once, so their pictures stay.
+    std::vector<std::shared_ptr<Platform::Asset>> _uiPages;
+
     /// A bundle without which the game does not go on.
     struct CoreBundle {
         int id;
@@ -73,6 +78,7 @@ private:
     void PreloadSounds(const Base::Action<>& onDone);
     void PreloadM3Atlases(const Base::Action<>& onDone);
 
+    static std::vector<const Core::BundleLibItem*> BundlesOf(const QuestLibItem& quest);
     Bundles CollectForUpdate(int chaptersCountForReloading);
 };
 

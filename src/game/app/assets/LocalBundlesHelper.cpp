@@ -85,7 +85,8 @@ private:
 
 bool LocalBundlesHelper::CheckLocalBundleNeedUpdate(const BundleLibItem& bundle) {
     return !AssetsController::CheckBundleIsInCache(bundle) &&
-           !AssetsHelper::CheckUrlInStreamingAssets(bundle.bundleFile().binary);
+           !AssetsHelper::CheckUrlInStreamingAssets(bundle.bundleFile().binary) &&
+           !LocalTempAssetBundleLoader::IsThere(bundle.title);
 }
 
 void LocalBundlesHelper::CheckAndUpdate(const Bundles& bundles, Base::Action<bool> onDone) {

@@ -2,6 +2,7 @@
 #include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
 #include "game/app/root/AppContent.h"
+#include "game/debug/Skipper.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -12,6 +13,12 @@
 namespace Quillmont::Game {
 
 using namespace Platform;
+
+namespace {
+
+constexpr auto SKIP = Skipper::SkipHandlerTagType::NotDefined;
+
+} // namespace
 
 DECLARE_COMPONENT(LoadingScreenFrontUiVideoHelper, Component) {
     type.Field("videoPlayer", &LoadingScreenFrontUiVideoHelper::_videoPlayer)
@@ -27,6 +34,7 @@ void LoadingScreenFrontUiVideoHelper::PlayVideo(Base::Action<> onDone) {
         Core::Debug::LogError("VideoPlayer error: " + error);
         OnVideoDone();
     }));
+    Skipper::AddSkipHandler(Bind(this, &LoadingScreenFrontUiVideoHelper::ForceVideoComplete), SKIP);
     if (ControlLibrary::Client()->skipVideoButtonEnabled) {
         _panelSkip->Owner().SetActive(true);
         _panelSkip->AddClickListener(Bind(this, [this](Ui::BaseButton&) { ForceVideoComplete(); }));
@@ -62,6 +70,7 @@ void LoadingScreenFrontUiVideoHelper::ForceVideoComplete() {
 void LoadingScreenFrontUiVideoHelper::OnVideoDone() {
     if (std::exchange(_isDone, true)) return;
     GameAnalyticsController::LogEvent(Records::StartStepMetaData("intro", "finish"));
+    Skipper::RemoveSkipHandler(Bind(this, &LoadingScreenFrontUiVideoHelper::ForceVideoComplete), SKIP);
     if (Player* player = Player::TryGet()) player->SaveStarterVideoWatchingState();
     AppContent::Get().Audio().PlayMainBgm();
     const Base::Action<> onDone = std::move(_playVideoDoneHandler);

@@ -11,6 +11,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/assets/Assets.h"
+#include "platform/loop/Workers.h"
 #include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
@@ -35,12 +36,16 @@ void LoadingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
 
 /// A frame later: the work switches screens itself, and may be done at once.
 void LoadingScreen::PerformBeginWork() {
-    constexpr double BUILDING_TIME = 0.012; // nothing else moves much
-    Platform::Bundle::SetBuildingTime(BUILDING_TIME);
+    constexpr double SHARE = 0.025; // of each frame: nothing else moves much
+    Platform::Bundle::SetBuildingTime(SHARE);
+    Platform::Workers::SetFrameShare(SHARE);
     Core::Juggler::InvokeAfterWaitFrame(Bind(this, &LoadingScreen::CreateAndExecuteWorkProcess), 0);
 }
 
-void LoadingScreen::PerformEndWork() { Platform::Bundle::SetBuildingTime(Platform::Bundle::USUAL_BUILDING_TIME); }
+void LoadingScreen::PerformEndWork() {
+    Platform::Bundle::SetBuildingTime(Platform::Bundle::USUAL_BUILDING_TIME);
+    Platform::Workers::SetFrameShare(0);
+}
 
 void LoadingScreen::PerformEndDisplaying() {
     _ui.EndDisplaying();

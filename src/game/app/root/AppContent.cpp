@@ -1,8 +1,11 @@
 #include "game/app/root/AppContent.h"
+#include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
+#include "game/app/AppOptions.h"
 #include "game/app/screens/EasterEggController.h"
+#include "game/debug/Skipper.h"
 #include "game/services/support/CrashManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/audio/AudioSource.h"
@@ -27,6 +30,7 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _lasting->Add<Core::DebugLogger>();
     _lasting->Add<EasterEggController>();
     _lasting->Add<CrashManager>();
+    if (Core::Debug::IsDebugBuild() || AppOptions::Get().skipsWelcome) _lasting->Add<SkipperKey>();
     _eventSystem = SceneObject::Create("EventSystem", &_lasting->GetTransform());
     _eventSystem->Add<EventSystem>();
     AddCameras();

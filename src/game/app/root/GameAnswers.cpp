@@ -1,6 +1,6 @@
 #include "game/app/root/GameAnswers.h"
 #include "core/audio/AudioController.h"
-#include "game/app/assets/AssetsController.h"
+#include "game/app/assets/AssetsManager.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/LevelWindows.h"
@@ -219,6 +219,16 @@ private:
 
 class QuestGame final : public IQuestGame {
 public:
+    bool HasAssets(const QuestLibItem& quest) const override {
+        return !GameAssetsController::TryGet() || GameAssetsController::HasAssetsForQuest(quest);
+    }
+    void PreloadAssets(const QuestLibItem& quest, Base::Action<> onDone) const override {
+        if (auto* assets = GameAssetsController::TryGet()) assets->PreloadAssetsForQuest(quest)->Execute(onDone);
+        else onDone();
+    }
+    void CheckAssetsForUpdate() const override {
+        if (auto* updater = AssetsManager::TryGet()) updater->CheckAssetsForUpdate(false);
+    }
     void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const override {
         if (auto* hud = GameUIController::TryGet())
             hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);

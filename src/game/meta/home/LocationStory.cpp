@@ -1,5 +1,6 @@
 #include "game/meta/home/LocationStory.h"
 #include "game/app/root/AppContent.h"
+#include "game/debug/Skipper.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
@@ -71,6 +72,13 @@ int LocationStory::FirstCurrentQuestId() const {
 float LocationStory::CutsceneRewindSpeed() const {
     const ControlClient* control = ControlLibrary::Client();
     return control ? control->cutsceneRewindSpeed : 0;
+}
+
+void LocationStory::AddSkipHandler(Done handler, ESkip tag) {
+    Skipper::AddSkipHandler(std::move(handler), static_cast<Skipper::SkipHandlerTagType>(tag));
+}
+void LocationStory::RemoveSkipHandler(Done handler, ESkip tag) {
+    Skipper::RemoveSkipHandler(handler, static_cast<Skipper::SkipHandlerTagType>(tag));
 }
 
 } // namespace Quillmont::Game

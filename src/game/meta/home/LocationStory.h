@@ -22,6 +22,8 @@ public:
                                Base::Action<Platform::SceneObject*> onLoaded) override;
     int FirstCurrentQuestId() const override;
     float CutsceneRewindSpeed() const override;
+    void AddSkipHandler(Done handler, ESkip tag) override;
+    void RemoveSkipHandler(Done handler, ESkip tag) override;
 };
 
 } // namespace Quillmont::Game

@@ -13,8 +13,10 @@ class IQuestGame {
 public:
     virtual ~IQuestGame() = default;
 
-    /// The quest opens soon.
-    virtual void PreloadAssets(const QuestLibItem&) const {}
+    /// Whether the device has what the quest shows.
+    virtual bool HasAssets(const QuestLibItem&) const { return true; }
+    /// The quest opens soon. It answers once, whatever can be had.
+    virtual void PreloadAssets(const QuestLibItem&, Base::Action<> onDone) const { onDone(); }
     /// The player has jumped to another place of the story.
     virtual void CheckAssetsForUpdate() const {}
     /// Shows a prize that the player has got already, and brings the counters on the screen up to date.

@@ -418,7 +418,7 @@ void QuestController::AddCompletedRange(const QuestRangeLibItem& processed, Even
     if (_currentRange) {
         for (const int questId : GetActiveQuestsInRange(*_currentRange)) {
             AddCurrentQuest(questId, true);
-            IQuestGame::Get().PreloadAssets(*QuestById(questId));
+            IQuestGame::Get().PreloadAssets(*QuestById(questId), nullptr);
             events.push_back(NewQuestEvent(questId));
         }
     }
@@ -431,7 +431,7 @@ void QuestController::AddCompletedChapter(Events& events) {
     _questData->completedChapters.push_back(_currentChapter->id);
     GetNextChapter();
     ProcessCurrentChapter(false, &events);
-    for (const int questId : GetNextQuests()) IQuestGame::Get().PreloadAssets(*QuestById(questId));
+    for (const int questId : GetNextQuests()) IQuestGame::Get().PreloadAssets(*QuestById(questId), nullptr);
     if (!_isHub) Player::Get().CurrentLocationId = _currentChapter ? _currentChapter->location : 0;
 }
 

@@ -5,6 +5,7 @@
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
@@ -250,6 +251,19 @@ void QuestWindow::ClearOnDestroy(bool restart) {
 
 void QuestWindow::OnItemClick(QuestItem& item) {
     if (Locked() || MetaTutorialOverlay::IsActive()) return;
+    const IQuestGame& game = IQuestGame::Get();
+    if (Quests().CurrentRange() && !game.HasAssets(item.CurrentQuest())) {
+        GameWindowManager::OpenBundlesDownloadWindow(false);
+        return;
+    }
+    LockInteraction();
+    game.PreloadAssets(item.CurrentQuest(), Bind(this, [this, card = Ref<QuestItem>(item)] {
+                           AllowInteraction();
+                           if (card) Choose(*card);
+                       }));
+}
+
+void QuestWindow::Choose(QuestItem& item) {
     const QuestLibItem& quest = item.CurrentQuest();
     if (Quests().IsQuestGonnaCompleteChapter(quest) && Quests().IsLastChapter() && IHudGame::Get().HasStory()) {
         GameWindowManager::OpenChaptersEndAlert(nullptr, false);
