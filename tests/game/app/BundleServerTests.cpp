@@ -36,6 +36,7 @@ private:
         return static_cast<unsigned>(_random() % sides);
     }
     std::string Answer(const TestServer::Request& request) {
+        if (request.line.empty()) return {}; // given up before it was sent
         ++requests;
         const int now = ++_active;
         for (int before = most; before < now && !most.compare_exchange_weak(before, now);) {
