@@ -59,6 +59,7 @@ int Drive(const App::Options& options) {
     Platform::Loop::Quit();
     game.reset();
     Platform::Scenes::Reset();
+    Platform::Loop::Reset(); // workers may have been busy for a game that has gone
     std::fputs(driver.Report().c_str(), stdout);
     return driver.FaultCount() == 0 ? 0 : 1;
 }

@@ -28,6 +28,11 @@ bool EntersByItself() { return AppOptions::Get().skipsWelcome || ControlLibrary:
 
 LoadingScreen::LoadingScreen() : BaseScreen(ScreenNames::LOADING) {}
 
+/// The player may quit before all is there.
+LoadingScreen::~LoadingScreen() {
+    if (const auto work = std::exchange(_workProcess, nullptr)) work->KillIfIncomplete();
+}
+
 void LoadingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
     _loadingOptions = As<LoadingScreenParamsForLoad>(params)->options;
     _startScreenName.clear();

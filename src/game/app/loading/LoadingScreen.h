@@ -19,6 +19,7 @@ struct LoadingScreenParamsForLoad final : BaseScreenParamsForLoad {
 class LoadingScreen final : public BaseScreen, public Base::Instance<LoadingScreen> {
 public:
     LoadingScreen();
+    ~LoadingScreen() override;
 
     /// Begins anew in place. Only possible while a conflict of saves is decided, and while the play button waits.
     void RestartWork(bool needReloadLibrary, bool doNothingIfWrongState);
