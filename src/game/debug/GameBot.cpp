@@ -3,7 +3,9 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/player/Player.h"
+#include "game/player/economy/LiveController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
@@ -30,6 +32,16 @@ bool CanPayQuest() {
     });
 }
 
+bool HasHearts() {
+    const Player* player = Player::TryGet();
+    return !player || !player->Lives || player->Lives->IsInfinite() || player->Lives->HasEnough(1);
+}
+
+bool CanPayHearts() {
+    const auto* hearts = MarketLibrary::Get().GetItem(MarketLibrary::ID_LIVES);
+    return hearts && Player::Get().Price->CheckCanPayPrice(hearts->Price());
+}
+
 } // namespace
 
 GameBot::GameBot(std::uint64_t seed) : _levels(seed) { Core::Juggler::AddUpdateHandler(*this); }
@@ -38,11 +50,30 @@ GameBot::~GameBot() { Core::Juggler::RemoveUpdateHandler(*this); }
 /// The first of these that lies open. Without any, somebody talks or something is shown, and a tap goes on.
 const char* GameBot::WhatToTouch() {
     const bool canPay = CanPayQuest();
-    constexpr const char* ANSWERS[] = {"Keep", "Take", "StartLevel", "Accept", "Confirm", "Ok", "Leave"};
+    if (!HasHearts()) return WhatToTouchWithoutHearts(canPay);
+    constexpr const char* ANSWERS[] = {"playBtn", "Keep", "Take", "StartLevel", "Accept", "Confirm", "Ok", "Leave"};
     for (const char* name : ANSWERS)
         if (Driver::CanBeTouched(name)) return name;
     if (canPay && Driver::CanBeTouched("Pay")) return "Pay";
     if (Driver::CanBeTouched("PlayButton")) return canPay && Driver::CanBeTouched(QUESTS) ? QUESTS : "PlayButton";
+    for (const char* name : {"SkinPanelItem", "Close"})
+        if (Driver::CanBeTouched(name)) return name;
+    return nullptr;
+}
+
+/// Buys hearts if that is possible. Otherwise goes home, and looks after the house until there is a new one.
+const char* GameBot::WhatToTouchWithoutHearts(bool canPayQuest) {
+    const bool canPayHearts = CanPayHearts();
+    for (const char* name : {"Keep", "Take", "Accept", "Confirm", "Ok", "Leave"})
+        if (Driver::CanBeTouched(name)) return name;
+    if (canPayHearts)
+        for (const char* name : {"Buy", "StartLevel"})
+            if (Driver::CanBeTouched(name)) return name;
+    if (canPayQuest && Driver::CanBeTouched("Pay")) return "Pay";
+    if (Driver::CanBeTouched("PlayButton")) {
+        if (canPayQuest && Driver::CanBeTouched(QUESTS)) return QUESTS;
+        return canPayHearts ? "PlayButton" : nullptr;
+    }
     for (const char* name : {"SkinPanelItem", "Close"})
         if (Driver::CanBeTouched(name)) return name;
     return nullptr;
