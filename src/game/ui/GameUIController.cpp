@@ -301,7 +301,7 @@ void GameUIController::ShowStickerOverlay(UIDrop::Data sticker, Done onDone) {
 }
 
 void GameUIController::PrepareRewardOverlay(Done onDone) {
-    _overlays.Provide<RewardOverlay>();
+    PrepareOverlay<RewardOverlay>();
     onDone();
 }
 

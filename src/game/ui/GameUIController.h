@@ -15,6 +15,7 @@ namespace Quillmont::Game {
 enum class MainScreenType : std::int32_t;
 class MenuPanel;
 class ReminderPanelsController;
+class SidePanelItem;
 
 /// The HUD of the main screens and of levels: which of its panels are seen follows the UI state, and the windows and
 /// overlays that cover them. There is one from the start of the game to its end or restart.
@@ -118,6 +119,11 @@ public:
         Show(overlay);
         return overlay;
     }
+    /// Made, but not shown yet, so that it comes without a hitch.
+    template<class O>
+    void PrepareOverlay() {
+        _overlays.Provide<O>();
+    }
     bool HasActiveOverlays() const { return _overlays.IsAnyShown(); }
     /// One after another: a second reward waits until the first has gone.
     void ShowReward(Reward reward);
@@ -159,6 +165,7 @@ private:
     void OnLivesPanelClick(Ui::BaseButton&);
     void OnHardCurrencyPanelClick(Ui::BaseButton&);
     void OnSettingsPanelClick(Ui::BaseButton&);
+    void OnSideItemAppeared(SidePanelItem& item);
 
     void WindowOpeningHandler(Ui::BaseWindow&);
     void AllWindowsClosedHandler();

@@ -12,12 +12,15 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/files/Preferences.h"
+#include "platform/scene/EnumNames.h"
+#include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
 using Base::Bind;
 using Core::InternetChecker;
+using Platform::NameOf;
 
 namespace {
 
@@ -63,6 +66,7 @@ void ShowReward(const Drops& drops, Reward::DropManagement management, bool with
     reward.showPresent = withPresent;
     reward.setNpcSkins = setNpcSkins;
     GameUIController::Get().ShowReward(std::move(reward));
+    if (auto* curtain = withPresent ? Ui::HiderController::TryGet() : nullptr) curtain->Hide();
 }
 
 } // namespace
@@ -74,43 +78,61 @@ void ILiveOps::Set(std::shared_ptr<const ILiveOps> liveOps) {
 
 std::shared_ptr<Core::SerialProcess> HomeChain::Create(bool isReturn) {
     auto chain = std::make_shared<Core::SerialProcess>();
+    _steps.clear();
     if (isReturn) {
-        for (const bool isShort : {true, false})
-            chain->AddAsyncAction(Bind(this, [this, isShort](Done done) { TryShowPass(isShort, std::move(done)); }));
-        chain->AddAsyncAction(
-            Bind(this, [this](Done done) { TryShowEvent(EHomeEvent::BattlePassDecor, false, std::move(done)); }));
+        AddPass(*chain, true);
+        AddPass(*chain, false);
+        AddEvent(*chain, EHomeEvent::BattlePassDecor);
     } else {
         hasShownWindow = false;
         AddSteps(*chain);
     }
+    if (Core::Debug::IsDebugBuild())
+        chain->AddSyncAction(Bind(this, [this] { Core::Debug::Log("Coming home:\n" + Report()); }));
     return chain;
+}
+
+/// What does not answer at once shows something.
+void HomeChain::Add(Core::SerialProcess& chain, std::string name, Show show) {
+    const auto step = std::make_shared<Step>(std::move(name));
+    _steps.push_back(step);
+    chain.AddAsyncAction([step, show = std::move(show)](const Done& done) {
+        const auto hasAnswered = std::make_shared<bool>(false);
+        show([hasAnswered, done] {
+            *hasAnswered = true;
+            done();
+        });
+        step->hasShown = !*hasAnswered;
+    });
+}
+
+std::string HomeChain::Report() const {
+    std::string text;
+    for (const auto& step : _steps) text += Base::Format("{0}: {1}\n", step->name, step->hasShown ? "shown" : "-");
+    return text;
 }
 
 /// Their order is what players are used to.
 void HomeChain::AddSteps(Core::SerialProcess& chain) {
-    const auto step = [&](void (HomeChain::*show)(Done)) { chain.AddAsyncAction(Bind(this, show)); };
+    const auto step = [&](const char* name, void (HomeChain::*show)(Done)) { Add(chain, name, Bind(this, show)); };
     const auto offers = [&](std::initializer_list<BankType> types) {
         for (const BankType type : types)
-            chain.AddAsyncAction(Bind(this, [this, type](Done done) { TryShowOffer(type, false, std::move(done)); }));
+            Add(chain, std::string(NameOf(type)),
+                Bind(this, [this, type](Done done) { TryShowOffer(type, false, std::move(done)); }));
     };
-    const auto event = [&](EHomeEvent which) {
-        chain.AddAsyncAction(Bind(this, [this, which](Done done) { TryShowEvent(which, false, std::move(done)); }));
-    };
+    const auto event = [&](EHomeEvent which) { AddEvent(chain, which); };
     const auto news = [&](EHomeNews what) {
-        chain.AddAsyncAction([what](Done done) { LiveOps().ShowNews(what, std::move(done)); });
-    };
-    const auto pass = [&](bool isShort) {
-        chain.AddAsyncAction(Bind(this, [this, isShort](Done done) { TryShowPass(isShort, std::move(done)); }));
+        Add(chain, std::string(NameOf(what)), [what](Done done) { LiveOps().ShowNews(what, std::move(done)); });
     };
     using enum BankType;
 
-    step(&HomeChain::ShowRunnerRewards);
-    step(&HomeChain::ShowBoostsOfLevel);
-    step(&HomeChain::ShowPendingPassDrops);
-    step(&HomeChain::ShowAdminRewards);
-    chain.AddAsyncAction([](Done done) { GameWindowManager::OpenRateUsWindowByType(std::move(done)); });
+    step("RunnerRewards", &HomeChain::ShowRunnerRewards);
+    step("BoostsOfLevel", &HomeChain::ShowBoostsOfLevel);
+    step("PendingPassDrops", &HomeChain::ShowPendingPassDrops);
+    step("AdminRewards", &HomeChain::ShowAdminRewards);
+    step("Rating", &HomeChain::AskForRating);
     offers({CoinsForBeginners, NpcSkinConversion, MoneyBox, AFK});
-    step(&HomeChain::RemindOfOffer);
+    step("OfferReminder", &HomeChain::RemindOfOffer);
     news(EHomeNews::CollectionGrew);
     news(EHomeNews::MysteryCaseRewards);
     event(EHomeEvent::MysteryCase);
@@ -118,8 +140,8 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     news(EHomeNews::FreeSticker);
     event(EHomeEvent::StickerAlbum);
     news(EHomeNews::BattlePassTickets);
-    pass(true);
-    pass(false);
+    AddPass(chain, true);
+    AddPass(chain, false);
     offers({DoubleBPOffer, DecorSkinConversion, DoubleSpecialOffer, ShorBPOffer});
     chain.AddAsyncAction([](Done done) { Core::Juggler::InvokeAfterWaitFrame(std::move(done), 1); });
     offers({RegularBPOffer, ShortBPExtension, RegularBPExtension, BoostsOffer, ShorSaleBPOffer, RegularSaleBPOffer,
@@ -130,6 +152,16 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     event(EHomeEvent::MegaBoost);
     event(EHomeEvent::Gacha);
     news(EHomeNews::GachaHasEnded);
+}
+
+void HomeChain::AddEvent(Core::SerialProcess& chain, EHomeEvent event) {
+    Add(chain, std::string(NameOf(event)) + "Event",
+        Bind(this, [this, event](Done done) { TryShowEvent(event, false, std::move(done)); }));
+}
+
+void HomeChain::AddPass(Core::SerialProcess& chain, bool isShort) {
+    Add(chain, isShort ? "ShortPass" : "RegularPass",
+        Bind(this, [this, isShort](Done done) { TryShowPass(isShort, std::move(done)); }));
 }
 
 // --- Offers, events, passes
@@ -189,6 +221,14 @@ void HomeChain::TryShowPass(bool isShort, Done onDone) {
     pass->OpenWindow(false, std::move(onDone));
 }
 
+void HomeChain::OnOfferAppeared(BankType type) {
+    auto* windows = GameWindowManager::TryGet();
+    if (!windows || windows->HasOpenedWindows() || !InternetChecker::IsConnectionAvailable()) return;
+    auto chain = std::make_shared<Core::SerialProcess>();
+    chain->AddAsyncAction(Bind(this, [this, type](Done done) { TryShowOffer(type, false, std::move(done)); }));
+    windows->BeginWindowChainProcess(std::move(chain));
+}
+
 bool HomeChain::IsTimeToRemind() const {
     using enum ControlClient::EStateTransitionType;
     const bool isWon = !Player::Get().FailedLastLevelInSession();
@@ -230,8 +270,18 @@ void HomeChain::RemindOfOffer(Done onDone) {
     }
     if (offers.empty()) return onDone();
     static Base::Random random;
-    _toRemind = offers[static_cast<std::size_t>(random.Range(0, static_cast<int>(offers.size()) - 1))];
+    _toRemind = offers[static_cast<std::size_t>(random.Range(0, static_cast<int>(offers.size())))];
     TryShowOffer(_toRemind, false, std::move(onDone));
+}
+
+/// Nothing else opens on top of that question.
+void HomeChain::AskForRating(Done onDone) {
+    const auto hasAnswered = std::make_shared<bool>(false);
+    GameWindowManager::OpenRateUsWindowByType([hasAnswered, onDone = std::move(onDone)] {
+        *hasAnswered = true;
+        onDone();
+    });
+    hasShownWindow |= !*hasAnswered;
 }
 
 // --- Presents that wait

@@ -12,10 +12,14 @@ public:
 
     /// After a switch to a main screen, or after one that returned to it.
     std::shared_ptr<Core::SerialProcess> Create(bool isReturn);
+    /// The steps of the last time, one in a line, and which of them had something to show.
+    std::string Report() const;
 
     // Also when the player asks for it; then a missing connection is told.
     void TryShowOffer(BankType type, bool manual, Done onDone);
     void TryShowEvent(EHomeEvent event, bool manual, Done onDone);
+    /// Its button has just appeared beside the HUD.
+    void OnOfferAppeared(BankType type);
 
     /// Of the last run, which the player has got already.
     std::optional<Drops> runnerDrops;
@@ -25,8 +29,18 @@ public:
     bool hasShownWindow = false;
 
 private:
+    struct Step {
+        explicit Step(std::string name) : name(std::move(name)) {}
+        std::string name;
+        bool hasShown = false;
+    };
+    using Show = Base::Action<Done>;
+    void Add(Core::SerialProcess& chain, std::string name, Show show);
     void AddSteps(Core::SerialProcess& chain);
+    void AddEvent(Core::SerialProcess& chain, EHomeEvent event);
+    void AddPass(Core::SerialProcess& chain, bool isShort);
     void TryShowPass(bool isShort, Done onDone);
+    void AskForRating(Done onDone);
     void ShowRunnerRewards(Done onDone);
     void ShowBoostsOfLevel(Done onDone);
     void ShowPendingPassDrops(Done onDone);
@@ -36,6 +50,7 @@ private:
     std::vector<BankType> OffersToRemind() const;
     bool IsTimeToRemind() const;
 
+    std::vector<std::shared_ptr<Step>> _steps;
     int _transitions = 0; ///< since the last reminder
     int _reminderRounds = 0;
     std::vector<BankType> _reminded; ///< in this round

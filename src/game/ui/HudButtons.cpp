@@ -13,6 +13,7 @@
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
+#include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/LivesWindows.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Assets.h"
@@ -81,8 +82,15 @@ void GameUIController::AttachListeners() {
         _listening.push_back(windows->OnAllWindowsClosedEvent.Subscribe(onClosed));
         _listening.push_back(windows->OnAllWindowsClosingEvent.Subscribe(onClosed));
     }
+    if (auto* offers = _panels.Find<MainRightSidePanel>())
+        _listening.push_back(offers->OnItemAppeared.Subscribe(Bind(this, &GameUIController::OnSideItemAppeared)));
     for (const ButtonRow& row : BUTTONS) row.toggle(Bind(this, row.onClick), true);
     UnlockScreensButtons();
+}
+
+void GameUIController::OnSideItemAppeared(SidePanelItem& item) {
+    const bool isAtRest = _showMainUIProcess && _showMainUIProcess->CurrentState() == Core::Process::State::Complete;
+    if (_state == UIState::Main && isAtRest && item.Offer()) _chain.OnOfferAppeared(*item.Offer());
 }
 
 void GameUIController::DetachListeners() {

@@ -6,6 +6,11 @@
 #include <string>
 #include <vector>
 
+namespace Quillmont::Platform {
+class SceneObject;
+class Transform;
+} // namespace Quillmont::Platform
+
 namespace Quillmont::Game {
 
 /// What offers, events and passes have in common for whoever shows their windows when the player comes home.
@@ -46,6 +51,13 @@ public:
     virtual bool ReturnsFromPreview() const = 0;
     enum class EReason { SessionStart, NewLevel };
     virtual void SetReason(EReason reason) = 0; ///< for the report of the window that opens next
+
+    virtual bool IsPurchased() const = 0;
+    virtual bool IsAllAds() const { return false; } ///< films pay for it
+    /// It brings turns to who has none left: a panel that offers it in this place. Null when it has none.
+    virtual Platform::SceneObject* CreateTurnsPanel(Platform::Transform& /*place*/, Done /*onPurchased*/) {
+        return nullptr;
+    }
 };
 
 enum class EHomeEvent : std::uint8_t { MysteryCase, Collection, StickerAlbum, BattlePassDecor, MegaBoost, Gacha };
@@ -59,6 +71,17 @@ enum class EHomeNews : std::uint8_t {
     BattlePassDecorDialogue,
     DailyBonus,
     GachaHasEnded,
+};
+
+/// Saves hard money of levels that were won, until the player opens it.
+class IMoneyBox {
+public:
+    virtual ~IMoneyBox() = default;
+    virtual int CollectedCoinCount() const = 0;
+    virtual int MinCurrency() const = 0; ///< with which it may be opened
+    virtual int MaxCurrency() const = 0;
+    virtual void AddCollectedCoinCount(int count) = 0;
+    virtual void SetPrevCollectedCoinCount(int count) = 0; ///< that the player has seen in it
 };
 
 /// A present from the makers of the game.
@@ -78,6 +101,7 @@ public:
     virtual std::vector<BankType> ActiveOffers() const { return {}; }
     virtual IHomeEvent* Event(EHomeEvent) const { return nullptr; }
     virtual IHomePass* Pass(bool /*isShort*/) const { return nullptr; }
+    virtual IMoneyBox* MoneyBox() const { return nullptr; } ///< while it may be shown
     /// Answers once, at once when there is nothing to tell.
     virtual void ShowNews(EHomeNews, Done onDone) const { onDone(); }
 

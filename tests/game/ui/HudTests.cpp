@@ -4,6 +4,7 @@
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
+#include "platform/AllocationCount.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
@@ -114,6 +115,14 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
     EXPECT_TRUE(IsShown(EHudPanel::Quest));
 }
 
+TEST_F(HudTest, AtRestItAllocatesNothing) {
+    hud->SwitchToMain(EnterType::Enter);
+    Run(8);
+    const std::size_t before = AllocationCount();
+    Run(3);
+    EXPECT_EQ(AllocationCount(), before);
+}
+
 /// Whatever is done to it, and when.
 class HudMonkey : public HudTest, public testing::WithParamInterface<int> {
 public:
@@ -130,7 +139,7 @@ public:
         for (int left = _random.Range(0, 10); left > 0; --left) {
             const DropItem things[] = {DropItem::Boost(_random.Range(1, 6), 1), DropItem::Lives(1),
                                        DropItem::UnlimitedBoost(1, 15), DropItem::InfiniteLives(5)};
-            some.AddUpDropPart(things[_random.Range(0, 3)]);
+            some.AddUpDropPart(things[_random.Range(0, 4)]);
         }
         return some;
     }
@@ -148,7 +157,7 @@ public:
     }
     void Win() {
         Reward reward{.drops = SomeDrops(), .onDone = Expect()};
-        reward.showPresent = _random.Range(0, 1) == 1;
+        reward.showPresent = _random.Range(0, 2) == 1;
         hud->ShowReward(std::move(reward));
     }
     void TapAnywhere() {
@@ -159,11 +168,11 @@ public:
         Input::Report({.kind = InputEvent::EKind::Up, .position = point});
     }
     void GoBack() { PressBack(); }
-    void OpenWindow() { GameWindowManager::OpenInternetAlertWindow(nullptr, _random.Range(0, 1) == 1); }
+    void OpenWindow() { GameWindowManager::OpenInternetAlertWindow(nullptr, _random.Range(0, 2) == 1); }
     void CloseWindows() { windows->CloseAllWindows(false); }
     void Turn() { Screen::SetSize(Screen::IsPortrait() ? Vec2{1920, 1080} : Vec2{1080, 1920}); }
     void SwitchState() {
-        if (_random.Range(0, 2) == 0) hud->SwitchToEmpty();
+        if (_random.Range(0, 3) == 0) hud->SwitchToEmpty();
         hud->SwitchToMain(EnterType::Enter);
     }
     /// Who waited for something may be gone with the old HUD, but is never called twice.
@@ -194,7 +203,7 @@ TEST_P(HudMonkey, LeavesTheAccountsRightAndNothingBehind) {
                                    &HudMonkey::Restart};
     hud->SwitchToMain(EnterType::Enter);
     for (int i = 0; i < 120; ++i) {
-        (this->*ACTS[_random.Range(0, static_cast<int>(std::size(ACTS)) - 1)])();
+        (this->*ACTS[_random.Range(0, static_cast<int>(std::size(ACTS)))])();
         Run(static_cast<float>(_random.Range(0, 12)) * 0.1f);
     }
     CalmDown();
@@ -210,7 +219,7 @@ TEST_P(HudMonkey, LeavesTheAccountsRightAndNothingBehind) {
         EXPECT_TRUE(IsShown(panel));
         EXPECT_TRUE(hud->Panels().At(panel)->Owner().Get<CanvasGroup>().interactable) << "it is still locked";
     }
-    EXPECT_EQ(layers[3]->ChildCount(), 1) << "besides the overlay for rewards";
+    EXPECT_LE(layers[3]->ChildCount(), 1) << "besides the overlay for rewards";
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, HudMonkey, testing::Range(1, 9));

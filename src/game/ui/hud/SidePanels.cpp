@@ -205,6 +205,7 @@ void MainSidePanel::OnVisibilityChanged(SidePanelItem& item) {
     if (item.IsVisibleAtPanel()) item.PlayShowAnimation();
     else item.PlayHideAnimation();
     TellChain();
+    if (item.IsVisibleAtPanel()) OnItemAppeared.Raise(item);
 }
 
 void MainSidePanel::TellChain() {

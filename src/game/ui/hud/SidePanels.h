@@ -1,4 +1,5 @@
 #pragma once
+#include "game/player/library/BankLibraries.h"
 #include "game/player/library/SkinPreviews.h"
 #include "platform/animation/Animator.h"
 #include "platform/ui/Image.h"
@@ -25,6 +26,8 @@ public:
     /// Before each show of the panel: calls `SetVisibleAtPanel`.
     virtual void ActivateAndUpdateVisibilityAtPanel() {}
     virtual void Deactivate() {} ///< the panel has gone
+    /// That it leads to, if any: its window opens by itself when the item appears.
+    virtual std::optional<BankType> Offer() const { return {}; }
 
     void PlayShowAnimation();
     void PlayHideAnimation();
@@ -89,6 +92,8 @@ public:
             if (auto* found = dynamic_cast<Item*>(item.TryGet())) return found;
         return nullptr;
     }
+
+    Base::Event<SidePanelItem&> OnItemAppeared; ///< while the panel is seen
 
 protected:
     MainSidePanel(bool isLeft, std::span<const std::string_view> itemNames) : _isLeft(isLeft), _names(itemNames) {}
