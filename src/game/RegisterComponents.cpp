@@ -30,8 +30,11 @@
 #include "game/ui/account/SignInWindows.h"
 #include "game/ui/account/TrackingWindows.h"
 #include "game/ui/account/VersionWindows.h"
+#include "game/ui/ending/LevelEndTransitions.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
+#include "game/ui/ending/MoneyBoxOverlays.h"
+#include "game/ui/ending/WinStreakOverlay.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/flights/FlyingPart.h"
 #include "game/ui/friends/FriendsFeedPanel.h"
@@ -50,7 +53,10 @@
 #include "game/ui/navigation/NavigationWindow.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/rating/RateUsOtherWindows.h"
+#include "game/ui/rewards/DecorRewardOverlay.h"
+#include "game/ui/rewards/DropBubble.h"
 #include "game/ui/rewards/DropGroup.h"
+#include "game/ui/rewards/PresentOverlays.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
@@ -155,6 +161,11 @@ void RegisterComponents() {
              &AdvRoulette::StaticType(),
              &LevelWinTransition::StaticType(),
              &LevelWinOverlay::StaticType(),
+             &LevelEndTransition::StaticType(),
+             &LevelDoneAdTransition::StaticType(),
+             &DoggyBankLevelOverlay::StaticType(),
+             &MoneyBoxLevelOverlay::StaticType(),
+             &WinStreakOverlay::StaticType(),
              &LivesBuyWindow::StaticType(),
              &LivesUnlimitedWindow::StaticType(),
              &LivesBuyDoneAnim::StaticType(),
@@ -218,6 +229,15 @@ void RegisterComponents() {
              &RewardOverlayPanel::StaticType(),
              &RewardOverlayPresent::StaticType(),
              &RewardTransition::StaticType(),
+             &QuestRewardTransition::StaticType(),
+             &BoostDropOverlay::StaticType(),
+             &DecorRewardItem::StaticType(),
+             &DecorRewardOverlay::StaticType(),
+             &DropBubble::StaticType(),
+             &ReturnRewardOverlay::StaticType(),
+             &ChapterCompleteTransition::StaticType(),
+             &DecorRewardTransition::StaticType(),
+             &ReturnRewardTransition::StaticType(),
              &RewardOverlay::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);

@@ -14,9 +14,13 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
+#include "game/ui/ending/MoneyBoxOverlays.h"
+#include "game/ui/ending/WinStreakOverlay.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/Reminders.h"
+#include "game/ui/rewards/DecorRewardOverlay.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "game/ui/rewards/PresentOverlays.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -92,6 +96,23 @@ private:
         });
         AddButton(menu, "No coins", [this] { _game->hud->ShowMetaTutorialOverlay(false, "HudPage"); });
         AddButton(menu, "No hub coins", [this] { _game->hud->ShowHubTutorialOverlay("HudPage"); });
+        AddButton(menu, "Streak", [this] { _game->hud->ShowOverlay<WinStreakOverlay>(); });
+        AddButton(menu, "Money box", [this] { _game->hud->ShowOverlay<MoneyBoxLevelOverlay>(nullptr); });
+        AddButton(menu, "Boost", [this] { _game->hud->ShowOverlay<BoostDropOverlay>(DropItem::Boost(3, 2), nullptr); });
+        AddButton(menu, "Come back", [this] {
+            RewardLibItem reward;
+            reward.title = "Hello again";
+            reward.text1 = "It's good to see you.";
+            reward.drop = SomeReward(5).GetAllDropDatas();
+            _game->hud->ShowOverlay<ReturnRewardOverlay>(reward, nullptr);
+        });
+        AddButton(menu, "For the house", [this] {
+            Drops drops;
+            for (const DecorSkinLibItem& skin : DecorSkinLibrary::Get().EnumerateItems().first(8))
+                drops.AddDecorSkin(skin.id);
+            _game->hud->ShowOverlay<DecorRewardOverlay>(drops, DecorRewardOverlay::Reason(), std::optional<int>(),
+                                                        nullptr);
+        });
         AddButton(menu, "Sticker", [this] {
             _game->hud->ShowStickerOverlay(UIDrop::Data::CreateStickerData(MainPicture("icon-photo")), nullptr);
         });

@@ -3,9 +3,11 @@
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
+#include "game/ui/ending/MoneyBoxOverlays.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -19,7 +21,7 @@ protected:
         std::string text = SMALL_STORY;
         const std::string client = R"("client":{)";
         text.insert(text.find(client) + client.size(),
-                    R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},
+                    R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},"moneyBoxCrystallsForLevel":10,
                        "levelWinAdvReward":{"first":3,"second":2,"third":1.5},)");
         libraries.Load(text);
     }
@@ -59,7 +61,7 @@ TEST_F(LevelEndingTest, AWinIsPaidOnce) {
     for (std::uint64_t seed = 1; seed <= 60; ++seed) {
         SCOPED_TRACE(seed);
         Base::Random random(seed);
-        const auto chance = [&] { return random.Range(0, 1) == 1; };
+        const auto chance = [&] { return random.Range(0, 2) == 1; };
         player->WinStreak->OnTurnSpend();
         player->WinStreak->LevelLose();
         player->WinStreak->StartPlayLevel();
@@ -128,6 +130,51 @@ TEST_F(LevelEndingTest, WhoHasNoTurnsLeftBuysSomeOrSeesWhatIsLost) {
     EXPECT_EQ(player->Money->GetFakeHardCount(), before - 12);
     window->CloseAsSoonAsPossible();
     Run(1);
+}
+
+class SmallMoneyBox final : public IMoneyBox, public ILiveOps {
+public:
+    int collected = 0;
+    int CollectedCoinCount() const override { return collected; }
+    int MinCurrency() const override { return 50; }
+    int MaxCurrency() const override { return 100; }
+    void AddCollectedCoinCount(int count) override { collected += count; }
+    void SetPrevCollectedCoinCount(int) override {}
+    IMoneyBox* MoneyBox() const override { return const_cast<SmallMoneyBox*>(this); }
+};
+
+/// It goes by itself; a tap only hurries it.
+TEST_F(LevelEndingTest, AMoneyBoxFillsUpToItsBrim) {
+    const auto box = std::make_shared<SmallMoneyBox>();
+    ILiveOps::Set(box);
+    struct Case {
+        int before;
+        std::string shown, more;
+        int after;
+    };
+    const std::string full = LocaleLibrary::Text("panels.moneyBox.fullLabel");
+    for (const auto& [before, shown, more, after] :
+         {Case{10, "20", "+ 10", 20}, Case{95, full, "+ 5", 100}, Case{100, full, "+ 0", 100}})
+        for (const bool isTapped : {false, true}) {
+            SCOPED_TRACE(before);
+            box->collected = before;
+            int ends = 0;
+            auto& overlay = hud->ShowOverlay<MoneyBoxLevelOverlay>(Bind(this, [&] { ++ends; }));
+            Run(0.5f);
+            const auto text = [&](const char* name) {
+                return overlay.Owner().FindDescendant(name)->FindInChildren<Label>(true)->Text();
+            };
+            EXPECT_EQ(text("Plate"), shown);
+            EXPECT_EQ(text("More"), more);
+            if (isTapped) overlay.OnHideTriggered();
+            Run(isTapped ? 1.2f : 2);
+            EXPECT_EQ(ends, isTapped ? 1 : 0);
+            Run(2);
+            EXPECT_EQ(ends, 1);
+            EXPECT_EQ(box->collected, after);
+            EXPECT_FALSE(hud->HasActiveOverlays());
+        }
+    ILiveOps::Set(nullptr);
 }
 
 } // namespace

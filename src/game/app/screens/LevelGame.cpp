@@ -46,6 +46,7 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
     _start = start;
     _boostsChanged =
         Player::Get().Boosts->OnCountChanged.Subscribe(Base::Bind(this, [this](int) { BoostsChangedEvent.Raise(); }));
+    PrepareEnd();
     ReadSettings();
     const LevelLibItem& level = *start.level;
     Params params;

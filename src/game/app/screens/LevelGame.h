@@ -45,10 +45,12 @@ private:
 
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
+    void ShowMoneyBox(Action<> onDone) override;
     void ShowLevelWinOverlay(Action<> onDone) override;
     void OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) override;
     void CloseOutOfTurnsWindow() override;
     void OpenLevelQuitWindow(Action<bool> onDone) override;
+    static void PrepareEnd();
     LevelWinGains Gains() const;
 
     void ReadSettings();

@@ -1,6 +1,7 @@
 #include "core/logging/Debug.h"
 #include "engine/mechs/tiles/CoinMech.h"
 #include "game/app/screens/LevelGame.h"
+#include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MagicTimeMechView.h"
@@ -12,9 +13,16 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
+#include "game/ui/ending/MoneyBoxOverlays.h"
+#include "game/ui/rating/RateUsController.h"
 // What the end of a level means for the player.
 
 namespace Quillmont::Game {
+
+/// The party must begin without a hitch.
+void LevelGame::PrepareEnd() {
+    if (auto* hud = GameUIController::TryGet()) hud->PrepareOverlay<LevelWinOverlay>();
+}
 
 LevelWinGains LevelGame::Gains() const {
     const LevelLibItem& level = *_start.level;
@@ -35,6 +43,12 @@ void LevelGame::OnLevelWon(const Params&) {
     player.WinStreak->LevelWin();
     player.Levels->FinishLevel(true);
     _gains.Credit();
+    if (_start.level->libraryType != LevelLibraryType::Event) player.RateUs->OpenRateUsWindow("winLevel");
+}
+
+void LevelGame::ShowMoneyBox(Action<> onDone) {
+    if (ILiveOps::Get().MoneyBox()) GameUIController::Get().ShowOverlay<MoneyBoxLevelOverlay>(std::move(onDone));
+    else onDone();
 }
 
 void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
@@ -44,6 +58,7 @@ void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
     win.multiplier = _start.level->HardnessCurrencyMultiplier();
     win.canShowAds = _start.level->Difficulty() != LevelDifficulty::Bonus && win.gains.soft >= 1 &&
                      Player::Get().Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable();
+    if (auto* panels = M3::ILevelHud::TryGet()) panels->SwitchToEmpty();
     GameUIController::Get().ShowOverlay<LevelWinOverlay>(std::move(win), std::move(onDone));
 }
 

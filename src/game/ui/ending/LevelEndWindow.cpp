@@ -15,6 +15,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/ui/ILiveOps.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
@@ -68,6 +69,7 @@ DECLARE_COMPONENT(LevelEndWindow, Ui::Window) {
         .Field("exitGoals", &LevelEndWindow::_exitGoals)
         .Field("lostItems", &LevelEndWindow::_lostItems)
         .Field("extraBoostsPlace", &LevelEndWindow::_extraBoostsPlace)
+        .Field("passPlace", &LevelEndWindow::_passPlace)
         .Field("crystal", &LevelEndWindow::_crystal)
         .Field("itemTemplate", &LevelEndWindow::_itemTemplate)
         .Field("buyButton", &LevelEndWindow::_buyButton)
@@ -104,6 +106,7 @@ void LevelEndWindow::LoadContent(bool openedVoluntary) {
     _counters->SetPlace(PLACE, "inside_level");
     ShowTexts();
     ShowOffer();
+    if (!openedVoluntary) ShowPass();
     ShowLostItems();
     if (M3::Match3Screen* screen = M3::Match3Screen::TryGet(); screen && screen->IsLoaded())
         for (const auto& goals : {_goals, _exitGoals}) goals->Load(screen->Round(), true);
@@ -243,7 +246,10 @@ bool LevelEndWindow::TryUpdateContent() {
     if (_levelEndWindowState == BuyTurns && _hasAnythingToLose) SwitchToState(LoseStuff);
     else if (_levelEndWindowState == LevelExit) SwitchToState(_hasAnythingToLose ? LoseStuff : InfiniteLives);
     else return false;
-    if (Player::Get().WinStreak->CanShowOnLevelEnd()) _winStreakPanel->AnimateShowBags(BAGS_Y);
+    if (Player::Get().WinStreak->CanShowOnLevelEnd()) {
+        RemovePass();
+        _winStreakPanel->AnimateShowBags(BAGS_Y);
+    }
     return true;
 }
 
@@ -357,6 +363,31 @@ void LevelEndWindow::Report(bool fromAds) const {
         Records::DropChangedMetaData(PLACE, fromAds ? "turn_buy_ads" : "boost_buy", change));
 }
 
+// --- What a battle pass adds
+
+/// The short one comes first, unless films pay for it.
+void LevelEndWindow::ShowPass() {
+    for (const bool isShort : {true, false}) {
+        IHomePass* pass = ILiveOps::Get().Pass(isShort);
+        if (!pass || !pass->IsReadyToShow() || pass->IsPurchased() || (isShort && pass->IsAllAds())) continue;
+        const auto* panel = pass->CreateTurnsPanel(*_passPlace, Bind(this, &LevelEndWindow::OnBattlePassBuyed));
+        return _passPlace->Owner().SetActive(panel);
+    }
+}
+
+void LevelEndWindow::OnBattlePassBuyed() {
+    const int turns = BoostLibrary::Get().GetItem(BoostLibrary::ID_EXTRA_MOVES)->GetTurns();
+    const int more = ControlLibrary::Client()->battlePassOutOfTurnsTurnsAdd;
+    _buyingBoosts.assign(static_cast<std::size_t>((more + turns - 1) / turns), BoostLibrary::ID_EXTRA_MOVES);
+    RemovePass();
+    Decide(true);
+}
+
+void LevelEndWindow::RemovePass() {
+    _passPlace->Owner().DestroyChildren();
+    _passPlace->Owner().SetActive(false);
+}
+
 // --- Coming and going
 
 void LevelEndWindow::AttachListeners() {
@@ -380,30 +411,49 @@ void LevelEndWindow::BeginShow() {
     _counters->Show();
     _winStreakPanel->LoadFromLoseLevel();
     _character->Show(Bind(this, [this] { _character->PlayEmotion("sad"); }));
+    auto& windows = GameWindowManager::Get();
+    _opening = windows.OnWindowOpeningEvent.Subscribe(Bind(this, &LevelEndWindow::OnOtherWindowOpening));
+    _closing = windows.OnWindowCloseEvent.Subscribe(Bind(this, &LevelEndWindow::OnOtherWindowClosed));
     ShowBanner();
 }
 
+/// One at a time. It makes way for other windows and comes back after them.
 void LevelEndWindow::ShowBanner() {
+    if (_bannerShowed) return;
     GameAdsController& ads = *Player::Get().Ads;
-    const bool canShow =
-        InternetChecker::IsConnectionAvailable() && ads.CanShowAdsNow(EAdsPlace::OutOfTurns).IsAvailable();
-    Core::Debug::Log(canShow ? "show Banner LevelEndWindow" : "cant show Banner  LevelEndWindow");
-    if (canShow) ads.ShowAd(EAdsPlace::OutOfTurns, {}, nullptr);
+    _bannerShowed = InternetChecker::IsConnectionAvailable() && ads.CanShowAdsNow(EAdsPlace::OutOfTurns).IsAvailable();
+    Core::Debug::Log(_bannerShowed ? "show Banner LevelEndWindow" : "cant show Banner  LevelEndWindow");
+    if (_bannerShowed) ads.ShowAd(EAdsPlace::OutOfTurns, {}, nullptr);
 }
 
 void LevelEndWindow::HideBanner() {
     const Player* player = Player::TryGet();
-    if (player && player->Ads) player->Ads->HideBanner(EAdsPlace::OutOfTurns);
+    if (std::exchange(_bannerShowed, false) && player && player->Ads) player->Ads->HideBanner(EAdsPlace::OutOfTurns);
+}
+
+void LevelEndWindow::OnOtherWindowOpening(Ui::BaseWindow& other) {
+    if (&other != this) HideBanner();
+}
+
+void LevelEndWindow::OnOtherWindowClosed(Ui::BaseWindow& other) {
+    constexpr int FEW = 2;
+    if (&other != this && State() == WindowState::Open && GameWindowManager::Get().OpenedWindowsAmount() <= FEW)
+        ShowBanner();
 }
 
 void LevelEndWindow::AnimateHide(Action<> onDone) {
+    _opening = {};
+    _closing = {};
     HideBanner();
     _counters->Hide();
     Window::AnimateHide(std::move(onDone));
 }
 
 void LevelEndWindow::ClearOnDestroy(bool restart) {
+    _opening = {};
+    _closing = {};
     HideBanner();
+    RemovePass();
     _stateSwitchTween.Kill();
     _closeWhenOpen = {};
     _livesTicks = {};

@@ -68,14 +68,20 @@ private:
     void GetDrop(bool fromAds);
     void Report(bool fromAds) const;
 
+    void ShowPass();
+    void OnBattlePassBuyed();
+    void RemovePass();
+
     void ShowBanner();
-    static void HideBanner();
+    void HideBanner();
+    void OnOtherWindowOpening(Ui::BaseWindow& other);
+    void OnOtherWindowClosed(Ui::BaseWindow& other);
 
     Platform::Ref<Platform::SceneObject> _buyTurnsBlock, _loseBlock, _infiniteLivesBlock, _exitBlock, _extraBoosts;
     Platform::Ref<Platform::Label> _infiniteLivesTimer, _actionCount, _buyText, _priceText, _watchText, _adsCounter;
     Platform::Ref<Platform::Image> _movesBoostIcon;
     Platform::Ref<LevelGoalsPanel> _goals, _exitGoals;
-    Platform::Ref<Platform::Transform> _lostItems, _extraBoostsPlace, _crystal;
+    Platform::Ref<Platform::Transform> _lostItems, _extraBoostsPlace, _passPlace, _crystal;
     std::shared_ptr<Platform::Template> _itemTemplate;
     Platform::Ref<Ui::BaseButton> _buyButton, _watchAdsButton;
     Platform::Ref<Ui::SimpleTextButton> _continueButton, _quitButton;
@@ -87,6 +93,7 @@ private:
     Base::Action<bool> _onDecisionDone;
     LevelEndWindowState _levelEndWindowState = LevelEndWindowState::None;
     bool _openedVoluntary = false, _successBuy = false, _closeRequested = false, _needShowBuyTurns = true;
+    bool _bannerShowed = false;
     bool _hasAnythingToLose = false;
     int _failCount = 0;
     const MarketLibItem* _marketLib = nullptr;
@@ -94,7 +101,7 @@ private:
     std::optional<AdsPriceController::Transaction> _adsTransaction;
     std::vector<Platform::Ref<UIDrop>> _items;
     Platform::Sequence _stateSwitchTween;
-    Base::Subscription _livesTicks, _closeWhenOpen;
+    Base::Subscription _livesTicks, _closeWhenOpen, _opening, _closing;
 };
 
 } // namespace Quillmont::Game

@@ -24,6 +24,7 @@ DECLARE_COMPONENT(LevelWinOverlay, Overlay) {
         .Field("dropTemplate", &LevelWinOverlay::_dropTemplate)
         .Field("drops", &LevelWinOverlay::_drops)
         .Field("everything", &LevelWinOverlay::_everything)
+        .Field("lower", &LevelWinOverlay::_lower)
         .Field("light", &LevelWinOverlay::_light)
         .Field("fireworks", &LevelWinOverlay::_fireworks)
         .Field("advRoulette", &LevelWinOverlay::_advRoulette)
@@ -39,6 +40,7 @@ void LevelWinOverlay::OnAwake() {
     Hider().ChangeTargetColor(WindowsHider::Shade(DARK));
     static_cast<LevelWinTransition&>(*Transition()).OnStartHide.Add(Bind(this, &LevelWinOverlay::PrepareHide));
     _roulettePlace = _advRoulette->Owner().GetRect().AnchoredPosition();
+    _tapPlace = _tapDescription->Owner().GetRect().AnchoredPosition();
 }
 
 void LevelWinOverlay::Load(Win win, Action<> onDone) {
@@ -49,12 +51,21 @@ void LevelWinOverlay::Load(Win win, Action<> onDone) {
     _canHide = true;
     _title->SetText(LocaleLibrary::Text("overlays.levelWin.title"));
     _tapDescription->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
+    Arrange(_step != EStep::Rest);
     CreateDrops();
     UiRect& roulette = _advRoulette->Owner().GetRect();
     roulette.SetAnchoredPosition(_roulettePlace);
     roulette.Owner().SetActive(_win.canShowAds);
     if (_win.canShowAds)
         _advRoulette->Load(GetTransform(), _win.gains.soft, Bind(this, &LevelWinOverlay::OnMiniGameAdsShowedSuccess));
+}
+
+/// With nothing below them, the things that were won leave more room to whoever cheers.
+void LevelWinOverlay::Arrange(bool hasOffers) {
+    constexpr float LOWER = 200;
+    const Vec2 shift{0, hasOffers ? 0 : -LOWER};
+    _lower->SetAnchoredPosition(shift);
+    _tapDescription->Owner().GetRect().SetAnchoredPosition(_tapPlace - shift);
 }
 
 void LevelWinOverlay::CreateDrops() {
@@ -319,6 +330,7 @@ void LevelWinOverlay::ClearAnimation() {
 }
 
 void LevelWinOverlay::PerformDispose() {
+    static_cast<LevelWinTransition&>(*Transition()).Character().Clear(); // it goes home before this is destroyed
     for (std::size_t i = 0; i < _money.size(); ++i) Land(i);
     for (BasePanel* panel :
          std::initializer_list<BasePanel*>{_softPanel.TryGet(), _hardPanel.TryGet(), _hubPanel.TryGet()})

@@ -47,6 +47,7 @@ private:
         Platform::Sequence flight;
     };
 
+    void Arrange(bool hasOffers);
     void CreateDrops();
     UIDrop& AddDrop(const UIDrop::Data& data);
     void AddMoney(int currencyId, int amount, CurrencyPanel* panel);
@@ -70,6 +71,7 @@ private:
     Platform::Ref<HubCurrencyPanel> _hubPanel;
     std::shared_ptr<Platform::Template> _dropTemplate;
     Platform::Ref<Platform::Transform> _drops;
+    Platform::Ref<Platform::UiRect> _lower; ///< all that was won and is offered
     Platform::Ref<Platform::CanvasGroup> _everything, _light;
     std::vector<Platform::Ref<Platform::SceneObject>> _fireworks;
     Platform::Ref<AdvRoulette> _advRoulette;
@@ -79,7 +81,7 @@ private:
     Win _win;
     EStep _step = EStep::Rest;
     bool _canHide = true, _canShowWinStreak = false;
-    Platform::Vec2 _roulettePlace;
+    Platform::Vec2 _roulettePlace, _tapPlace;
     std::vector<Money> _money; ///< soft money first
     std::vector<Platform::Ref<UIDrop>> _dropItems;
     Platform::Sequence _start, _hint, _rouletteFinish, _hideRoulette, _winStreakFactor;

@@ -2,6 +2,8 @@
 #include "game/player/Player.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/ending/WinStreakOverlay.h"
 #include "game/ui/hud/IHudGame.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -86,7 +88,10 @@ DECLARE_COMPONENT(WinStreakPanel, Component) {
 
 WinStreakController& WinStreakPanel::Controller() { return *Player::Get().WinStreak; }
 
-void WinStreakPanel::OnAwake() { _tutorWidth = _rectProgress->SizeDelta().x; }
+void WinStreakPanel::OnAwake() {
+    _tutorWidth = _rectProgress->SizeDelta().x;
+    _button->AddClickListener([](BaseButton&) { GameUIController::Get().ShowOverlay<WinStreakOverlay>(); });
+}
 
 void WinStreakPanel::Init(float startY) {
     CurrentInstance = *this;

@@ -1,4 +1,5 @@
 #include "game/ui/rewards/RewardTransition.h"
+#include "game/meta/story/CurtainController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -72,7 +73,9 @@ void RewardTransition::Show() {
     _sequence.Insert(0, DOScaleYDbg(*_backGround, INFO, 1, ShowDuration).SetEase(EEase::InOutSine));
     _sequence.Insert(0, DOFadeDbg(*_shining, INFO, 1, ShowDuration).SetEase(EEase::InOutSine));
     if (_presentEnabled) {
-        ShowPresent(Bind(this, &RewardTransition::OnShownPart));
+        _presentSequence = Sequence::Create();
+        ShowPresent(_presentSequence);
+        _presentSequence.OnComplete(Bind(this, &RewardTransition::OnShownPart));
         _sequence.InsertCallback(IDLE_START, Bind(this, [this] { _present->Wait(); }));
     } else {
         ++_shownParts;
@@ -97,22 +100,20 @@ void RewardTransition::BringExistingDrop(Sequence& sequence) {
     sequence.Insert(0, DOScaleDbg(flying, INFO, _existingDropEndScale, GROW_TIME).SetEase(EEase::OutBack));
 }
 
-void RewardTransition::ShowPresent(Action<> onDone) {
+void RewardTransition::ShowPresent(Sequence& sequence) {
     constexpr DebugInfo INFO = "RewardTransition::ShowPresent";
-    UiRect& present = _present->Owner().GetRect();
-    _presentSequence = Sequence::Create();
+    UiRect& present = Present();
     if (_reference) {
         const Vec3 place = present.Parent()->ToWorldPoint({});
         const auto path = GetFlyPath(_reference->Position(), place, false);
         present.SetPosition(_reference->Position());
         present.SetLocalScale({_reference->Size().x / present.Size().x, _reference->Size().y / present.Size().y, 1});
-        _presentSequence.Insert(0, DOPathDbg(present, INFO, path, ShowDuration));
+        sequence.Insert(0, DOPathDbg(present, INFO, path, ShowDuration));
     } else {
         present.SetLocalPosition({});
         present.SetLocalScale({0, 0, 1});
     }
-    _presentSequence.Insert(0, DOScaleDbg(present, INFO, 1, ShowDuration).SetEase(EEase::InOutSine));
-    _presentSequence.OnComplete(std::move(onDone));
+    sequence.Insert(0, DOScaleDbg(present, INFO, 1, ShowDuration).SetEase(EEase::InOutSine));
 }
 
 void RewardTransition::Hide() {
@@ -122,6 +123,7 @@ void RewardTransition::Hide() {
     _sequence = Sequence::Create();
     _sequence.Insert(0, DOScaleYDbg(*_backGround, INFO, 0, HideDuration).SetEase(EEase::InOutSine));
     _sequence.Insert(0, DOFadeDbg(*_shining, INFO, 0, HideDuration).SetEase(EEase::InOutSine));
+    AdditionalHide(_sequence);
     _sequence.OnComplete(Bind(this, &RewardTransition::OnHiddenPart));
 }
 
@@ -129,6 +131,46 @@ void RewardTransition::CompleteOverlay() { OnHiddenPart(); }
 
 void RewardTransition::OnHiddenPart() {
     if (++_hiddenParts == 2) OnCompleteHide();
+}
+
+// --- Others
+
+DECLARE_COMPONENT(QuestRewardTransition, RewardTransition) {
+    type.Field("title", &QuestRewardTransition::_title)
+        .Field("presentPosition", &QuestRewardTransition::_presentPosition)
+        .Field("titlePosition", &QuestRewardTransition::_titlePosition);
+}
+
+void QuestRewardTransition::Prepare() {
+    _title->SetLocalScale({0, 0, 1});
+    _title->SetPosition(BackGround().Position());
+}
+
+void QuestRewardTransition::ShowPresent(Sequence& sequence) {
+    constexpr DebugInfo INFO = "QuestRewardTransition::ShowPresent";
+    constexpr float HALF = ShowDuration / 2;
+    sequence.Insert(0, DOScaleDbg(Present(), INFO, 1, ShowDuration).SetEase(EEase::InOutSine));
+    sequence.Insert(0,
+                    DOMoveDbg(Present(), INFO, _presentPosition->Position(), ShowDuration).SetEase(EEase::InOutSine));
+    sequence.InsertCallback(HALF, Bind(this, [this] { _title->SetLocalScale({1, 1, 1}); }));
+    sequence.Insert(HALF, DOMoveDbg(*_title, INFO, _titlePosition->Position(), HALF).SetEase(EEase::OutBack));
+}
+
+void QuestRewardTransition::AdditionalHide(Sequence& sequence) {
+    constexpr float TIME = 0.25f;
+    sequence.Insert(0, DOMoveDbg(*_title, "QuestRewardTransition::AdditionalHide", BackGround().Position(), TIME)
+                           .SetEase(EEase::InSine));
+    sequence.InsertCallback(TIME, Bind(this, [this] { _title->SetLocalScale({0, 0, 1}); }));
+}
+
+DECLARE_COMPONENT(CurtainTransition, OverlayTransition) {}
+DECLARE_COMPONENT(ChapterCompleteTransition, CurtainTransition) {}
+DECLARE_COMPONENT(DecorRewardTransition, CurtainTransition) {}
+DECLARE_COMPONENT(ReturnRewardTransition, CurtainTransition) {}
+
+void CurtainTransition::Show() {
+    if (auto* curtain = CurtainController::TryGet()) curtain->HideCurtain();
+    OnCompleteShow();
 }
 
 } // namespace Quillmont::Game

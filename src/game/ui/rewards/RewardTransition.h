@@ -32,7 +32,7 @@ private:
 
 /// Unrolls a band over the screen and brings in a present, or something that is on the screen already. It is only gone
 /// when what was won has flown away, too.
-class RewardTransition final : public Ui::OverlayTransition {
+class RewardTransition : public Ui::OverlayTransition {
     COMPONENT(RewardTransition)
 public:
     static constexpr float ShowDuration = 0.5f, HideDuration = 0.4f;
@@ -48,8 +48,14 @@ public:
     bool NeedClickForHide() const override { return false; }
     void Stop(); ///< and tells nobody
 
+protected:
+    /// Fills the sequence, which ends when the present is there.
+    virtual void ShowPresent(Platform::Sequence& sequence);
+    virtual void AdditionalHide(Platform::Sequence&) {} ///< what goes together with the band
+    Platform::UiRect& BackGround() const { return *_backGround; }
+    Platform::UiRect& Present() const { return _present->Owner().GetRect(); }
+
 private:
-    void ShowPresent(Base::Action<> onDone);
     void BringExistingDrop(Platform::Sequence& sequence);
     void OnShownPart();
     void OnHiddenPart();
@@ -62,6 +68,40 @@ private:
     float _existingDropEndScale = 1;
     int _shownParts = 0, _hiddenParts = 0;
     Platform::Sequence _sequence, _presentSequence;
+};
+
+/// The present goes to a place of its own, and a title comes out from behind the band.
+class QuestRewardTransition final : public RewardTransition {
+    COMPONENT(QuestRewardTransition)
+public:
+    void Prepare() override;
+
+protected:
+    void ShowPresent(Platform::Sequence& sequence) override;
+    void AdditionalHide(Platform::Sequence& sequence) override;
+
+private:
+    Platform::Ref<Platform::UiRect> _title, _presentPosition, _titlePosition;
+};
+
+/// For overlays that animate by themselves: only the curtain of a scene makes way. A tap closes them.
+class CurtainTransition : public Ui::OverlayTransition {
+    COMPONENT(CurtainTransition)
+public:
+    void Show() override;
+    void Hide() override { OnCompleteHide(); }
+
+protected:
+    CurtainTransition() = default;
+};
+class ChapterCompleteTransition final : public CurtainTransition {
+    COMPONENT(ChapterCompleteTransition)
+};
+class DecorRewardTransition final : public CurtainTransition {
+    COMPONENT(DecorRewardTransition)
+};
+class ReturnRewardTransition final : public CurtainTransition {
+    COMPONENT(ReturnRewardTransition)
 };
 
 /// Through six points: level from `start`, and upright into `end`; or straight.

@@ -1,0 +1,72 @@
+#include "game/ui/ending/MoneyBoxOverlays.h"
+#include "game/player/Player.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/ui/ILiveOps.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+DECLARE_COMPONENT(DoggyBankLevelOverlay, Ui::Overlay) {
+    type.Field("chest", &DoggyBankLevelOverlay::_chest).Field("animator", &DoggyBankLevelOverlay::_animator);
+    type.Operation("OnHideChestDone", &DoggyBankLevelOverlay::OnHideChestDone);
+}
+
+void DoggyBankLevelOverlay::Load(Base::Action<> onDone) {
+    CallWhenGone(std::move(onDone));
+    _chest->SetActive(false);
+    IMoneyBox* box = ILiveOps::Get().MoneyBox();
+    const int before = box ? box->CollectedCoinCount() : 0, most = box ? box->MaxCurrency() : 0;
+    if (box) box->SetPrevCollectedCoinCount(before);
+    _added = std::clamp(ControlLibrary::Client()->moneyBoxCrystallsForLevel, 0, std::max(0, most - before));
+    _collected = before + _added;
+}
+
+void DoggyBankLevelOverlay::AnimateShowChildren() {
+    _chest->SetActive(true);
+    _animator->Play(StateToPlay(), 0);
+    OnAnimateShowDone();
+}
+
+void DoggyBankLevelOverlay::PerformHidden() {
+    if (IMoneyBox* box = ILiveOps::Get().MoneyBox()) box->AddCollectedCoinCount(std::exchange(_added, 0));
+}
+
+DECLARE_COMPONENT(MoneyBoxLevelOverlay, DoggyBankLevelOverlay) {
+    type.Field("currentCoinsCountLabel", &MoneyBoxLevelOverlay::_currentCoinsCountLabel)
+        .Field("addCount", &MoneyBoxLevelOverlay::_addCount)
+        .Field("takeLabel", &MoneyBoxLevelOverlay::_takeLabel);
+}
+
+void MoneyBoxLevelOverlay::Load(Base::Action<> onDone) {
+    DoggyBankLevelOverlay::Load(std::move(onDone));
+    const IMoneyBox* box = ILiveOps::Get().MoneyBox();
+    const bool isFull = box && Collected() >= box->MaxCurrency(), canOpen = box && Collected() >= box->MinCurrency();
+    _wasFull = isFull && Added() == 0;
+    _hasEnded = false;
+    ChestAnimator().SetSpeed(1);
+    _currentCoinsCountLabel->SetText(isFull ? LocaleLibrary::Text("panels.moneyBox.fullLabel")
+                                            : std::to_string(Collected()));
+    _addCount->SetText(Base::Format("+ {0}", Added()));
+    _takeLabel->SetText(canOpen ? LocaleLibrary::Text("overlays.moneyBoxLevel.take") : std::string());
+}
+
+void MoneyBoxLevelOverlay::AnimateHideChildren() {
+    if (_hasEnded || IsHurried()) OnAnimateHideDone();
+    else ChestAnimator().SetSpeed(HURRY);
+}
+
+void MoneyBoxLevelOverlay::OnHideChestDone() {
+    _hasEnded = true;
+    if (IsHurried()) OnAnimateHideDone();
+    else Hide();
+}
+
+void MoneyBoxLevelOverlay::PerformHidden() {
+    DoggyBankLevelOverlay::PerformHidden();
+    Player::Get().ForcedSave();
+}
+
+} // namespace Quillmont::Game
