@@ -1,6 +1,7 @@
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "core/logging/Debug.h"
 #include "core/process/SerialProcess.h"
+#include "core/scheduler/Juggler.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/NpcsManager.h"
@@ -280,7 +281,8 @@ void QuestsCutscenesController::ShowDialogue(const ChainRef& chain, const Step& 
         step.dialogue->Dialogue(), step.dialogue->stepDialog.closeDialog,
         [chain, hasScene = step.backgroundCutscene != nullptr, onDone] {
             if (hasScene) chain->player->AbortCurrentCutscene();
-            onDone();
+            // Whoever was seen in the dialogue is back in the place by then, where the next scene looks for them.
+            Core::Juggler::InvokeAfterWaitFrame(onDone, 1);
         },
         true);
 }
