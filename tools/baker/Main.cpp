@@ -16,7 +16,9 @@ void BakeLibrary(const Bake::BakeOptions& options) {
     constexpr std::uintmax_t MEGABYTE = 1 << 20, MOST_MEGABYTES = 150; // people install games over the air
     std::vector<Bake::LibraryDocument> documents = Bake::ReadLibrary(options.content, options.output / "bundles");
     const auto shipping = Base::Json::Parse(Platform::Files::Read((options.content / "shipping.json").string()));
-    Bake::LeaveLaterChapters(documents, static_cast<int>(shipping["chapters"].AsInt()));
+    std::set<std::string> also;
+    for (const Base::Json& bundle : shipping["also"].Items()) also.insert(bundle.AsText());
+    Bake::LeaveLaterChapters(documents, static_cast<int>(shipping["chapters"].AsInt()), also);
     Bake::WriteLibrary(documents, options.output);
     const std::uintmax_t size = Bake::ShipBundles(documents.front(), options.output) / MEGABYTE;
     std::cout << Base::Format("{0} MB to install\n", size);

@@ -29,7 +29,7 @@ void Link(const fs::path& from, const fs::path& to) {
 
 } // namespace
 
-void LeaveLaterChapters(std::vector<LibraryDocument>& documents, int chapterCount) {
+void LeaveLaterChapters(std::vector<LibraryDocument>& documents, int chapterCount, const std::set<std::string>& also) {
     Game::LibrariesData data;
     Base::JsonFields reader = Base::JsonFields::Reader(documents.front().json);
     data.Fields(reader);
@@ -40,7 +40,7 @@ void LeaveLaterChapters(std::vector<LibraryDocument>& documents, int chapterCoun
     for (LibraryDocument& document : documents)
         for (Json& bundle : document.json.Set("bundle", document.json["bundle"]).Items()) {
             const int id = static_cast<int>(bundle["id"].AsInt());
-            bundle.Set("inBuild", first.contains(id) || !all.contains(id));
+            bundle.Set("inBuild", first.contains(id) || !all.contains(id) || also.contains(bundle["title"].AsText()));
         }
 }
 
