@@ -24,15 +24,22 @@ DECLARE_COMPONENT(DownloadBundlesItem, SidePanelItem) {
 void DownloadBundlesItem::OnAwake() {
     SidePanelItem::OnAwake();
     _reminder->SetActive(false);
-    if (AssetsManager* assets = AssetsManager::TryGet())
-        _loaded = assets->OnAllAssetsLoaded.Subscribe(Bind(this, &DownloadBundlesItem::OnAllAssetsLoaded));
+    AssetsManager* assets = AssetsManager::TryGet();
+    if (!assets) return;
+    _progress =
+        assets->OnComplete_AssetDownload.Subscribe(Bind(this, [this](const Core::BundleLibItem*) { ShowCount(); }));
+    _loaded = assets->OnAllAssetsLoaded.Subscribe(Bind(this, &DownloadBundlesItem::OnAllAssetsLoaded));
+}
+
+void DownloadBundlesItem::ShowCount() {
+    const AssetsManager* assets = AssetsManager::TryGet();
+    if (assets) _count->SetText(Base::Format("{0}/{1}", assets->UpdatedCount(), assets->TotalCount()));
 }
 
 void DownloadBundlesItem::ActivateAndUpdateVisibilityAtPanel() {
     const AssetsManager* assets = AssetsManager::TryGet();
-    const int count = assets ? assets->UpdatedCount() : 0, total = assets ? assets->TotalCount() : 0;
-    _count->SetText(Base::Format("{0}/{1}", count, total));
-    SetVisibleAtPanel(count < total);
+    ShowCount();
+    SetVisibleAtPanel(assets && assets->UpdatedCount() < assets->TotalCount());
 }
 
 void DownloadBundlesItem::OnAllAssetsLoaded(bool isComplete) {

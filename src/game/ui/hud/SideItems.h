@@ -16,10 +16,11 @@ protected:
 
 private:
     void OnAllAssetsLoaded(bool isComplete);
+    void ShowCount();
 
     Platform::Ref<Platform::SceneObject> _reminder; ///< something could not be fetched
     Platform::Ref<Platform::Label> _count;
-    Base::Subscription _loaded;
+    Base::Subscription _progress, _loaded;
 };
 
 /// Letters from friends.
