@@ -46,8 +46,10 @@
 #include "game/ui/hud/SideItems.h"
 #include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/BoostWindows.h"
+#include "game/ui/level/LevelAdvice.h"
 #include "game/ui/level/LevelSettingsWindow.h"
 #include "game/ui/level/LivesWindows.h"
+#include "game/ui/level/MegaBoostReminder.h"
 #include "game/ui/level/RestartLevelWindow.h"
 #include "game/ui/level/StartLevelWindow.h"
 #include "game/ui/navigation/NavigationWindow.h"
@@ -173,6 +175,10 @@ void RegisterComponents() {
              &BuyTurnsWindow::StaticType(),
              &NewBoostWindow::StaticType(),
              &NoAdsWindow::StaticType(),
+             &BoostUseWindow::StaticType(),
+             &NotEnoughKeysWindow::StaticType(),
+             &BoostLockOverlay::StaticType(),
+             &MegaBoostLevelWindowReminder::StaticType(),
              &LevelSettingsWindow::StaticType(),
              &M3::SafeScreen::StaticType(),
              &M3::LevelPopupText::StaticType(),

@@ -26,6 +26,7 @@ DECLARE_COMPONENT(LevelWindow, Ui::Window) {
         .Field("boostPanel", &LevelWindow::_boostPanel)
         .Field("goals", &LevelWindow::_goals)
         .Field("multipliers", &LevelWindow::_multipliers)
+        .Field("megaBoostReminder", &LevelWindow::_megaBoostReminder)
         .Field("counters", &LevelWindow::_counters)
         .Field("gachaPanel", &LevelWindow::_gachaPanel)
         .Field("gachaCounter", &LevelWindow::_gachaCounter)
@@ -50,6 +51,7 @@ void LevelWindow::LoadLevel(const LevelLibItem& level, const ChooseBoostButton::
     _ribbonRight->SetSprite(design.tail);
     Dummy().title->SetMaterial(design.letters);
     _multipliers->Load(level);
+    _megaBoostReminder->SetTimer();
     _gachaPanel->SetActive(ILevelEvents::Get().GivesGachaCurrency());
     _gachaCounter->SetText(Base::Format("x{0}", level.HardnessCurrencyMultiplier()));
     std::vector<const BoostLibItem*> boosts;

@@ -4,6 +4,7 @@
 #include "game/ui/level/ChooseBoostPanel.h"
 #include "game/ui/level/LevelGoals.h"
 #include "game/ui/level/LevelMultipliers.h"
+#include "game/ui/level/MegaBoostReminder.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "ui/framework/buttons/IconButton.h"
@@ -71,6 +72,7 @@ private:
     Platform::Ref<ChooseBoostPanel> _boostPanel;
     Platform::Ref<LevelGoalsPanel> _goals;
     Platform::Ref<LevelMultipliers> _multipliers;
+    Platform::Ref<MegaBoostLevelWindowReminder> _megaBoostReminder;
     Platform::Ref<WindowCounters> _counters;
     Platform::Ref<Platform::SceneObject> _gachaPanel;
     Platform::Ref<Platform::Label> _gachaCounter;

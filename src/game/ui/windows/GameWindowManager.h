@@ -53,6 +53,8 @@ public:
     static constexpr Entry<const BoostLibItem*, Platform::Ref<Ui::Window>, Action, Text, bool> OpenBoostBuyWindow{
         "BoostBuyWindow"};
     static constexpr Entry<std::shared_ptr<const Drops>, Action> OpenNewBoostWindow{"NewBoostWindow"};
+    static constexpr Entry<const BoostLibItem*, Base::Action<bool>> OpenBoostUseWindow{"BoostUseWindow"};
+    static constexpr Entry<> OpenNotEnoughKeysWindow{"NotEnoughKeysWindow"};
     static constexpr Entry<const BankLibItem*, Base::Action<const Drops&>> BuyTurnsWindowEntry{"BuyTurnsWindow"};
     static Ui::Window* OpenBuyTurnsWindow(const BankLibItem* bankItem, Base::Action<const Drops&> onBuy, bool useQueue);
     static constexpr Entry<Text> OpenRunnerStartWindow{"StartRunnerWindow"};

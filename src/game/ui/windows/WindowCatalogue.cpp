@@ -258,7 +258,14 @@ std::shared_ptr<const ResponseGame> ServerSaveAtLevel(std::uint32_t order) {
     return game;
 }
 const BankLibItem* SomePack() {
-    static const BankLibItem PACK;
+    static const BankLibItem PACK = [] {
+        BankLibItem pack;
+        pack.title = "A second wind";
+        for (const DropItem& item : {DropItem::Boost(BoostLibrary::ID_EXTRA_MOVES, 2), DropItem::Boost(4, 1),
+                                     DropItem::Money(CurrencyLibrary::HARD_ID, 50)})
+            pack.drop.push_back(item.ConvertToDropData());
+        return pack;
+    }();
     return &PACK;
 }
 
@@ -281,7 +288,9 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenNoAdsWindow),
         ROW(OpenLevelSettingsWindow),
         ROW(OpenBoostBuyWindow, BoostLibrary::Get().GetItem(BoostLibrary::ID_ROCKET_AND_BOMB)),
-        ROW(OpenNewBoostWindow, std::make_shared<const Drops>()),
+        ROW(OpenNewBoostWindow, std::make_shared<const Drops>(Drops::Items{DropItem::Boost(4, 3)})),
+        ROW(OpenBoostUseWindow, BoostLibrary::Get().GetItem(BoostLibrary::ID_DOUBLE_BEE)),
+        ROW(OpenNotEnoughKeysWindow),
         ROW(OpenBuyTurnsWindow, SomePack()),
         ROW(OpenRunnerStartWindow),
         ROW(OpenRunnerCloseWindow),
