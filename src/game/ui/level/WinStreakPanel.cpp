@@ -176,6 +176,8 @@ void WinStreakPanel::AnimateShowBags(float endPanelY, Action<> onDone, float del
 
 void WinStreakPanel::AnimateNewLevel(Action<> onDone) {
     const int level = Controller().WinStreakLevel();
+    // The win that opens the streak is not part of it yet.
+    if (std::ranges::none_of(_bags, [level](const auto& bag) { return bag->Level() == level; })) return onDone();
     _progressbar->AnimateNewLevel(level, Bind(this, [this, level, onDone] {
                                       for (const auto& bag : _bags) {
                                           if (bag->Level() == level) bag->PlayAction(onDone);
