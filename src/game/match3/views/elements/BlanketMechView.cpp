@@ -79,11 +79,9 @@ public:
     /// It flies to the goal.
     void ShowFlight(Goal& goal) {
         Goals().PrepareToStartMoveSingleElement(goal);
+        _goal = &goal;
         std::exchange(_thread, nullptr)->PlayOnceAndRelease("damage1");
-        _button->PlayOnce("damage", [this, &goal] {
-            Goals().StartPreparedMoveSingleElement(_button->Display().Position(), goal);
-            Release();
-        });
+        _button->PlayOnce("damage", [this] { Release(); });
         ShowSnap();
     }
     void ShowBlow() {
@@ -92,7 +90,10 @@ public:
         ShowBurst(BlanketMechGfx::Get().buttonBlowFx.GetInstance(Layers().explosion.fx),
                   _button->Display().LocalPosition(), DELAY);
     }
+    /// After a hitch the blanket may have rolled up before the button has left: the goal still waits for it.
     void Release() {
+        if (Goal* goal = std::exchange(_goal, nullptr))
+            Goals().StartPreparedMoveSingleElement(_button->Display().Position(), *goal);
         if (M3GfxAnimation* thread = std::exchange(_thread, nullptr)) thread->Release();
         if (M3GfxAnimation* button = std::exchange(_button, nullptr)) button->Release();
     }
@@ -118,6 +119,7 @@ private:
 
     const BlanketButton& _model;
     M3GfxAnimation *_button, *_thread;
+    Goal* _goal = nullptr; ///< that it is about to fly to
 };
 
 /// When its last button has gone, it rolls up from above.
