@@ -15,6 +15,7 @@
 #include "game/meta/home/DogHouseAnimController.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/PlaceSound.h"
+#include "game/meta/home/QuestPopupPanel.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/SceneCharacter.h"
@@ -111,6 +112,7 @@ void RegisterComponents() {
              &DogHouseAnimController::StaticType(),
              &LocationArtScene::StaticType(),
              &PlaceSound::StaticType(),
+             &QuestPopupPanel::StaticType(),
              &HubTutorialOverlay::StaticType(),
              &MetaTutorialOverlay::StaticType(),
              &SceneDecor::StaticType(),

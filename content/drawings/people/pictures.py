@@ -13,6 +13,8 @@ SHARP = 2            # parts are drawn this much larger than people are measured
 METRE = 565          # pixels
 IDS = dict(hazel=1, rowan=2, ash=3, olive=4, ivy=5, rosemary=6)
 
+AT_REST = ('idle', 'relaxed', 'hold')    # mood and hands of people at home
+
 # What others hide is left out, by layers: bare feet in shoes, turn-ups in boots, sleeves and shoulders under sleeves, a leaf
 # under hats.
 UNDER = {20: (26, 29), 27.5: (29,), 34.9: (37,), 35: (37,), 73: (37,), 73.5: (37,), 28.9: (35, 37), 34: (35, 37), 72: (73, 75), 89: (88, 90)}
@@ -29,6 +31,10 @@ class Bundle:
             self.pictures[name] = dict(canvas=[720 * SHARP, 960 * SHARP], trim=True, layers=[dict(svg=elements(svg), scale=SHARP)])
         return self.known[svg]
 
+    def at_home(self, name):
+        """People at home are seen from the side: all of that look lies on one page."""
+        if name: self.pictures[name]['first'] = True
+
     def small(self, name, svg, size, scale=1): self.pictures[name] = dict(canvas=[size, size], layers=[dict(svg=elements(svg), scale=scale)])
 
     def pieces(self, name, make, **more):
@@ -43,6 +49,7 @@ class Bundle:
             if a: piece['front'] = self.part(title, a)
             if b and b != a: piece['side'] = self.part(title + '-side', b)
             if a and not b: piece['only'] = 'front'
+            self.at_home(piece.get('side') or (a and b and piece['front']))
             if layer in UNDER: piece['under'] = UNDER[layer]
             if layer == 70: piece['held'] = True
             if layer == 26.8: piece['seated'] = True
@@ -52,6 +59,7 @@ class Bundle:
     def choices(self, name, by, options, make):
         """One piece with a picture for each mood or gesture: make(option, view) is the drawing."""
         looks = {view: {o: self.part(f'{name}-{o}{"-side" * (view == "side")}', svg) for o in options if (svg := make(o, view))} for view in ('front', 'side')}
+        for option in AT_REST: self.at_home(looks['side'].get(option))
         if looks['side'] == looks['front']: del looks['side']
         return dict(by=by, **looks)
 

@@ -54,6 +54,32 @@ protected:
         Workers::Finish();
         driver.RunFor(0.3f);
     }
+    /// Others may still be loading.
+    bool Chooses(int id) {
+        for (int i = 0; i < 50 && !Skins().GetItemById(id)->IsSelected(); ++i) TapSkin(id);
+        return Skins().GetItemById(id)->IsSelected();
+    }
+    /// Beginners see none.
+    bool HasFilms() {
+        Reachability::SetForced(EReachability::Local);
+        if (!IsHome()) return false;
+        while (Player::Get().Levels->CurrentLevelOrder() < 10) {
+            Player::Get().Levels->SetPlayingLevel(Save::LevelType::Usual);
+            Player::Get().Levels->FinishLevel(true);
+        }
+        ScreenManager::Get().DoSoftRestart(false, false);
+        driver.RunFor(0.1f);
+        return IsHome();
+    }
+    void WatchFilm(GameAdsController::AdsSwitcherStateType film) {
+        Player::Get().Ads->SwitcherState = film;
+        for (int i = 0; i < 2000 && !SkinsPanel::CanShowAds(true); ++i) { // networks begin when they like
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            driver.RunFor(0.02f);
+        }
+        Skins().GetItemById(FILM_COAT)->Owner().FindDescendant("Watch")->Get<Platform::Button>().Click();
+        driver.RunFor(0.5f);
+    }
     static int Shown() { return DressingScreen::Current()->Character()->WornSkin(COAT); }
     static int Saved() { return Player::Get().Npc->GetSkinByPart(HAZEL, COAT); }
     static int Gems() { return Player::Get().Money->GetHardCount(); }
@@ -90,27 +116,14 @@ TEST_F(DressingTest, ADearCoatIsPaidOnceHoweverOftenItsButtonIsTapped) {
 
 TEST_F(DressingTest, OnlyFilmsThatWereSeenCountAndTheThirdBringsTheCoat) {
     using enum GameAdsController::AdsSwitcherStateType;
-    Reachability::SetForced(EReachability::Local);
-    ASSERT_TRUE(IsHome());
-    while (Player::Get().Levels->CurrentLevelOrder() < 10) { // beginners see no films
-        Player::Get().Levels->SetPlayingLevel(Save::LevelType::Usual);
-        Player::Get().Levels->FinishLevel(true);
-    }
-    ScreenManager::Get().DoSoftRestart(false, false);
-    driver.RunFor(0.1f);
+    ASSERT_TRUE(HasFilms());
     ASSERT_TRUE(EntersWardrobe());
     ASSERT_TRUE(OpensCoats());
     TapSkin(FILM_COAT);
     int seen = 0;
     for (const auto film : {AlwaysSuccess, SkipAds, AlwaysSuccess, AlwaysSuccess}) {
         ASSERT_FALSE(Owns(FILM_COAT));
-        Player::Get().Ads->SwitcherState = film;
-        for (int i = 0; i < 2000 && !SkinsPanel::CanShowAds(true); ++i) { // networks begin when they like
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            driver.RunFor(0.02f);
-        }
-        Skins().GetItemById(FILM_COAT)->Owner().FindDescendant("Watch")->Get<Platform::Button>().Click();
-        driver.RunFor(0.5f);
+        WatchFilm(film);
         seen += film == AlwaysSuccess;
         if (seen == FILMS) break;
         const NpcSkinLibItem& skin = *NpcSkinLibrary::Get().GetItem(FILM_COAT);
@@ -119,6 +132,38 @@ TEST_F(DressingTest, OnlyFilmsThatWereSeenCountAndTheThirdBringsTheCoat) {
     EXPECT_TRUE(Owns(FILM_COAT));
     EXPECT_EQ(Saved(), FILM_COAT);
     EXPECT_TRUE(Comes([] { return Shown() == FILM_COAT; }));
+}
+
+/// With films, and with players who leave the room in the middle.
+TEST_F(DressingTest, WhoLeavesWithoutKeepingComesBackInTheSavedLookAndPaysNothingTwice) {
+    using enum GameAdsController::AdsSwitcherStateType;
+    std::mt19937 random(3);
+    ASSERT_TRUE(HasFilms());
+    int seen = 0;
+    for (int visit = 0; visit < 7; ++visit) {
+        ASSERT_TRUE(EntersWardrobe()) << "visit " << visit;
+        ASSERT_TRUE(Comes([] { return DressingScreen::Current()->Character() != nullptr; }));
+        EXPECT_TRUE(Comes([] { return Shown() == Saved(); })) << "visit " << visit;
+        ASSERT_TRUE(OpensCoats()) << "visit " << visit;
+        const int before = Gems();
+        const bool ownedDear = Owns(DEAR_COAT), ownedFilm = Owns(FILM_COAT);
+        for (const int coat : {FREE_COAT, DEAR_COAT, FILM_COAT})
+            if (random() % 2 && State() == UIState::SelectSkin) TapSkin(coat);
+        if (!ownedFilm && random() % 3 && State() == UIState::SelectSkin) {
+            ASSERT_TRUE(Chooses(FILM_COAT)) << "visit " << visit;
+            const bool isWatched = random() % 4 > 0;
+            WatchFilm(isWatched ? AlwaysSuccess : SkipAds);
+            seen += isWatched;
+            EXPECT_EQ(Owns(FILM_COAT), seen == FILMS) << "visit " << visit;
+        } else if (random() % 2 && State() == UIState::SelectSkin) {
+            ASSERT_TRUE(Chooses(DEAR_COAT)) << "visit " << visit;
+            for (int tap = 0; tap < 2; ++tap)
+                if (SkinPanelItem* item = Skins().GetItemById(DEAR_COAT)) item->Confirm();
+            EXPECT_EQ(before - Gems(), ownedDear ? 0 : DEAR_PRICE) << "visit " << visit;
+        }
+        ASSERT_TRUE(GoTo(1)) << "visit " << visit;
+        GameUIController::Get().SetSelectedSceneType(MainScreenType::Location); // as the list of places does
+    }
 }
 
 /// Taps, confirmations and leaving, in any order.

@@ -54,6 +54,9 @@ TEST_F(CameraTest, NothingBeyondThePlaceIsEverSeenWhateverFingersDo) {
         driver.Swipe(from, {upTo(1000), upTo(1000)}, 0.05f + upTo(0.4f), 0);
         if (round % 3 == 0) driver.Swipe({upTo(1000), upTo(1000)}, {upTo(1000), upTo(1000)}, 0.05f + upTo(0.4f), 1);
         if (round % 5 == 0) Input::Report({.kind = InputEvent::EKind::Wheel, .position = from, .wheel = upTo(8) - 4});
+        if (round % 4 == 1) controller.LookAt({upTo(60) - 30, upTo(60) - 30, 0}, upTo(14));
+        if (round % 6 == 2) controller.LookBack();
+        if (round % 9 == 4) controller.Rest();
         if (round % 7 == 0) controller.ScrollMainCamera({upTo(40) - 20, upTo(40) - 20, 0}, upTo(14), 0.2f, nullptr);
         for (int frame = 0; frame < 12 + round % 30; ++frame) {
             driver.Frame();
@@ -77,6 +80,31 @@ TEST_F(CameraTest, AViewGlidesOnAndSettles) {
     driver.RunFor(1);
     EXPECT_GT(main->GetTransform().Position().x, released);
     EXPECT_EQ(ends, 1);
+}
+
+/// What the camera shows never takes the hand from the player.
+TEST_F(CameraTest, ALookEndsUnderAFingerAndLeadsBackUnlessThePlayerLooksElsewhere) {
+    const auto place = [this] { return main->GetTransform().Position().XY(); };
+    const Vec2 before = place();
+    const float size = main->Size();
+    controller.LookAt({-5, 0, 0}, 5.5f);
+    driver.RunFor(1);
+    EXPECT_NEAR(main->Size(), 5.5f, 0.01f);
+    EXPECT_NEAR(place().x, -5, 0.01f);
+    controller.LookBack();
+    driver.RunFor(1.5f);
+    EXPECT_NEAR(main->Size(), size, 0.01f);
+    EXPECT_NEAR((place() - before).Length(), 0, 0.01f);
+
+    controller.LookAt({-5, 0, 0}, 5.5f);
+    driver.RunFor(0.2f);
+    driver.Swipe({800, 900}, {500, 900}, 0.1f);
+    driver.RunFor(1.5f);
+    const Vec2 chosen = place();
+    EXPECT_GT(main->Size(), 5.6f) << "it went on under the finger";
+    controller.LookBack();
+    driver.RunFor(1.5f);
+    EXPECT_NEAR((place() - chosen).Length(), 0, 0.01f);
 }
 
 TEST_F(CameraTest, ALockHoldsTheZoomUntilItsLastOwnerLetsGo) {

@@ -1,6 +1,7 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/ui/GameUIController.h"
+#include <map>
 #include <random>
 
 namespace Quillmont::Game {
@@ -46,6 +47,54 @@ TEST_F(ChoiceTest, ARestingFingerOpensTheChoiceAndWhatIsKeptIsThereAfterARestart
     EXPECT_EQ(Shown(), "Var_3");
 }
 
+TEST_F(ChoiceTest, WhatWasOnlyTriedLeavesTheMemory) {
+    ASSERT_TRUE(IsHome());
+    Own(PICTURE, "Var_1");
+    ASSERT_TRUE(Opens());
+    driver.Tap(AppContent::Get().Cameras().ui->WorldToScreen(Item(2).GetTransform().Position()).XY());
+    driver.RunFor(1);
+    ASSERT_EQ(Shown(), "Var_3");
+    const auto* picture = Decor(PICTURE).GetVariantForHighlight()->FindInChildren<SpriteRenderer>();
+    const std::weak_ptr<const Texture> tried = picture->GetSprite()->GetTexture();
+    ASSERT_FALSE(tried.expired());
+    LocationScreen::Get().SwitchToDefaultState();
+    driver.RunFor(3);
+    EXPECT_TRUE(tried.expired());
+}
+
+/// In both places.
+TEST_F(ChoiceTest, WhateverIsChosenIsThereAgainAfterARestart) {
+    std::mt19937 random(5);
+    ASSERT_TRUE(IsHome());
+    std::map<std::string, std::string> chosen;
+    const auto furnish = [&] {
+        for (const SceneDecor* decor : SceneDecorController::Get().CurrentDecors()) {
+            if (!decor->GetDecorLibItem()) continue;
+            const std::string state = random() % 4 ? "Var_" + std::to_string(random() % 3 + 1) : "State_1";
+            Own(decor->ScenePath().c_str(), state);
+            chosen[decor->ScenePath()] = state;
+        }
+    };
+    const auto compare = [&] {
+        for (const SceneDecor* decor : SceneDecorController::Get().CurrentDecors()) {
+            if (!decor->GetDecorLibItem()) continue;
+            const SceneObject* shown = decor->GetVariantForHighlight();
+            ASSERT_TRUE(shown && shown->IsActive()) << decor->ScenePath();
+            EXPECT_EQ(shown->Name(), chosen[decor->ScenePath()]) << decor->ScenePath();
+        }
+    };
+    furnish();
+    ASSERT_TRUE(GoTo(2));
+    furnish();
+    ScreenManager::Get().DoSoftRestart(false, false);
+    driver.RunFor(0.1f);
+    ASSERT_TRUE(IsHome());
+    for (const int place : {2, 1}) {
+        ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
+        compare();
+    }
+}
+
 TEST_F(ChoiceTest, HoweverAChoiceEndsWhatIsShownIsWhatIsSaved) {
     std::mt19937 random(7);
     ASSERT_TRUE(IsHome());
@@ -58,8 +107,10 @@ TEST_F(ChoiceTest, HoweverAChoiceEndsWhatIsShownIsWhatIsSaved) {
             driver.RunFor(static_cast<float>(random() % 10) / 20);
         }
         driver.RunFor(0.3f);
-        if (random() % 2) driver.Tap("Keep");
-        else LocationScreen::Get().SwitchToDefaultState();
+        const unsigned end = random() % 5;
+        if (end < 2) driver.Tap("Keep");
+        if (end == 2 || end == 3) LocationScreen::Get().SwitchToDefaultState();
+        ASSERT_TRUE(end < 4 || (GoTo(2) && GoTo(1))) << "round " << round; // away in the middle of it
         ASSERT_TRUE(ComesState("Idle")) << "round " << round;
         EXPECT_EQ(Shown(), Saved()) << "round " << round;
         driver.RunFor(1);

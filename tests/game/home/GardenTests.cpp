@@ -1,7 +1,10 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/home/CameraController.h"
-#include "game/meta/home/SkinsPanel.h"
+#include "game/meta/home/LocationStates.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/ui/GameUIController.h"
+#include "platform/draw/GraphicsDevice.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -10,20 +13,7 @@ using namespace Platform;
 
 constexpr const char* BENCH = "Rooms/Garden_1/Decor/Bench";
 
-class GardenTest : public HomeTest {
-protected:
-    /// Through the curtains.
-    bool GoTo(int locationId) {
-        auto params = std::make_shared<LocationScreenParamsForLoad>();
-        params->locationId = locationId;
-        ScreenManager::Get().SwitchToLocationScreen(std::move(params), true);
-        return Comes([locationId] {
-                   return ScreenManager::Get().State() == BaseScreenManager::StateType::Standby &&
-                          LocationScreen::Get().CurrentLocationId() == locationId;
-               }) &&
-               IsHome();
-    }
-};
+class GardenTest : public HomeTest {};
 
 TEST_F(GardenTest, ABubbleOverTheBenchOpensItsChoiceAndLeadsBack) {
     ASSERT_TRUE(IsHome());
@@ -44,6 +34,40 @@ TEST_F(GardenTest, ABubbleOverTheBenchOpensItsChoiceAndLeadsBack) {
     EXPECT_FALSE(bubble->IsReadyForInteraction());
 }
 
+TEST_F(GardenTest, AQuestOverThePlaceIsAnsweredOnceAndThePlayerLooksAroundAgain) {
+    ASSERT_TRUE(IsHome());
+    LocationScreen::Get().ShowQuestPopupPanel(QuestLibrary::Get().EnumerateItems().front().id);
+    ASSERT_EQ(LocationScreen::Get().GetCurrentState(), "QuestPopup");
+    driver.RunFor(2);
+    driver.Tap(Vec2{540, 150});
+    driver.Tap(Vec2{540, 160});
+    EXPECT_TRUE(ComesState("Idle"));
+    EXPECT_TRUE(IsHome());
+    LocationScreen::Get().ShowQuestPopupPanel(-1);
+    EXPECT_TRUE(ComesState("Idle")) << "there is no such quest";
+}
+
+TEST_F(GardenTest, AThingForABattlePassIsPaidOnceAndLeadsBack) {
+    ASSERT_TRUE(IsHome());
+    const DecorSkinLibItem& skin =
+        *DecorSkinLibrary::Get().GetItem(DecorLibrary::Get().GetItemByScenePath(BENCH)->id, "Var_2");
+    Price price;
+    price.moneyPriceItems.push_back(PriceItem::Money(CurrencyLibrary::HARD_ID, 10));
+    const auto offer = std::make_shared<const BPEventDecor>(BPEventDecor{&skin, price});
+    ScreenManager::Get().SwitchToLocationScreenForBPEventDecorBuy(2, offer);
+    ASSERT_TRUE(Comes([] { return LocationScreen::Get().CurrentLocationId() == 2; }));
+    ASSERT_TRUE(IsHome()) << "without the event's panels the way leads back";
+    const int before = Player::Get().Money->GetHardCount();
+    BPEventBuyDecorState state;
+    state.Prepare(offer);
+    state.OnBuyDecorClick();
+    state.OnBuyDecorClick();
+    EXPECT_EQ(before - Player::Get().Money->GetHardCount(), 10);
+    EXPECT_TRUE(Player::Get().Decor->HasAnySkin(BENCH));
+    EXPECT_EQ(Player::Get().Decor->GetState(BENCH), "Var_2");
+    EXPECT_TRUE(IsHome());
+}
+
 TEST_F(GardenTest, WalkingToAndFroLeavesNothingBehind) {
     ASSERT_TRUE(IsHome());
     std::optional<Leftovers> first;
@@ -57,6 +81,32 @@ TEST_F(GardenTest, WalkingToAndFroLeavesNothingBehind) {
     const Leftovers last = Leftovers::Count();
     EXPECT_EQ(last.objects, first->objects);
     EXPECT_EQ(last.listeners, first->listeners);
+}
+
+class DrawnHomeTest : public HomeTest {
+protected:
+    DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) {}
+};
+
+/// Pictures that are seen together lie together, so that a phone is not kept busy.
+TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
+    constexpr int MOST = 60;
+    ASSERT_TRUE(IsHome());
+    for (const int place : {1, 2}) {
+        ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
+        for (const SceneDecor* decor : SceneDecorController::Get().CurrentDecors())
+            if (decor->GetDecorLibItem()) Own(decor->ScenePath().c_str(), "Var_1");
+        for (const Vec2 screen : {Vec2{270, 480}, Vec2{480, 270}}) {
+            driver.SetScreen(screen);
+            for (const float to : {0.1f, 0.9f}) {
+                driver.Swipe(screen * 0.5f, {screen.x * to, screen.y * 0.5f}, 0.4f);
+                for (int frame = 0; frame < 30; ++frame) {
+                    driver.Frame();
+                    ASSERT_LE(GraphicsDevice::LastFrame().drawCalls, MOST) << "place " << place;
+                }
+            }
+        }
+    }
 }
 
 } // namespace

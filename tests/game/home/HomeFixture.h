@@ -18,7 +18,7 @@ namespace Quillmont::Game {
 /// The game at home, played without a display.
 class HomeTest : public testing::Test {
 protected:
-    HomeTest() {
+    explicit HomeTest(const Platform::DriverOptions& options = {}) : driver(options) {
         static const bool once =
             (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
         (void)once;
@@ -48,6 +48,17 @@ protected:
     }
     bool IsHome() {
         return Comes([] { return Platform::Driver::CanBeTouched("PlayButton"); });
+    }
+    /// Through the curtains.
+    bool GoTo(int locationId) {
+        auto params = std::make_shared<LocationScreenParamsForLoad>();
+        params->locationId = locationId;
+        ScreenManager::Get().SwitchToLocationScreen(std::move(params), true);
+        return Comes([locationId] {
+                   return ScreenManager::Get().State() == BaseScreenManager::StateType::Standby &&
+                          LocationScreen::Get().CurrentLocationId() == locationId;
+               }) &&
+               IsHome();
     }
     bool ComesState(const char* state) {
         return Comes([state] { return LocationScreen::Get().GetCurrentState() == state; });

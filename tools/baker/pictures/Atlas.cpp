@@ -1,6 +1,7 @@
 #include "baker/pictures/Atlas.h"
 #include <algorithm>
 #include <numeric>
+#include <tuple>
 
 namespace Quillmont::Bake {
 
@@ -78,13 +79,16 @@ struct Layout {
     std::vector<Picture> sheets;
 };
 
-/// The highest first. A picture as large as a page gets one of its own, behind the others.
+/// What is seen together before the rest, and the highest first. A picture as large as a page gets one of its own,
+/// behind the others.
 Layout Arrange(const std::vector<DrawnPicture>& pictures) {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
-        const Picture &first = pictures[a].picture, &second = pictures[b].picture;
-        return std::pair(first.Height(), first.Width()) > std::pair(second.Height(), second.Width());
+        const auto rank = [](const DrawnPicture& drawn) {
+            return std::tuple(drawn.recipe->isFirst, drawn.picture.Height(), drawn.picture.Width());
+        };
+        return rank(pictures[a]) > rank(pictures[b]);
     });
 
     Layout layout{std::vector<Place>(pictures.size()), {}};

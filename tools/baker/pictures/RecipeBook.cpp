@@ -24,8 +24,10 @@ PictureRecipe ReadPicture(Json recipe) {
     picture.set = recipe["set"].AsText();
     picture.isTexture = recipe["texture"].AsBool();
     picture.isOnBoard = recipe["onBoard"].AsBool();
+    picture.isFirst = recipe["first"].AsBool();
     picture.isTrimmed = recipe["trim"].AsBool();
-    for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard", "trim"}) recipe.Remove(key);
+    for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard", "first", "trim"})
+        recipe.Remove(key);
     picture.layer = std::move(recipe);
     return picture;
 }
@@ -34,6 +36,7 @@ PictureRecipe ReadPicture(Json recipe) {
 
 std::string PictureRecipe::Describe() const {
     std::string text = Base::Format(" {0} {1} {2} {3} {4}", name, pivotX, pivotY, set, isTexture);
+    if (isFirst) text += " first";
     for (const int side : border) text += " " + std::to_string(side);
     return text;
 }

@@ -62,6 +62,15 @@ bool CameraBounds::Clamp(Camera& camera) const {
     return true;
 }
 
+Vec3 CameraBounds::Inside(Vec3 position, float size, float aspect) const {
+    const auto inside = [](float value, float low, float high, float half) {
+        return std::max(low + half, std::min(value, high - half));
+    };
+    position.x = inside(position.x, Side(Left, "Left").Position().x, Side(Right, "Right").Position().x, size * aspect);
+    position.y = inside(position.y, Side(Bottom, "Bottom").Position().y, Side(Top, "Top").Position().y, size);
+    return position;
+}
+
 Vec3 CameraBounds::Rest(float x) const {
     Vec3 place = GetTransform().Position();
     const auto farther = [x](float a, float b) { return std::abs(a - x) < std::abs(b - x); };

@@ -18,6 +18,8 @@ public:
     Platform::Vec2 Correction(const Platform::Camera& camera) const;
     /// Moves the camera by that; false when it may stay.
     bool Clamp(Platform::Camera& camera) const;
+    /// The nearest point from which a view of that size shows nothing beyond them.
+    Platform::Vec3 Inside(Platform::Vec3 position, float size, float aspect) const;
     /// From where the place around that point looks best.
     Platform::Vec3 Rest(float x) const;
 

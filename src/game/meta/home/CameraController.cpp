@@ -255,7 +255,7 @@ void CameraController::Rest() {
 
 void CameraController::LookAt(Vec3 position, float size) {
     constexpr float SECONDS = 0.5f;
-    if (!_mainCamera) return;
+    if (!_mainCamera || !_cameraBounds) return;
     if (!_before) _before = View{_mainCamera->GetTransform().Position(), _mainCamera->Size()};
     Glide(position, size, SECONDS);
 }
@@ -269,8 +269,9 @@ void CameraController::Glide(Vec3 position, float size, float seconds, float del
     constexpr const char* TAG = "CameraController::Glide";
     StopGlide();
     Transform& camera = _mainCamera->GetTransform();
-    position.z = camera.Position().z;
     size = Limited(size);
+    position = _cameraBounds->Inside(position, size, _mainCamera->Aspect());
+    position.z = camera.Position().z;
     if ((position - camera.Position()).Length() < SAME_PLACE && std::abs(size - _mainCamera->Size()) < SAME_PLACE)
         return;
     _remainingMoveDelta = {};

@@ -23,4 +23,15 @@ void LocationSceneStateMachine::SwitchToDecorPreviewState(std::shared_ptr<const 
     PerformSwitchToState(_decorPreviewState);
 }
 
+void LocationSceneStateMachine::SwitchToBuyBPEventDecorState(std::shared_ptr<const BPEventDecor> eventDecor) {
+    _bpEventBuyDecorState->Prepare(std::move(eventDecor));
+    PerformSwitchToState(_bpEventBuyDecorState);
+}
+
+void LocationSceneStateMachine::SwitchToQuestPopupState(int questId, Base::Action<> onQuestConfirmed,
+                                                        Base::Action<> onQuestCancelled) {
+    _questPopupState->Prepare(questId, std::move(onQuestConfirmed), std::move(onQuestCancelled));
+    PerformSwitchToState(_questPopupState);
+}
+
 } // namespace Quillmont::Game

@@ -27,6 +27,8 @@ public:
     void SwitchToEditDecorState(const std::string& /*from*/) override { PerformSwitchToState(_editDecorState); }
     void SwitchToBuyDecorState(BuyDecorState::Choice choice);
     void SwitchToDecorPreviewState(std::shared_ptr<const PreviewDecors> previewDecors);
+    void SwitchToBuyBPEventDecorState(std::shared_ptr<const BPEventDecor> eventDecor);
+    void SwitchToQuestPopupState(int questId, Base::Action<> onQuestConfirmed, Base::Action<> onQuestCancelled);
 
 private:
     void OnSetState(const StateRef& previousState, const StateRef&) override { _previousState = previousState; }
@@ -39,6 +41,8 @@ private:
     const std::shared_ptr<EditDecorState> _editDecorState = std::make_shared<EditDecorState>();
     const std::shared_ptr<BuyDecorState> _buyDecorState = std::make_shared<BuyDecorState>();
     const std::shared_ptr<DecorPreviewState> _decorPreviewState = std::make_shared<DecorPreviewState>();
+    const std::shared_ptr<BPEventBuyDecorState> _bpEventBuyDecorState = std::make_shared<BPEventBuyDecorState>();
+    const std::shared_ptr<QuestPopupState> _questPopupState = std::make_shared<QuestPopupState>();
 };
 
 } // namespace Quillmont::Game

@@ -117,6 +117,7 @@ void LocationScreen::PerformBeginWork() {
     if (!_isCalledFromQuest) {
         if (_decorsForPreview) machine.SwitchToDecorPreviewState(_decorsForPreview);
         else if (_decorDropGet) SetupDecorDropGet();
+        else if (_bpEventDecor) machine.SwitchToBuyBPEventDecorState(_bpEventDecor);
         else if (_activateIdleState)
             machine.SwitchToIdleState(_returningToScreen ? ScreenEnterType::Return : ScreenEnterType::Enter, false);
     }
@@ -209,6 +210,11 @@ void LocationScreen::SetIdleState(bool ignoreNotWorking, bool showMainNpc, bool 
 
 void LocationScreen::SwitchToDefaultState() {
     LocationSceneStateMachine::Get().SwitchToIdleState(ScreenEnterType::NotEnter, false);
+}
+
+void LocationScreen::ShowQuestPopupPanel(int questId) {
+    const Done end = Bind(this, &LocationScreen::SwitchToDefaultState);
+    LocationSceneStateMachine::Get().SwitchToQuestPopupState(questId, end, end);
 }
 
 void LocationScreen::SwitchToEditDecorState() {

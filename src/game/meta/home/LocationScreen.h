@@ -43,6 +43,7 @@ public:
     void SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted, const QuestLibItem* hubQuest);
     void SwitchToDefaultState();
     void SwitchToEditDecorState();
+    void ShowQuestPopupPanel(int questId); ///< however it is answered, the player looks around again
 
     /// Shown first when the player comes back after buying it.
     void SetAfterBuyDecor(const DecorSkinLibItem& skin) { _afterBuyDecor = &skin; }

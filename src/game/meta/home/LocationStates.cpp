@@ -1,6 +1,7 @@
 #include "game/meta/home/LocationStates.h"
 #include "core/audio/AudioController.h"
 #include "core/process/ProcessFactory.h"
+#include "core/scheduler/Juggler.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
@@ -12,6 +13,9 @@
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
+#include "game/player/economy/PriceController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -225,6 +229,91 @@ void DecorPreviewState::PerformExit() {
     SceneDecorShowAnimationController::Get().StopHighlighting();
     for (const DecorSkinLibItem* skin : _previewDecors->decors)
         if (const DecorLibItem* decor = skin->Decor()) SceneDecorController::Get().AddNeedRestoreDecors(*decor);
+    BlockSelector(false);
+}
+
+// For a battle pass.
+
+void BPEventBuyDecorState::Prepare(std::shared_ptr<const BPEventDecor> decor) {
+    _decor = std::move(decor);
+    _decorBuyed = false;
+    SceneDecor* place = SceneDecorController::Get().FindDecor(_decor->decor->Decor());
+    if (place) place->ShowHighlight();
+}
+
+void BPEventBuyDecorState::PerformEnter() {
+    if (auto* people = NpcsManager::TryGet()) people->Deactivate();
+    BlockSelector(true);
+    GameUIController* ui = GameUIController::TryGet();
+    if (!ui) return;
+    for (const EHudPanel panel : {EHudPanel::BPDecorClose, EHudPanel::BPDecorSkin, EHudPanel::BPTokenCurrency})
+        ui->Panels().Show(panel, [] {});
+    OnClick(EHudPanel::BPDecorClose, [] { Leave(false); });
+    OnClick(EHudPanel::BPDecorSkin, Bind(this, &BPEventBuyDecorState::OnBuyDecorClick));
+    // Without the event's panels nobody could go on from here.
+    if (!ui->Panels().At(EHudPanel::BPDecorClose)) Core::Juggler::InvokeAfterWaitFrame([] { Leave(false); }, 1);
+}
+
+void BPEventBuyDecorState::OnBuyDecorClick() {
+    PriceController& prices = *Player::Get().Price;
+    if (_decorBuyed) return;
+    if (!prices.CheckCanPayPrice(_decor->price)) return prices.ShowCantPayPrice(_decor->price);
+    _decorBuyed = true;
+    prices.PayInstantPrice(_decor->price);
+    const Drops drops(Drops::Items{DropItem::DecorSkin(_decor->decor->id)});
+    drops.ApplyDrops(true);
+    GameAnalyticsController::LogEvent(Records::BuyDecorInBattlePassEventMetaData(_decor->price.GetBPToken(), drops));
+    LocationScreen::Get().SetAfterBuyDecor(*_decor->decor);
+    Leave(true);
+}
+
+void BPEventBuyDecorState::Leave(bool afterBuyDecor) {
+    if (ScreenManager::Get().State() == BaseScreenManager::StateType::Standby)
+        ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(afterBuyDecor);
+}
+
+void BPEventBuyDecorState::PerformExit() {
+    _listening.clear();
+    SceneDecorShowAnimationController::Get().StopHighlighting();
+    const DecorLibItem* decor = _decor->decor->Decor();
+    if (!_decorBuyed && decor) SceneDecorController::Get().AddNeedRestoreDecors(*decor);
+    BlockSelector(false);
+    if (auto* ui = GameUIController::TryGet())
+        for (const EHudPanel panel : {EHudPanel::BPDecorClose, EHudPanel::BPDecorSkin, EHudPanel::BPTokenCurrency})
+            ui->Panels().Hide(panel);
+}
+
+// A quest.
+
+void QuestPopupState::Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled) {
+    _questId = questId;
+    _onQuestConfirmed = std::move(onQuestConfirmed);
+    _onQuestCancelled = std::move(onQuestCancelled);
+}
+
+void QuestPopupState::PerformEnter() {
+    BlockSelector(true);
+    Hud(&GameUIController::SwitchToEmpty);
+    const QuestLibItem* quest = QuestLibrary::Get().GetItem(_questId);
+    QuestPopupPanel* panel = quest ? QuestPopupPanel::Create() : nullptr;
+    if (!panel) return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { Answer(_onQuestCancelled); }), 1);
+    _questPopupPanel = *panel;
+    panel->Load(*quest);
+    _listening.push_back(panel->OnQuestConfirmed.Subscribe(Bind(this, [this] { Answer(_onQuestConfirmed); })));
+    _listening.push_back(panel->OnDecline.Subscribe(Bind(this, [this] { Answer(_onQuestCancelled); })));
+    GameUIController::Get().ShowOverlayPanel(*panel);
+}
+
+void QuestPopupState::Answer(const Done& answer) {
+    _listening.clear();
+    if (const Done once = answer) once();
+}
+
+void QuestPopupState::PerformExit() {
+    _listening.clear();
+    if (_questPopupPanel) _questPopupPanel->Hide();
+    _questPopupPanel = nullptr;
+    CameraController::Get().Activate();
     BlockSelector(false);
 }
 

@@ -2,6 +2,7 @@
 #include "core/process/Process.h"
 #include "core/states/StateMachine.h"
 #include "game/meta/home/LocationPreviews.h"
+#include "game/meta/home/QuestPopupPanel.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/ui/GameUIController.h"
 
@@ -120,6 +121,41 @@ public:
 
 private:
     std::shared_ptr<const PreviewDecors> _previewDecors;
+};
+
+/// A thing for what a battle pass has brought, seen in its place. The event brings the panels that sell it.
+class BPEventBuyDecorState final : public BaseLocationState {
+public:
+    static constexpr const char* TYPE = "BuyBpEventDecorDecor";
+    BPEventBuyDecorState() : BaseLocationState(TYPE) {}
+    void Prepare(std::shared_ptr<const BPEventDecor> decor);
+    void PerformEnter() override;
+    void PerformExit() override;
+    void OnBuyDecorClick(); ///< pays and gives it once
+
+private:
+    static void Leave(bool afterBuyDecor);
+
+    std::shared_ptr<const BPEventDecor> _decor;
+    bool _decorBuyed = false;
+};
+
+/// One quest and its price, before it begins.
+class QuestPopupState final : public BaseLocationState {
+public:
+    using Done = Base::Action<>;
+    static constexpr const char* TYPE = "QuestPopup";
+    QuestPopupState() : BaseLocationState(TYPE) {}
+    void Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled);
+    void PerformEnter() override;
+    void PerformExit() override;
+
+private:
+    void Answer(const Done& answer);
+
+    int _questId = 0;
+    Done _onQuestConfirmed, _onQuestCancelled;
+    Platform::Ref<QuestPopupPanel> _questPopupPanel;
 };
 
 } // namespace Quillmont::Game
