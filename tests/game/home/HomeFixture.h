@@ -5,6 +5,7 @@
 #include "game/app/root/App.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/economy/DecorController.h"
+#include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
@@ -42,7 +43,7 @@ protected:
         for (int i = 0; i < 120; ++i) {
             if (driver.RunUntil([&] { return Platform::Workers::Finish(), condition(); }, 0.5f)) return true;
             const auto* story = IQuestsCutscenes::TryGet(); // new players hear how it begins
-            if (story && story->IsCutsceneShowing()) driver.Tap(Platform::Vec2{540, 900});
+            if (story && story->IsCutsceneShowing()) driver.Tap(Platform::Screen::Size() * 0.47f);
         }
         return false;
     }
