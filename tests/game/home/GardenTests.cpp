@@ -85,7 +85,7 @@ TEST_F(GardenTest, WalkingToAndFroLeavesNothingBehind) {
 
 class DrawnHomeTest : public HomeTest {
 protected:
-    DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) {}
+    DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) { driver.SetHurry(true); }
 };
 
 /// Pictures that are seen together lie together, so that a phone is not kept busy.
@@ -98,6 +98,7 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
             if (decor->GetDecorLibItem()) Own(decor->ScenePath().c_str(), "Var_1");
         for (const Vec2 screen : {Vec2{270, 480}, Vec2{480, 270}}) {
             driver.SetScreen(screen);
+            driver.SetHurry(false);
             for (const float to : {0.1f, 0.9f}) {
                 driver.Swipe(screen * 0.5f, {screen.x * to, screen.y * 0.5f}, 0.4f);
                 for (int frame = 0; frame < 30; ++frame) {
@@ -105,6 +106,7 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
                     ASSERT_LE(GraphicsDevice::LastFrame().drawCalls, MOST) << "place " << place;
                 }
             }
+            driver.SetHurry(true);
         }
     }
 }
