@@ -21,6 +21,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -53,7 +54,8 @@ bool IsDebug() {
 } // namespace
 
 DECLARE_COMPONENT(LevelEndWindow, Ui::Window) {
-    type.Field("buyTurnsBlock", &LevelEndWindow::_buyTurnsBlock)
+    type.Field("box", &LevelEndWindow::_box)
+        .Field("buyTurnsBlock", &LevelEndWindow::_buyTurnsBlock)
         .Field("loseBlock", &LevelEndWindow::_loseBlock)
         .Field("infiniteLivesBlock", &LevelEndWindow::_infiniteLivesBlock)
         .Field("exitBlock", &LevelEndWindow::_exitBlock)
@@ -407,6 +409,8 @@ void LevelEndWindow::DetachListeners() {
 }
 
 void LevelEndWindow::BeginShow() {
+    constexpr float BELOW_PERSON = -190, BESIDE_PERSON = -30;
+    _box->SetAnchoredPosition({0, Screen::IsPortrait() ? BELOW_PERSON : BESIDE_PERSON});
     Window::BeginShow();
     _counters->Show();
     _winStreakPanel->LoadFromLoseLevel();

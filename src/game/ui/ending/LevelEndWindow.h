@@ -80,6 +80,7 @@ private:
     Platform::Ref<Platform::SceneObject> _buyTurnsBlock, _loseBlock, _infiniteLivesBlock, _exitBlock, _extraBoosts;
     Platform::Ref<Platform::Label> _infiniteLivesTimer, _actionCount, _buyText, _priceText, _watchText, _adsCounter;
     Platform::Ref<Platform::Image> _movesBoostIcon;
+    Platform::Ref<Platform::UiRect> _box;
     Platform::Ref<LevelGoalsPanel> _goals, _exitGoals;
     Platform::Ref<Platform::Transform> _lostItems, _extraBoostsPlace, _passPlace, _crystal;
     std::shared_ptr<Platform::Template> _itemTemplate;

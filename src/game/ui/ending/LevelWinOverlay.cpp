@@ -291,6 +291,7 @@ void LevelWinOverlay::OnHideTriggered() {
     case EStep::Leaving:
         return CompleteFlights();
     case EStep::Rest:
+        _step = EStep::Leaving; // nothing sets out any more
         return Hide();
     }
 }
