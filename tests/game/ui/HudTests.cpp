@@ -191,6 +191,7 @@ public:
         Run(4);
     }
 
+    M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }}; // a tap may begin a level
     Base::Random _random{static_cast<std::uint64_t>(GetParam())};
     std::vector<std::shared_ptr<int>> _calls;
 };
