@@ -1,11 +1,13 @@
 #include "base/Random.h"
 #include "game/match3/screen/LevelImporterFactory.h"
+#include "game/services/ads/AdCard.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/AllocationCount.h"
 #include "platform/tween/Tween.h"
+#include "platform/ui/EventSystem.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -78,6 +80,19 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     hud->SwitchToLevel(false);
     Run(1);
     EXPECT_FALSE(IsShown(EHudPanel::Lives));
+}
+
+TEST_F(HudTest, AnAdvertisementBetweenScreensEndsWithoutATouch) {
+    auto& ad = Make<AdCard>("AdCard");
+    SceneObject& touches = SceneObject::Create("EventSystem");
+    touches.Add<EventSystem>();
+    int ends = 0;
+    ad.Show(EAdType::Interstitial, [&ends](bool) { ++ends; });
+    Run(AdCard::OTHER_SECONDS + 1);
+    EXPECT_EQ(ends, 0) << "it has a cross";
+    touches.SetActive(false);
+    Run(0.2f);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {

@@ -1,6 +1,7 @@
 #include "game/services/ads/AdCard.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/EventSystem.h"
 #include <cmath>
 
 namespace Quillmont::Game {
@@ -42,6 +43,7 @@ void AdCard::OnFrame() {
     _count->SetText(seconds > 0 ? Base::ToText(seconds) : "");
     // Only a reward can be given up; what merely stands between two screens lasts as long as it lasts.
     _closeButton->Owner().SetActive(_type == EAdType::Rewarded || seconds == 0);
+    if (seconds == 0 && !Platform::EventSystem::IsOn()) Close(true); // between two screens nobody can touch the cross
 }
 
 void AdCard::OnClose(Ui::BaseButton&) { Close(_left <= 0); }
