@@ -28,6 +28,7 @@ protected:
         if (!IsHome()) return false;
         Player::Get().Npc->AddSkin(HAZEL, FREE_COAT);
         Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, 1000 - Gems());
+        if (!Comes([] { return Driver::CanBeTouched("Wardrobe"); })) return false; // the menu may still be on its way
         driver.Tap("Wardrobe");
         return Comes([] { return DressingScreen::Current() && DressingScreen::Current()->IsWorking(); }) && IsHome();
     }
