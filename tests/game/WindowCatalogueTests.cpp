@@ -383,7 +383,8 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
         if (HasFailure()) return;
     }
     EXPECT_GT(openings, 1000);
-    EXPECT_LE(objects, 90u); // one for each template, and more for questions that wait at the same time
+    // One for each template, and more for questions that wait at the same time.
+    EXPECT_LE(objects, GameWindowManager::Catalogue().size() + 8);
     manager->CloseAllWindows(true);
     EXPECT_TRUE(Windows().empty());
     OpenAny(true);
