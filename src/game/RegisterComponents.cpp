@@ -51,6 +51,7 @@
 #include "game/ui/level/LevelSettingsWindow.h"
 #include "game/ui/level/LivesWindows.h"
 #include "game/ui/level/MegaBoostReminder.h"
+#include "game/ui/level/MegaBoostWindow.h"
 #include "game/ui/level/RestartLevelWindow.h"
 #include "game/ui/level/StartLevelWindow.h"
 #include "game/ui/navigation/NavigationWindow.h"
@@ -160,6 +161,7 @@ void RegisterComponents() {
              &WinStreakPanel::StaticType(),
              &StartLevelWindow::StaticType(),
              &RestartLevelWindow::StaticType(),
+             &MegaBoostWindow::StaticType(),
              &LevelEndCharacter::StaticType(),
              &LevelEndWindow::StaticType(),
              &AdvRoulette::StaticType(),
@@ -170,6 +172,7 @@ void RegisterComponents() {
              &DoggyBankLevelOverlay::StaticType(),
              &MoneyBoxLevelOverlay::StaticType(),
              &WinStreakOverlay::StaticType(),
+             &MegaBoostInfoOverlay::StaticType(),
              &LivesBuyWindow::StaticType(),
              &LivesUnlimitedWindow::StaticType(),
              &LivesBuyDoneAnim::StaticType(),

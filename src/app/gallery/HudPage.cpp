@@ -1,3 +1,4 @@
+#include "app/gallery/BusyTimes.h"
 #include "app/gallery/Gallery.h"
 #include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
@@ -80,6 +81,8 @@ private:
             player.Boosts->ChangeBoostData(BoostLibrary::ID_DOUBLE_BEE, 2, true);
             _game->hud->TryShowLevelStartWindow("HudPage", true, nullptr);
         });
+        // From here on.
+        AddButton(menu, "Events", [] { ILevelEvents::Set(std::make_shared<BusyTimes>()); });
         AddButton(menu, "Level won", [this] {
             LevelWinOverlay::Win win;
             win.gains.soft = 50;
@@ -144,7 +147,10 @@ private:
         _game->hud->ShowReward(std::move(reward));
     }
 
-    void OnDestroyed() override { _game.reset(); }
+    void OnDestroyed() override {
+        ILevelEvents::Set(nullptr);
+        _game.reset();
+    }
 
     std::unique_ptr<GalleryGame> _game;
 };

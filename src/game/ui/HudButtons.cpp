@@ -110,20 +110,20 @@ void GameUIController::TryShowLevelStartWindow(const std::string& from, bool use
     const std::uint32_t order = player.Levels->CurrentLevelOrder();
     TryOfferRunner(order);
     const LevelLibItem* level = player.Levels->CurrentUsualLevel();
-    if (ControlLibrary::Client()->lastLevel < static_cast<int>(order) || !level) {
-        GameWindowManager::OpenLastLevelWindow(nullptr, useQueue);
-        return;
-    }
-    if (!player.CanStartLevel()) {
-        GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue);
-        return;
-    }
+    // Whoever waits hears also when another window comes.
+    const auto tellWhenClosed = [onClose](Ui::Window* window) {
+        if (window) window->OnceClosed([onClose](Ui::BaseWindow&) { onClose(); });
+        else onClose();
+    };
+    if (ControlLibrary::Client()->lastLevel < static_cast<int>(order) || !level)
+        return tellWhenClosed(GameWindowManager::OpenLastLevelWindow(nullptr, useQueue));
+    if (!player.CanStartLevel()) return tellWhenClosed(GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue));
     const auto isAnswered = std::make_shared<bool>(false);
     const auto onFile = [=, this](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
         *isAnswered = true;
         HideSmthLoadingOverlay(nullptr);
         if (importer) GameWindowManager::OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
-        else GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue);
+        else tellWhenClosed(GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue));
     };
     M3::LevelImporterFactory::Get().CreateImporterFromFileAsync(level->file, static_cast<int>(order),
                                                                 Bind(this, onFile));

@@ -61,6 +61,22 @@ TEST(LevelHider, ATouchReachesACellExactlyWhenItIsOpen) {
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 
+TEST(LevelPopupText, EveryTextCanBeRead) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("demo/combo.json"), "");
+    ASSERT_TRUE(stage.AwaitPlay());
+    ILevelPopupTextController& popups = stage.hud.PopupTexts();
+    popups.ShowNoMoves();
+    popups.ShowReshuffle();
+    popups.ShowNoTurnsForMegaBoost();
+    stage.driver.RunFor(0.5f);
+    for (const char* name : {"NoMoves", "Reshuffle", "NoTurnsForMegaBoost"}) {
+        const Label* label = Scenes::FindObject(name)->FindInChildren<Label>();
+        EXPECT_TRUE(label && !label->Text().empty()) << name;
+    }
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
 // --- Boosts
 
 struct Shopper final : ILevelGame {

@@ -17,12 +17,14 @@ using Base::Bind;
 
 class LevelEndingTest : public HudTest {
 protected:
-    LevelEndingTest() {
+    LevelEndingTest() { LoadLibraries(1.5f); }
+    void LoadLibraries(float lowestRate) {
         std::string text = SMALL_STORY;
         const std::string client = R"("client":{)";
         text.insert(text.find(client) + client.size(),
                     R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},"moneyBoxCrystallsForLevel":10,
-                       "levelWinAdvReward":{"first":3,"second":2,"third":1.5},)");
+                       "levelWinAdvReward":{"first":3,"second":2,"third":)" +
+                        Base::ToText(lowestRate) + "},");
         libraries.Load(text);
     }
     static LevelLibItem Level(ELevelHardness hardness) {
@@ -93,6 +95,18 @@ TEST_F(LevelEndingTest, AWinIsPaidOnce) {
         EXPECT_EQ(player->Money->GetFakeSoftCount(), player->Money->GetSoftCount());
         EXPECT_EQ(player->Money->GetFakeHardCount(), player->Money->GetHardCount());
         EXPECT_FALSE(hud->HasActiveOverlays());
+    }
+}
+
+TEST_F(LevelEndingTest, ARouletteThatCouldTakeSomethingAwayStaysAway) {
+    for (const float lowestRate : {0.0f, 1.0f}) {
+        LoadLibraries(lowestRate);
+        auto& overlay =
+            hud->ShowOverlay<LevelWinOverlay>(LevelWinOverlay::Win{.gains = {}, .canShowAds = true}, nullptr);
+        EXPECT_EQ(overlay.Owner().FindInChildren<AdvRoulette>(true)->Owner().IsActive(), lowestRate >= 1);
+        overlay.Dispose();
+        EndHud();
+        StartHud();
     }
 }
 

@@ -97,7 +97,9 @@ protected:
         const auto insert = [&text](const std::string& behind, const char* what) {
             text.insert(text.find(behind) + behind.size(), what);
         };
-        insert(R"("client":{)", R"("boostsMinLevel":{"spinner":1,"bees":1,"fireworksAndBomb":1},
+        insert(
+            R"("client":{)",
+            R"("winStreak":{"enabled":true,"minLevel":1},"boostsMinLevel":{"spinner":1,"bees":1,"fireworksAndBomb":1},
                                     "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"},)");
         insert(R"("market":[)", R"({"id":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
                                     "drop":[{"id":2,"data":{"boost":[{"boostID":1,"count":3}]}}]},
@@ -150,6 +152,15 @@ protected:
     std::shared_ptr<Stage> stage = std::make_shared<Stage>();
     M3::LevelImporterFactory levelFiles{[](const std::string&) { return std::string(); }};
 };
+
+TEST_F(LevelWindowTest, OneTapTellsOneThing) {
+    StartLevelWindow* window = Open();
+    ASSERT_TRUE(window);
+    Press(window->Owner(), "Info");
+    Run(1);
+    EXPECT_TRUE(hud->HasActiveOverlays());
+    EXPECT_EQ(windows->OpenedWindowsAmount(), 1);
+}
 
 /// Taps, purchases, advertisements and times that end, in any order: the level begins with what was chosen, and costs
 /// exactly those that were neither won nor without end.

@@ -4,7 +4,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/player/library/LevelName.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -68,10 +68,7 @@ void ChooseLevelBoostButton::Apply(State state) {
     _badge->SetActive(!isDisabled);
     _countMark->Owner().SetActive(!isNormal);
     _countLabel->Owner().SetActive(isNormal);
-    if (isDisabled) {
-        const std::string& level = LocaleLibrary::Text("panels.levelInfo.title");
-        _lockLabel->SetText(Base::Format("{0} {1}", level, ILevelGame::Get().BoostMinLevel(_boostId)));
-    }
+    if (isDisabled) _lockLabel->SetText(LevelName(ILevelGame::Get().BoostMinLevel(_boostId)));
     const bool hasNoEnd = situation.isDebug || situation.isInfinite;
     _countLabel->SetText(hasNoEnd ? "∞" : std::to_string(ILevelGame::Get().BoostCount(_boostId)));
     // One that has just been used is not taken again by a second tap.

@@ -3,7 +3,7 @@
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/LevelRoundView.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/player/library/LevelName.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -140,7 +140,7 @@ void LevelConditionPanel::ShowLevel() {
     const Match3Screen* screen = Match3Screen::TryGet();
     const int order = screen ? screen->TargetLevelLibItem().order : 0;
     _levelPlate->SetActive(order > 0);
-    _levelLabel->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"), order));
+    _levelLabel->SetText(LevelName(order));
 }
 
 void LevelConditionPanel::Arrange() {

@@ -7,7 +7,6 @@
 #include "platform/ui/Label.h"
 #include "platform/ui/RawImage.h"
 #include "ui/framework/panels/BasePanel.h"
-#include <set>
 
 /// What lies in the dark around the board.
 namespace Quillmont::Game::M3 {

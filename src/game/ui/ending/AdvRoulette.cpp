@@ -26,6 +26,11 @@ DECLARE_COMPONENT(AdvRoulette, Component) {
         .Operation("SetCurrentSlot", &AdvRoulette::SetCurrentSlot);
 }
 
+bool AdvRoulette::HasRates() {
+    const auto& rates = ControlLibrary::Client()->levelWinAdvReward;
+    return std::min({rates.first, rates.second, rates.third}) >= 1;
+}
+
 void AdvRoulette::Load(Transform& overlay, int crystallsCount, Base::Action<> onWatched) {
     _overlay = overlay;
     _crystallsCount = crystallsCount;
@@ -62,10 +67,7 @@ void AdvRoulette::SetMiniGameRate(const std::string& rateName) {
     if (rateName == "first") _currentMiniGameRate = rates.first;
     else if (rateName == "second") _currentMiniGameRate = rates.second;
     else if (rateName == "third") _currentMiniGameRate = rates.third;
-    else {
-        Core::Debug::LogError("Unkown rate value, check animation events");
-        _currentMiniGameRate = 0;
-    }
+    else return Core::Debug::LogError("Unkown rate value, check animation events");
     _rewardText->SetText(std::to_string(Reward()));
 }
 

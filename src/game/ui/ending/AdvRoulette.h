@@ -11,6 +11,8 @@ namespace Quillmont::Game {
 class AdvRoulette final : public Platform::Component {
     COMPONENT(AdvRoulette)
 public:
+    /// No slot may take away what was won.
+    static bool HasRates();
     /// The overlay makes way for windows that say why nothing can be shown.
     void Load(Platform::Transform& overlay, int crystallsCount, Base::Action<> onWatched);
     void AttachListeners();

@@ -182,12 +182,17 @@ void LevelEndWindow::ShowLostItems() {
     const ILevelEvents& events = ILevelEvents::Get();
     const LevelLibItem* level = PlayedLevel();
     const std::size_t extras = _items.size();
-    if (Player::Get().Lives->HasReservedLife())
-        for (const UIDrop::Data& life : UIDrop::DatasOf(Drops(Drops::Items{DropItem::Lives(1)}))) AddLostItem(life);
+    const auto addDrop = [this](const DropItem& item) {
+        for (const UIDrop::Data& data : UIDrop::DatasOf(Drops(Drops::Items{item}))) AddLostItem(data);
+    };
+    if (Player::Get().Lives->HasReservedLife()) addDrop(DropItem::Lives(1));
     if (level) {
         const int multiplier = level->HardnessCurrencyMultiplier();
         for (const UIDrop::Data& extra : events.MultipliedExtras(multiplier)) AddLostItem(extra);
         if (auto sticker = events.StickerFor(*level)) AddLostItem(UIDrop::Data::CreateStickerData(std::move(sticker)));
+        if (const int tokens = events.CollectedTokens(multiplier); tokens > 0)
+            addDrop(DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, tokens));
+        if (events.GivesGachaCurrency()) addDrop(DropItem::Money(CurrencyLibrary::GACHA, multiplier));
     }
     _hasAnythingToLose = _items.size() > extras;
 }
@@ -408,9 +413,14 @@ void LevelEndWindow::DetachListeners() {
     _watchAdsButton->RemoveClickListener(Bind(this, &LevelEndWindow::OnWatchAdsClick));
 }
 
-void LevelEndWindow::BeginShow() {
+void LevelEndWindow::Place() {
     constexpr float BELOW_PERSON = -190, BESIDE_PERSON = -30;
     _box->SetAnchoredPosition({0, Screen::IsPortrait() ? BELOW_PERSON : BESIDE_PERSON});
+}
+
+void LevelEndWindow::BeginShow() {
+    Place();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelEndWindow::Place));
     Window::BeginShow();
     _counters->Show();
     _winStreakPanel->LoadFromLoseLevel();
@@ -454,6 +464,7 @@ void LevelEndWindow::AnimateHide(Action<> onDone) {
 }
 
 void LevelEndWindow::ClearOnDestroy(bool restart) {
+    _screenChanged = {};
     _opening = {};
     _closing = {};
     HideBanner();

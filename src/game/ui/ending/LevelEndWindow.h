@@ -45,6 +45,7 @@ protected:
 
 private:
     void LoadContent(bool openedVoluntary);
+    void Place();
     void ShowTexts();
     void ShowOffer();
     void ShowLostItems();
@@ -102,7 +103,7 @@ private:
     std::optional<AdsPriceController::Transaction> _adsTransaction;
     std::vector<Platform::Ref<UIDrop>> _items;
     Platform::Sequence _stateSwitchTween;
-    Base::Subscription _livesTicks, _closeWhenOpen, _opening, _closing;
+    Base::Subscription _livesTicks, _closeWhenOpen, _opening, _closing, _screenChanged;
 };
 
 } // namespace Quillmont::Game

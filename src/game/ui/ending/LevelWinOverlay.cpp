@@ -46,6 +46,7 @@ void LevelWinOverlay::OnAwake() {
 void LevelWinOverlay::Load(Win win, Action<> onDone) {
     CallWhenGone(std::move(onDone));
     _win = std::move(win);
+    _win.canShowAds &= AdvRoulette::HasRates();
     _canShowWinStreak = _win.counts && Player::Get().WinStreak->IsAvailable();
     _step = _win.canShowAds ? EStep::Roulette : _canShowWinStreak ? EStep::WinStreak : EStep::Rest;
     _canHide = true;

@@ -3,6 +3,7 @@
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -42,10 +43,7 @@ void LevelStartPanel::PerformDispose() {
     ButtonPanel::PerformDispose();
 }
 
-void LevelStartPanel::UpdateContent() {
-    _level->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"),
-                                 Player::Get().Levels->CurrentLevelOrder()));
-}
+void LevelStartPanel::UpdateContent() { _level->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder())); }
 
 // --- Quests
 

@@ -6,7 +6,7 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/player/library/LevelName.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
@@ -177,9 +177,7 @@ void ChooseBoostButton::Apply(ELook look) {
     _lockGroup->SetActive(look == ELook::Locked);
     _boostIcon->Owner().SetActive(look != ELook::Locked);
     _glow->SetActive(look == ELook::Chosen || look == ELook::Unlimited);
-    if (look == ELook::Locked && _boost)
-        _lockLabel->SetText(
-            Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"), MinLevel(_boost->id)));
+    if (look == ELook::Locked && _boost) _lockLabel->SetText(LevelName(MinLevel(_boost->id)));
     if (row.isLocked) Lock();
     else Unlock();
     if (look == ELook::Unlimited) UpdateTimer();

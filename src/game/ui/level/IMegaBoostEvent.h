@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace Quillmont::Game {
 
@@ -12,6 +13,9 @@ public:
     virtual bool IsReadyToShow() const = 0;
     virtual int GetLeftTime() const = 0; ///< seconds
     virtual void OpenWindow() = 0;       ///< the player asked for it
+    // What its window says.
+    virtual std::string Title() const = 0;
+    virtual std::string StartDescription() const = 0;
 
     /// What bees are worth: how much fills the globe, and what one brings that a match or a colour bomb has made.
     struct Scores {

@@ -62,7 +62,10 @@ LevelMultipliers::Plan LevelMultipliers::PlanFor(int levelMultiplier, const std:
     return plan;
 }
 
-void LevelMultipliers::OnEnabled() { WantFrames(true); }
+void LevelMultipliers::OnAwake() {
+    WantFrames(true);
+    _bubbleShowButton->AddClickListener(Bind(this, [this](Ui::BaseButton&) { _bubble->ToggleState(); }));
+}
 
 void LevelMultipliers::Load(const LevelLibItem& level) {
     _level = &level;
@@ -80,21 +83,21 @@ std::string LevelMultipliers::NameOf(LevelDifficulty difficulty) {
         return LocaleLibrary::Text("windows.startLevel.middleDifficulty");
     case LevelDifficulty::Hard:
         return LocaleLibrary::Text("windows.startLevel.hardDifficulty");
-    case LevelDifficulty::Bonus:
-        return LocaleLibrary::Text("windows.startLevel.bonusLabel");
     default:
         return {};
     }
 }
 
 void LevelMultipliers::Show() {
-    constexpr float MARGIN = 30, ROOM_FOR_MULTIPLIER = 200;
+    constexpr float MARGIN = 30, ROOM_FOR_MULTIPLIER = 200, WIDTH = 516, WIDTH_WITHOUT_NAME = 188;
     const std::optional<TokenMultipliers> tokens = ILevelEvents::Get().GetTokenMultipliers();
     const int multiplier = _level->HardnessCurrencyMultiplier();
     _plan = PlanFor(multiplier, tokens);
     const std::string difficulty = NameOf(_level->Difficulty());
     Owner().SetActive(!difficulty.empty() || _plan.shown > 0 || _plan.hasX3);
-    _plate->SetActive(!difficulty.empty() || _plan.shown > 0);
+    _plate->SetActive(!difficulty.empty());
+    UiRect& place = Owner().GetRect();
+    place.SetSize({difficulty.empty() ? WIDTH_WITHOUT_NAME : WIDTH, place.Size().y});
     _difficulty->SetText(difficulty);
     _difficulty->Owner().GetRect().SetOffsetMax({_plan.shown > 0 ? -ROOM_FOR_MULTIPLIER : -MARGIN, -2});
     _multiplierObject->SetActive(_plan.shown > 0);

@@ -28,14 +28,14 @@ public:
     void Clear();
 
 protected:
-    void OnEnabled() override;
+    void OnAwake() override;
     void OnFrame() override;
 
 private:
     void Show();
     void ShowTimes(const Plan& plan);
 
-    /// Empty for a level that is neither hard nor special.
+    /// Empty for one that is not hard.
     static std::string NameOf(LevelDifficulty difficulty);
 
     Platform::Ref<Platform::SceneObject> _plate, _multiplierObject, _x3Object, _timerPlate;

@@ -25,9 +25,13 @@ DECLARE_COMPONENT(LevelWindow, Ui::Window) {
         .Field("advWatchButton", &LevelWindow::_advWatchButton)
         .Field("boostPanel", &LevelWindow::_boostPanel)
         .Field("goals", &LevelWindow::_goals)
+        .Field("bonusPanel", &LevelWindow::_bonusPanel)
         .Field("multipliers", &LevelWindow::_multipliers)
         .Field("megaBoostReminder", &LevelWindow::_megaBoostReminder)
         .Field("counters", &LevelWindow::_counters)
+        .Field("events", &LevelWindow::_events)
+        .Field("stickerPanel", &LevelWindow::_stickerPanel)
+        .Field("sticker", &LevelWindow::_sticker)
         .Field("gachaPanel", &LevelWindow::_gachaPanel)
         .Field("gachaCounter", &LevelWindow::_gachaCounter)
         .Field("ribbonBand", &LevelWindow::_ribbonBand)
@@ -51,9 +55,7 @@ void LevelWindow::LoadLevel(const LevelLibItem& level, const ChooseBoostButton::
     _ribbonRight->SetSprite(design.tail);
     Dummy().title->SetMaterial(design.letters);
     _multipliers->Load(level);
-    _megaBoostReminder->SetTimer();
-    _gachaPanel->SetActive(ILevelEvents::Get().GivesGachaCurrency());
-    _gachaCounter->SetText(Base::Format("x{0}", level.HardnessCurrencyMultiplier()));
+    ShowEvents();
     std::vector<const BoostLibItem*> boosts;
     for (const int id : {BoostLibrary::ID_ROCKET_AND_BOMB, BoostLibrary::ID_DOUBLE_BEE, BoostLibrary::ID_SPINNER})
         if (const BoostLibItem* boost = BoostLibrary::Get().GetItem(id)) boosts.push_back(boost);
@@ -61,8 +63,24 @@ void LevelWindow::LoadLevel(const LevelLibItem& level, const ChooseBoostButton::
     Player::Get().Boosts->Init();
     _boostPanel->Load(boosts, *this, mode);
     SetAdOffer();
+    const bool isBonus = level.Difficulty() == LevelDifficulty::Bonus;
+    _goals->Owner().SetActive(!isBonus);
+    _bonusPanel->SetActive(isBonus);
     _goals->Load(level);
     _counters->SetPlace(std::string(_place.tag), "bank_" + std::string(_place.tag));
+}
+
+/// What else the level brings while there are events. Without any their row takes no room.
+void LevelWindow::ShowEvents() {
+    const ILevelEvents& events = ILevelEvents::Get();
+    _megaBoostReminder->SetTimer();
+    const bool givesGacha = events.GivesGachaCurrency();
+    _gachaPanel->SetActive(givesGacha);
+    _gachaCounter->SetText(Base::Format("x{0}", _level->HardnessCurrencyMultiplier()));
+    const ILevelEvents::Picture sticker = _sticker ? events.StickerFor(*_level) : nullptr;
+    if (_sticker) _stickerPanel->SetActive(sticker != nullptr);
+    if (sticker) _sticker->SetSprite(sticker);
+    _events->SetActive(_megaBoostReminder->Owner().IsActive() || givesGacha || sticker);
 }
 
 const LevelWindow::Design& LevelWindow::DesignFor(LevelDifficulty difficulty) const {

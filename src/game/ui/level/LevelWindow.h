@@ -59,6 +59,7 @@ private:
         void Fields(Platform::RecordFields& f);
     };
     const Design& DesignFor(LevelDifficulty difficulty) const;
+    void ShowEvents();
     void SetAdOffer();
     const BoostLibItem* BoostForAd();
     void OnStartClick(Ui::BaseButton&) { Begin(); }
@@ -71,10 +72,12 @@ private:
     Platform::Ref<Ui::IconButton> _advWatchButton;
     Platform::Ref<ChooseBoostPanel> _boostPanel;
     Platform::Ref<LevelGoalsPanel> _goals;
+    Platform::Ref<Platform::SceneObject> _bonusPanel; ///< in place of the goals: it only pays
     Platform::Ref<LevelMultipliers> _multipliers;
     Platform::Ref<MegaBoostLevelWindowReminder> _megaBoostReminder;
     Platform::Ref<WindowCounters> _counters;
-    Platform::Ref<Platform::SceneObject> _gachaPanel;
+    Platform::Ref<Platform::SceneObject> _events, _stickerPanel, _gachaPanel;
+    Platform::Ref<Platform::Image> _sticker; ///< missing where nothing is said of it
     Platform::Ref<Platform::Label> _gachaCounter;
     Platform::Ref<Platform::Image> _ribbonBand, _ribbonLeft, _ribbonRight;
     Design _regular, _hard, _bonus;

@@ -1,6 +1,7 @@
 #include "game/ui/level/RestartLevelWindow.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
+#include "game/match3/screen/LevelSounds.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/WinStreakController.h"
@@ -42,7 +43,9 @@ void RestartLevelWindow::Begin() {
 
 /// Whoever opened it closes it, when the player is on his way.
 void RestartLevelWindow::OnCloseTriggered() {
-    if (!Locked()) _callback(nullptr);
+    if (Locked()) return;
+    M3::PlayLevelClip("defeat");
+    _callback(nullptr);
 }
 
 void RestartLevelWindow::BeginShow() {

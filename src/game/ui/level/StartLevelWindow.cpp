@@ -16,8 +16,7 @@ using Base::Bind;
 
 DECLARE_COMPONENT(StartLevelWindow, LevelWindow) {
     type.Field("winStreakPanel", &StartLevelWindow::_winStreakPanel)
-        .Field("descriptionLabel", &StartLevelWindow::_descriptionLabel)
-        .Field("sticker", &StartLevelWindow::_sticker);
+        .Field("descriptionLabel", &StartLevelWindow::_descriptionLabel);
 }
 
 void StartLevelWindow::OnAwake() {
@@ -46,9 +45,6 @@ void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool de
         Base::Format("{0} {1}", LocaleLibrary::Text("windows.startLevel.title"), std::to_string(level->order)));
     _descriptionLabel->SetText(LocaleLibrary::Text("windows.startLevel.description"));
     SetStartText(replay ? "Replay*" : debugMode ? "Test Play*" : LocaleLibrary::Text("windows.startLevel.startButton"));
-    const ILevelEvents::Picture sticker = ILevelEvents::Get().StickerFor(*level);
-    _sticker->Owner().SetActive(sticker != nullptr);
-    if (sticker) _sticker->SetSprite(sticker);
     const Player& player = Player::Get();
     player.Levels->SetPlannedLevel(*level);
     _winStreakPanel->LoadFromStartLevel();
@@ -91,20 +87,7 @@ void StartLevelWindow::ClearOnDestroy(bool restart) {
 }
 
 void StartLevelWindow::AttachListeners() {
-    if (!_canAttachListeners) return;
-    LevelWindow::AttachListeners();
-    _winStreakPanel->GetButton().AddClickListener(Bind(this, &StartLevelWindow::OnStreakClick));
-}
-
-void StartLevelWindow::DetachListeners() {
-    LevelWindow::DetachListeners();
-    _winStreakPanel->GetButton().RemoveClickListener(Bind(this, &StartLevelWindow::OnStreakClick));
-}
-
-void StartLevelWindow::OnStreakClick(Ui::BaseButton&) {
-    GameWindowManager::AlertWindowEntry(LocaleLibrary::Text("overlays.winStreak.title"),
-                                        LocaleLibrary::Text("overlays.winStreak.description"), "Ok", {},
-                                        MainPicture("winStreak-bag-5"), true, nullptr, true, false);
+    if (_canAttachListeners) LevelWindow::AttachListeners();
 }
 
 void StartLevelWindow::Lock() {

@@ -24,18 +24,15 @@ public:
 protected:
     void OnAwake() override;
     void AttachListeners() override;
-    void DetachListeners() override;
     void OnCompleteShowing() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
     void OnOpeningHandler(Ui::BaseWindow&);
     void Begin() override;
-    void OnStreakClick(Ui::BaseButton&);
 
     Platform::Ref<WinStreakPanel> _winStreakPanel;
     Platform::Ref<Platform::Label> _descriptionLabel;
-    Platform::Ref<Platform::Image> _sticker;
     Base::Action<> _onClose;
     int _winStreakLevel = 0;
     bool _isReady = false;

@@ -4,6 +4,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/TimeText.h"
 #include "platform/scene/FieldCodecs.h"
@@ -126,8 +127,7 @@ void BottomRewarOverlayPanel::Load(const Drops* drops) {
     const bool canShow = drops && (!drops->boosts.empty() || !drops->unlimitedBoosts.empty());
     SetShown(canShow);
     if (!canShow) return;
-    _levelNumber->SetText(Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"),
-                                       Player::Get().Levels->CurrentLevelOrder()));
+    _levelNumber->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder()));
 }
 
 void BottomRewarOverlayPanel::SetDropFlySequence(const DropItem& item, float startDelay, Sequence& sequence) {

@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
+#include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
@@ -14,11 +15,6 @@ namespace Quillmont::Game {
 using namespace Platform;
 
 namespace {
-
-std::string LevelNumber() {
-    return Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"),
-                        Player::Get().Levels->CurrentLevelOrder());
-}
 
 /// Windows make way: whoever lacked coins there now earns some.
 void GoToLevel(const std::string& from) {
@@ -45,7 +41,7 @@ void MetaTutorialOverlay::Load(bool fromQuest) {
     _completeTasks.SetTooltip(LocaleLibrary::Text("overlays.metaTutorial.completeTasks"));
     _makeupDressupRenovate.SetTooltip(LocaleLibrary::Text("overlays.metaTutorial.makeupDressupRenovate"));
     for (GameCycleItemView* item : Items()) item->OnShow = Base::Bind(this, &MetaTutorialOverlay::ShowNextItem);
-    _levelNumber->SetText(LevelNumber());
+    _levelNumber->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder()));
 }
 
 void MetaTutorialOverlay::PrepareForAnimation(float delay) {
@@ -130,7 +126,7 @@ void HubTutorialOverlay::Load() {
     _getRewards->SetText(LocaleLibrary::Text("overlays.hubTutorial.getRewards"));
     _purchase->SetText(LocaleLibrary::Text("overlays.hubTutorial.purchase"));
     _clickToPlay->SetText(LocaleLibrary::Text("overlays.hubTutorial.clickToPlay"));
-    _levelNumber->SetText(LevelNumber());
+    _levelNumber->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder()));
 }
 
 void HubTutorialOverlay::AttachListeners() {

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/ui/windows/GameWindowManager.h"
+#include "platform/draw/Canvas.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Label.h"
+#include "ui/framework/buttons/TextButtons.h"
+#include "ui/framework/overlays/Overlay.h"
+
+namespace Quillmont::Game {
+
+/// Bees have come: the event of the mega boost introduces itself.
+class MegaBoostWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenMegaBoostWindow> {
+    COMPONENT(MegaBoostWindow)
+public:
+    /// `fromReminder`: the player has asked for it, and goes back to where he was.
+    void Load(bool fromReminder, Base::Action<> onDone) override;
+
+protected:
+    void AttachListeners() override;
+    void DetachListeners() override;
+
+private:
+    void OnPlayClick(Ui::BaseButton&);
+    void OnInfoClick(Ui::BaseButton&);
+
+    Platform::Ref<Platform::Label> _description;
+    Platform::Ref<Ui::SimpleTextButton> _playBtn;
+    Platform::Ref<Ui::BaseButton> _infoBtn;
+    bool _fromReminder = false;
+    Base::Action<> _onDone; ///< until somebody else has taken it over
+};
+
+/// Three steps tell what to do with the bees.
+class MegaBoostInfoOverlay final : public Ui::Overlay {
+    COMPONENT(MegaBoostInfoOverlay)
+public:
+    void Load(Base::Action<> onDone);
+
+protected:
+    void AnimateShowChildren() override;
+    void AnimateHideChildren() override;
+    void ClearAnimation() override { _sequence.Kill(); }
+
+private:
+    static constexpr float FADE_TIME = 0.3f;
+
+    Platform::Ref<Platform::CanvasGroup> _content;
+    std::vector<Platform::Ref<Platform::CanvasGroup>> _steps;
+    Platform::Sequence _sequence;
+};
+
+} // namespace Quillmont::Game
