@@ -10,6 +10,7 @@
 #include "platform/net/Reachability.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Scene.h"
+#include "platform/ui/Button.h"
 #include "platform/video/FilmWriter.h"
 #include <algorithm>
 #include <cstdio>
@@ -24,6 +25,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     shot start.png        saves a picture
     tap 540 960           touches a point
     tap "PlayButton"      touches an object by its name
+    press "PlayButton"    presses a button that may be out of sight
     swipe 300 900 412 900 0.2   from, to, seconds
     key back              presses a key
     type "Maple"          writes a text
@@ -72,6 +74,12 @@ float Notch() {
 
 using Words = std::vector<std::string>;
 
+SceneObject& ObjectOf(const Words& words) {
+    SceneObject* object = Scenes::FindObject(std::string_view(Word(words, 1)).substr(words[1].starts_with('"')));
+    if (!object) throw Base::Error("there is no active object " + words[1]);
+    return *object;
+}
+
 struct Command {
     std::string_view name;
     void (*run)(Driver& driver, const Words& words);
@@ -84,6 +92,7 @@ constexpr Command COMMANDS[] = {
          if (Word(words, 1).starts_with('"')) driver.Tap(std::string_view(words[1]).substr(1));
          else driver.Tap(Point(words, 1));
      }},
+    {"press", [](Driver&, const Words& words) { ObjectOf(words).Get<Button>().Click(); }},
     {"swipe", [](Driver& d, const Words& words) { d.Swipe(Point(words, 1), Point(words, 3), Number(words, 5)); }},
     {"key",
      [](Driver& driver, const Words& words) {
@@ -96,12 +105,7 @@ constexpr Command COMMANDS[] = {
          const std::string_view text = Word(words, 1);
          Input::Report({.kind = InputEvent::EKind::Text, .text = std::string(text.substr(text.starts_with('"')))});
      }},
-    {"hide",
-     [](Driver&, const Words& words) {
-         SceneObject* object = Scenes::FindObject(std::string_view(Word(words, 1)).substr(words[1].starts_with('"')));
-         if (!object) throw Base::Error("there is no active object " + words[1]);
-         object->SetActive(false);
-     }},
+    {"hide", [](Driver&, const Words& words) { ObjectOf(words).SetActive(false); }},
     {"film",
      [](Driver& driver, const Words& words) {
          constexpr int FRAMES_PER_SECOND = 30;
