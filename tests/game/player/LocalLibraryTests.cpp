@@ -88,6 +88,21 @@ TEST_F(LocalLibraryTest, AnotherBuildOfTheSameVersionBringsItsOwn) {
     EXPECT_EQ(Version(), "second");
 }
 
+TEST_F(LocalLibraryTest, AnotherLanguageNeedsNoServer) {
+    Ship("en", "English");
+    Ship("ru", "Russian");
+    ShipList(R"({"locale":"en","fileName":"Library_en-1.bin"},{"locale":"ru","fileName":"Library_ru-1.bin"})");
+    EXPECT_EQ(Start(), "");
+    player->Settings->SetLocale("ru");
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(Version(), "Russian");
+    library->SetData(LibrariesData::TryParse(DocumentText(R"({"version":"new"})")), true, "new", LibrarySource::Server,
+                     true);
+    player->Settings->SetLocale("en"); // the server will know
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(Version(), "new");
+}
+
 TEST_F(LocalLibraryTest, FindsALanguage) {
     Ship("en", "English");
     Ship("ru", "Russian");

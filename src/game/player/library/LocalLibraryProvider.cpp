@@ -48,13 +48,6 @@ std::optional<FileList::Response> ReadFileList() {
     return data.response;
 }
 
-/// The copy came with another build of the same version: developers make many of them.
-bool IsOfAnotherBuild(const std::string& url) {
-    if (!url.starts_with(PREFIX)) return false; // from the server
-    const auto list = ReadFileList();
-    return list && std::ranges::find(list->files, url, &FileList::File::fileName) == list->files.end();
-}
-
 /// The player's language, else the one that the list names. Without a list, any that is there.
 Shipped Choose(const std::string& locale) {
     Shipped chosen;
@@ -71,6 +64,14 @@ Shipped Choose(const std::string& locale) {
         if (chosen.url.empty() || found == locale) chosen = {found, name, nullptr, false};
     }
     return chosen;
+}
+
+/// What came with the program is another document by now: the player has changed the language, or a developer the
+/// build.
+bool IsOutdated(const std::string& url, const std::string& locale) {
+    if (!url.starts_with(PREFIX)) return false; // from the server
+    const std::string shipped = Choose(locale).url;
+    return !shipped.empty() && shipped != url;
 }
 
 /// The copy changes only when all of the new one is there and can be read. A full disk costs the copy, not the game.
@@ -121,8 +122,10 @@ void LocalLibraryProvider::TryGetLibrariesData(Callback callback) {
     auto found = std::make_shared<Found>();
     found->url = Preferences::GetText(URL_KEY);
     found->source = LibrarySource::Cache;
-    const bool isOfThisProgram = Player::Get().Settings->LibVersionCode() >= Device::GetProgram().versionCode;
-    if (found->url.empty() || !isOfThisProgram || IsOfAnotherBuild(found->url)) return Restore(std::move(callback));
+    const SettingsController& settings = *Player::Get().Settings;
+    if (found->url.empty() || settings.LibVersionCode() < Device::GetProgram().versionCode ||
+        IsOutdated(found->url, Base::ToLower(settings.Locale())))
+        return Restore(std::move(callback));
     Loop::RunWorker([found] { found->document = ReadCopy(); },
                     [found, callback = std::move(callback)] {
                         if (found->document) callback(*found);
