@@ -172,7 +172,7 @@ TEST_F(SessionTest, ThePlayerChoosesOneOfTwoGames) {
     }
 }
 
-class ScriptedSocial final : public SocialSdk {
+class ScriptedSocial final : public SocialService {
 public:
     explicit ScriptedSocial(LoginResult result) : _result(std::move(result)) {}
     bool IsLoggedIn() const override { return _isLoggedIn; }
@@ -194,7 +194,7 @@ TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
     Load(R"({"control":{"client":{"fbAuthorizeButtonsEnabled":true}}})");
     SocialLoginHelper::Init();
     struct Case {
-        SocialSdk::LoginResult result;
+        SocialService::LoginResult result;
         bool isLoggedIn;
         std::size_t faults;
     };
@@ -202,7 +202,7 @@ TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
          {Case{{"", true, "", ""}, false, 0},
           Case{{"", false, "no such user", R"({"access_token":"do-not-tell"})"}, false, 2},
           Case{{"friend-7", false, "", ""}, true, 0}}) {
-        SocialLoginHelper::SetSdk(std::make_unique<ScriptedSocial>(result));
+        SocialLoginHelper::SetService(std::make_unique<ScriptedSocial>(result));
         std::vector<bool> answers;
         SocialLoginHelper::Login([&](bool answer) { answers.push_back(answer); });
         ASSERT_TRUE(Wait([&] { return !answers.empty(); }));
@@ -215,7 +215,7 @@ TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
     EXPECT_EQ(player->PlayerId(), "friend-7");
     SocialLoginHelper::Logout();
     EXPECT_EQ(player->PlayerId(), account);
-    SocialLoginHelper::SetSdk(nullptr);
+    SocialLoginHelper::SetService(nullptr);
     Core::ConfigurationData::Reset();
 }
 

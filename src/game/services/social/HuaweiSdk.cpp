@@ -1,5 +1,6 @@
 #include "game/services/social/HuaweiSdk.h"
 #include "core/logging/Debug.h"
+#include "core/logging/LogText.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {
@@ -15,19 +16,20 @@ void HuaweiSdk::SignIn(Base::Action<> onSuccess, Base::Action<> onError) {
     Debug::Log("[HuaweiSdk] SignIn");
     _onSignInSuccess = std::move(onSuccess);
     _onSignInError = std::move(onError);
-    _accountManager->SignIn({.onSuccess =
-                                 [](const std::string& displayName) {
-                                     Debug::Log("[HuaweiSdk] Sign in success. Auth id = " + displayName);
-                                     Finish(true);
-                                 },
-                             .onFailure =
-                                 [](const HuaweiAccountManager::Failure& failure) {
-                                     const std::string failed = "[HuaweiSdk] Sign in failed. ";
-                                     Debug::LogErrorFormat(failed + "Result code: {0}", failure.code);
-                                     Debug::LogError(failed + "WrappedExceptionMessage: " + failure.exceptionMessage);
-                                     Debug::LogError(failed + "WrappedCauseMessage: " + failure.causeMessage);
-                                     Finish(false);
-                                 }});
+    _accountManager->SignIn(
+        {.onSuccess =
+             [](const std::string& displayName) {
+                 Debug::Log("[HuaweiSdk] Sign in success. Auth id = " + displayName);
+                 Finish(true);
+             },
+         .onFailure =
+             [](const HuaweiAccountManager::Failure& failure) {
+                 const std::string failed = "[HuaweiSdk] Sign in failed. ";
+                 Debug::LogErrorFormat(failed + "Result code: {0}", failure.code);
+                 Debug::LogError(failed + "WrappedExceptionMessage: " + Core::QuoteForLog(failure.exceptionMessage));
+                 Debug::LogError(failed + "WrappedCauseMessage: " + Core::QuoteForLog(failure.causeMessage));
+                 Finish(false);
+             }});
 }
 
 void HuaweiSdk::Finish(bool isSignedIn) {

@@ -18,9 +18,9 @@
 namespace Quillmont::Game {
 namespace {
 
-std::unique_ptr<SocialSdk>& Sdk() {
-    static std::unique_ptr<SocialSdk> sdk = std::make_unique<SocialSdk>();
-    return sdk;
+std::unique_ptr<SocialService>& Service() {
+    static std::unique_ptr<SocialService> service = std::make_unique<SocialService>();
+    return service;
 }
 
 // Whoever signs in may do so from a window: these come on top of it, not after it.
@@ -43,8 +43,8 @@ void StartAnew() {
 
 } // namespace
 
-void SocialLoginHelper::SetSdk(std::unique_ptr<SocialSdk> sdk) {
-    Sdk() = sdk ? std::move(sdk) : std::make_unique<SocialSdk>();
+void SocialLoginHelper::SetService(std::unique_ptr<SocialService> service) {
+    Service() = service ? std::move(service) : std::make_unique<SocialService>();
 }
 
 void SocialLoginHelper::Init() {
@@ -60,12 +60,12 @@ void SocialLoginHelper::InitSocialServices(Done onDone) {
     if (!Available()) return onDone();
     const auto finish = [onDone] {
         const ControlClient* client = ControlLibrary::Client();
-        Sdk()->SetAutoLogAppEvents(client && client->facebook.setAutoLogAppEventsEnabled);
+        Service()->SetAutoLogAppEvents(client && client->facebook.setAutoLogAppEventsEnabled);
         onDone();
     };
-    if (Sdk()->IsInitialized()) return finish();
+    if (Service()->IsInitialized()) return finish();
     try {
-        Sdk()->Initialize(finish);
+        Service()->Initialize(finish);
     } catch (const std::exception& error) {
         Core::Debug::LogWarning(std::string("a social service does not begin: ") + error.what());
         finish();
@@ -73,7 +73,7 @@ void SocialLoginHelper::InitSocialServices(Done onDone) {
 }
 
 ESocialService SocialLoginHelper::LoggedService() {
-    return Available() && Sdk()->IsLoggedIn() ? _availablePlatforms.front() : ESocialService::None;
+    return Available() && Service()->IsLoggedIn() ? _availablePlatforms.front() : ESocialService::None;
 }
 
 std::string SocialLoginHelper::ServerName(ESocialService service) {
@@ -110,7 +110,7 @@ void SocialLoginHelper::Choose(const OnLogin& onDone) {
 
 void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
     if (service == ESocialService::None) return onDone(false);
-    Sdk()->Login([service, onDone](const SocialSdk::LoginResult& result) {
+    Service()->Login([service, onDone](const SocialService::LoginResult& result) {
         if (!IsLoggedIn()) return Fail(service, result, onDone);
         Player::Get().Settings->SetSocialId(result.userId);
         onDone(true);
@@ -118,7 +118,7 @@ void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
     });
 }
 
-void SocialLoginHelper::Fail(ESocialService service, const SocialSdk::LoginResult& result, const OnLogin& onDone) {
+void SocialLoginHelper::Fail(ESocialService service, const SocialService::LoginResult& result, const OnLogin& onDone) {
     if (!result.isCancelled) {
         Core::Debug::LogErrorFormat("FB LoginResult Error={0}", Core::QuoteForLog(result.error));
         Core::Debug::LogErrorFormat("FB LoginResult RawResult={0}", Core::QuoteForLog(result.rawResult));
@@ -130,7 +130,7 @@ void SocialLoginHelper::Fail(ESocialService service, const SocialSdk::LoginResul
 
 void SocialLoginHelper::Logout() {
     if (!IsLoggedIn()) return;
-    Sdk()->Logout();
+    Service()->Logout();
     Player::Get().Settings->SetSocialId({});
     StartAnew();
 }

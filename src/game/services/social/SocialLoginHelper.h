@@ -1,5 +1,5 @@
 #pragma once
-#include "game/services/social/SocialSdk.h"
+#include "game/services/social/SocialService.h"
 #include <span>
 #include <vector>
 
@@ -35,12 +35,12 @@ public:
     static void OpenGroupId(const std::string& groupId);
 
     /// None: the stand-in again.
-    static void SetSdk(std::unique_ptr<SocialSdk> sdk);
+    static void SetService(std::unique_ptr<SocialService> service);
 
 private:
     static void Choose(const OnLogin& onDone);
     static void LoginTo(ESocialService service, const OnLogin& onDone);
-    static void Fail(ESocialService service, const SocialSdk::LoginResult& result, const OnLogin& onDone);
+    static void Fail(ESocialService service, const SocialService::LoginResult& result, const OnLogin& onDone);
 
     inline static std::vector<ESocialService> _availablePlatforms;
 };

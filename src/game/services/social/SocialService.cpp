@@ -1,4 +1,4 @@
-#include "game/services/social/SocialSdk.h"
+#include "game/services/social/SocialService.h"
 #include "core/scheduler/Juggler.h"
 #include "platform/files/Preferences.h"
 
@@ -13,16 +13,16 @@ constexpr int FRAMES_TO_ANSWER = 2;
 
 } // namespace
 
-void SocialSdk::Initialize(Base::Action<> onDone) {
+void SocialService::Initialize(Base::Action<> onDone) {
     _isInitialized = true;
     onDone();
 }
 
-void SocialSdk::SetAutoLogAppEvents(bool) {}
+void SocialService::SetAutoLogAppEvents(bool) {}
 
-bool SocialSdk::IsLoggedIn() const { return Preferences::Has(USER_KEY); }
+bool SocialService::IsLoggedIn() const { return Preferences::Has(USER_KEY); }
 
-void SocialSdk::Login(Base::Action<const LoginResult&> onDone) {
+void SocialService::Login(Base::Action<const LoginResult&> onDone) {
     Preferences::SetText(USER_KEY, USER_ID);
     Preferences::Save();
     LoginResult result;
@@ -30,7 +30,7 @@ void SocialSdk::Login(Base::Action<const LoginResult&> onDone) {
     Core::Juggler::InvokeAfterWaitFrame([onDone, result] { onDone(result); }, FRAMES_TO_ANSWER);
 }
 
-void SocialSdk::Logout() {
+void SocialService::Logout() {
     Preferences::Delete(USER_KEY);
     Preferences::Save();
 }

@@ -7,14 +7,14 @@ namespace Quillmont::Game {
 
 /// What a social network does for the game. This one stands in for all of them: it always answers, remembers who has
 /// signed in, and takes everybody who plays on this machine for the same person.
-class SocialSdk {
+class SocialService {
 public:
     struct LoginResult {
         std::string userId; ///< empty when nobody has signed in
         bool isCancelled = false;
         std::string error, rawResult; ///< what the network says; may hold what must not be logged
     };
-    virtual ~SocialSdk() = default;
+    virtual ~SocialService() = default;
 
     virtual bool IsInitialized() const { return _isInitialized; }
     virtual void Initialize(Base::Action<> onDone);

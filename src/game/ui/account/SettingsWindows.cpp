@@ -44,8 +44,9 @@ DECLARE_COMPONENT(MainSettingsWindow, Ui::Window) {
 }
 
 std::string MainSettingsWindow::BuildVersion() {
-    return Base::Format("{0} {1}:[{2}]", Locale("mainSettings.version"), OperatingSystem::GameVersion(),
-                        Core::BundleLibItem::PREFERRED_ASSET_VARIANT);
+    const std::string& variant = Core::BundleLibItem::PREFERRED_ASSET_VARIANT;
+    return Base::Format(variant.empty() ? "{0} {1}" : "{0} {1}:[{2}]", Locale("mainSettings.version"),
+                        OperatingSystem::GameVersion(), variant);
 }
 
 std::string MainSettingsWindow::UserId() {

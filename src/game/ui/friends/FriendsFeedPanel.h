@@ -62,7 +62,6 @@ private:
     Platform::Ref<Ui::BaseButton> _hideRibbonButton;
     float _expandedPosition = 0;
     Platform::Sequence _slide;
-    Base::Subscription _updates;
 };
 
 } // namespace Quillmont::Game
