@@ -7,7 +7,7 @@ namespace {
 
 using Core::Request;
 using Core::RequestController;
-using Core::RequestError;
+using Core::RequestErrorCode;
 using Core::RequestResult;
 using Core::StatResponse;
 
@@ -47,15 +47,17 @@ TEST_F(RequestTest, EveryMoodOfTheServerEndsInOneResult) {
     for (const auto& [mood, times, code] : {
              Case{EMood::Good, ALWAYS, ""},
              Case{EMood::Redirect, 1, ""},
-             Case{EMood::Loop, ALWAYS, RequestError::NETWORK_ERROR_CODE},
+             Case{EMood::Loop, ALWAYS, RequestErrorCode::NETWORK_ERROR_CODE},
              Case{EMood::Error1, ALWAYS, "1"},
              Case{EMood::Error6, ALWAYS, "6"},
-             Case{EMood::NoJson, ALWAYS, RequestError::PARSE_ERROR_CODE},
-             Case{EMood::Cut, ALWAYS, RequestError::PARSE_ERROR_CODE},
-             Case{EMood::Torn, ALWAYS, RequestError::NETWORK_ERROR_CODE},
-             Case{EMood::Broken, ALWAYS, RequestError::HTTP_ERROR_CODE},
-             Case{EMood::Silent, ALWAYS, RequestError::NETWORK_ERROR_CODE},
+             Case{EMood::NoJson, ALWAYS, RequestErrorCode::PARSE_ERROR_CODE},
+             Case{EMood::Cut, ALWAYS, RequestErrorCode::PARSE_ERROR_CODE},
+             Case{EMood::Torn, ALWAYS, RequestErrorCode::NETWORK_ERROR_CODE},
+             Case{EMood::Broken, ALWAYS, RequestErrorCode::HTTP_ERROR_CODE},
+             Case{EMood::Silent, ALWAYS, RequestErrorCode::NETWORK_ERROR_CODE},
              Case{EMood::Empty, ALWAYS, ""},
+             Case{EMood::Short, ALWAYS, ""},
+             Case{EMood::TooOld, ALWAYS, ""},
          }) {
         SCOPED_TRACE(static_cast<int>(mood));
         server.GetMoods().Set("ping", mood, times);
@@ -65,7 +67,7 @@ TEST_F(RequestTest, EveryMoodOfTheServerEndsInOneResult) {
         ASSERT_TRUE(Wait([&] { return next->count > 0; }));
         Frames(5);
         EXPECT_EQ(first->count, 1);
-        EXPECT_EQ(first->last.error.code, code);
+        EXPECT_EQ(first->last.error.Code, code);
         EXPECT_EQ(first->last.isSuccess, std::string_view(code).empty());
         EXPECT_EQ(next->count, 1);
         EXPECT_TRUE(next->last.isSuccess);
@@ -81,7 +83,7 @@ TEST_F(RequestTest, AfterAFatalErrorOnlyReportsAreSent) {
     const auto fatal = Send("ping"), waited = Send("ping");
     ASSERT_TRUE(Wait([&] { return waited->count > 0; }));
     EXPECT_EQ(shown, std::vector{4});
-    EXPECT_EQ(fatal->last.error.code, "4");
+    EXPECT_EQ(fatal->last.error.Code, "4");
     EXPECT_TRUE(waited->last.isSuccess);
 
     const auto stopped = Send("ping");
@@ -162,12 +164,56 @@ TEST_F(RequestTest, AddressesFollowTheSession) {
     builder.HandleRedirect("7", "host:1");
     EXPECT_EQ(url(), "https://host:1/maplegrove-and/7/ping?");
     EXPECT_FALSE(auth->Redirect("7", "host:1"));
-    // md5sum of: &authvars={"platformId":"123","locale":"en"}&format={"serialize":"json"}&key
-    EXPECT_EQ(builder.GetSignature(Request("ping")), "5d8e8419d3987c54ed2ac99bbf0975cc");
     EXPECT_TRUE(
         builder.BuildURL(Request("ping"))
             .ends_with(
                 R"(format={"serialize":"json"}&origin=&authvars={"platformId":"123","locale":"en"}&sig=5d8e8419d3987c54ed2ac99bbf0975cc)"));
+}
+
+/// Each digest is the one that md5sum makes of the text above it.
+TEST_F(RequestTest, SignaturesAreThoseOfTheirTexts) {
+    const auto auth = std::make_shared<Core::AuthData>("maplegrove", "key", "123", "and", "");
+    auth->locale = "en";
+    const Core::RequestUrlBuilder builder(auth);
+    struct Case {
+        Request::Arguments arguments;
+        const char* signature;
+    };
+    for (const auto& [arguments, signature] : {
+             // &authvars={"platformId":"123","locale":"en"}&format={"serialize":"json"}&key
+             Case{{}, "5d8e8419d3987c54ed2ac99bbf0975cc"},
+             // authvars={"platformId":"123","locale":"en"}&format={"serialize":"json"}&sessionId=7&key
+             Case{{{"sessionId", "7"}}, "17b7f4f628115944c897d5810d01e362"},
+             // authvars={"platformId":"123","locale":"en"}&fitAb=[3,12]&sessionId=7&format={"serialize":"json"}&key
+             Case{{{"fitAb", "[3,12]"}, {"sessionId", "7"}}, "82f0a32eb8d407f4d394cc0d0d31f79b"},
+             // authvars={"platformId":"123","locale":"en"}&format={"serialize":"json"}&name=two words+ö&key
+             Case{{{"name", "two words+ö"}}, "3e42a1c41ea766b088a5338db1fb1979"},
+         }) {
+        Request request("ping");
+        for (const auto& [key, value] : arguments) request.AddArgument(key, value);
+        request.AddWWWArgument("doc", "the form is not signed");
+        EXPECT_EQ(builder.GetSignature(request), signature);
+    }
+}
+
+/// Lets requests go when the test says so.
+class HoldingLine final : public RequestController {
+public:
+    using RequestController::RequestController;
+    std::vector<Base::Action<>> held;
+
+private:
+    void PerformSend(const Request&, Base::Action<> onDone) override { held.push_back(std::move(onDone)); }
+};
+
+TEST_F(RequestTest, WhatWasGivenUpInTimeIsNeverSent) {
+    const auto holding = std::make_shared<HoldingLine>("maplegrove", Key(), "player-1", "and", server.Host());
+    line = holding;
+    holding->Send<StatResponse>(Request("log"), {})->Abort();
+    const auto next = Send("ping");
+    for (const Base::Action<>& letGo : holding->held) letGo();
+    ASSERT_TRUE(Wait([&] { return next->count == 1; }));
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"ping"});
 }
 
 } // namespace

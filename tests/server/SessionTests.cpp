@@ -273,6 +273,65 @@ TEST_F(SessionTest, LibrariesComeFromTheServer) {
     End();
 }
 
+/// Players enter a test, follow it to its next version, and leave it when it is over for them.
+TEST_F(SessionTest, TestGroupsHaveLibrariesOfTheirOwn) {
+    constexpr const char* NOBODY = R"({"data":{"level":{"min":900,"max":999}}})";
+    GameLibraryController library;
+    const std::string home = folder.Path() + "/server/";
+    for (const char* name : {"main", "first", "second"})
+        Platform::Files::Write(home + "static/library/" + name + "_en.json", DocumentText());
+    struct Case {
+        const char *version, *whoLeaves, *libver;
+        int id;
+    };
+    for (const auto& [version, whoLeaves, libver, id] :
+         {Case{"first", "", "main", 0}, Case{"first", NOBODY, "first", 3}, Case{"first", NOBODY, "first", 3},
+          Case{"second", NOBODY, "second", 3}, Case{"second", "", "main", 0}}) {
+        SCOPED_TRACE(std::string(version) + whoLeaves);
+        Platform::Files::Write(home + "answers.json", R"({"abTesting":[{"id":3,"available":true,"exitTargeting":[)" +
+                                                          std::string(whoLeaves) +
+                                                          R"(],"library":[{"name":"grove","version":")" + version +
+                                                          R"(","url":"library/)" + version + R"(_en.json"}]}]})");
+        Start("a");
+        if (!library.CurrentData())
+            library.SetData(LibrariesData::TryParse(DocumentText()), false, "old", LibrarySource::Embed, false);
+        Run([&](auto done) { session->TryCheckAbTest(done); });
+        EXPECT_EQ(player->GetData().adTestData.id, id);
+        EXPECT_EQ(library.CurrentUrl(), "library/" + std::string(libver) + "_en.json");
+        player->ForcedSave();
+        Upload();
+        End();
+    }
+}
+
+/// Nothing that the server does keeps the game from beginning, or tells the log whose account it is.
+TEST_F(SessionTest, TheStartEndsWhateverTheServerDoes) {
+    constexpr int ALWAYS = -1;
+    for (const EMood mood : {EMood::Loop, EMood::Error1, EMood::NoJson, EMood::Cut, EMood::Torn, EMood::Broken,
+                             EMood::Silent, EMood::Empty, EMood::Short}) {
+        SCOPED_TRACE(static_cast<int>(mood));
+        server.GetMoods().Set("*", mood, ALWAYS);
+        account = "somebody";
+        Start("a");
+        Run([&](auto done) { session->TryCheckAbTest(done); });
+        End();
+        for (const std::string& fault : TakeFaults()) EXPECT_EQ(fault.find("somebody"), fault.npos) << fault;
+    }
+}
+
+TEST_F(SessionTest, AfterAPauseTheServerIsAsked) {
+    LoadPlayer();
+    const auto line = std::make_shared<Core::RequestController>("maplegrove", Key(), "", "and", server.Host());
+    PingController clock;
+    clock.Initialize();
+    ASSERT_TRUE(Wait([&] { return clock.LastReceivedServerTime() != 0; }));
+    TakeHeard();
+    Platform::Loop::SetPaused(true);
+    Platform::Loop::SetPaused(false);
+    ASSERT_TRUE(Wait([&] { return !TakeHeard().empty(); }));
+    line->Dispose();
+}
+
 TEST_F(SessionTest, VersionsAreComparedByNumbers) {
     struct Case {
         const char *a, *b;
@@ -289,8 +348,10 @@ TEST_F(SessionTest, VersionsAreComparedByNumbers) {
     }
 }
 
-/// Whatever the device's clock does, the estimate never runs back and never gains more than a second in a step.
+/// Whatever the device's clock does, the estimate never runs back and never gains more than it may in a step.
 TEST_F(SessionTest, NobodyGainsTimeByMovingTheClock) {
+    constexpr std::uint64_t LONGEST_STEP = 3;
+    Load(R"({"control":{"client":{"maxTimeDelta":3.7}}})");
     std::mt19937 random(3);
     std::int64_t device = 1'800'000'000'000;
     Platform::Time::SetUtcMilliseconds(device);
@@ -313,7 +374,7 @@ TEST_F(SessionTest, NobodyGainsTimeByMovingTheClock) {
             Platform::Time::SetUtcMilliseconds(device += jump);
             Frames(1, 0.016f);
             const std::uint64_t now = clock.ApproximateServerTimeMs();
-            EXPECT_TRUE(now == before || now == before + 1000);
+            EXPECT_TRUE(now >= before && now <= before + LONGEST_STEP * 1000);
             before = now;
         }
     }

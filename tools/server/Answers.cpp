@@ -79,21 +79,22 @@ Json Answers::Init(const Question& question, const std::string& host, EMood mood
     const bool isNew = question.Argument("register") == "true";
     const Json player = _players.Get(isNew ? _players.NewPlatformId() : question.Argument("viewer_id"));
     const std::string locale = question.Argument("language");
+    Json game = MakeObject({{"apiUrl", host},
+                            {"staticUrl", host + "/static"},
+                            {"pid", "1"},
+                            {"userId", player["id"]},
+                            {"authvars", MakeObject({{"platformId", player["platformId"]}, {"locale", locale}})}});
+    if (mood == EMood::Short) return MakeObject({{"game", std::move(game)}});
     Json libraries = Json::Array();
     const Json versions = Json::Parse(question.Argument("libraryList"));
     for (const Json& version : versions.Items()) libraries.Add(Library(version.AsText(), locale));
     Json control = Json::Parse(CONTROL);
     control.Set("window", WindowTexts(locale));
     if (mood == EMood::TooOld) control.Set("appVersionV2", "999.0.0");
-    Json answer = MakeObject(
-        {{"game", MakeObject({{"apiUrl", host},
-                              {"staticUrl", host + "/static"},
-                              {"pid", "1"},
-                              {"userId", player["id"]},
-                              {"authvars", MakeObject({{"platformId", player["platformId"]}, {"locale", locale}})}})},
-         {"abTesting", Json::Array()},
-         {"initControl", std::move(control)},
-         {"libraryList", std::move(libraries)}});
+    Json answer = MakeObject({{"game", std::move(game)},
+                              {"abTesting", Json::Array()},
+                              {"initControl", std::move(control)},
+                              {"libraryList", std::move(libraries)}});
     PutOver(answer, Settings());
     return answer;
 }

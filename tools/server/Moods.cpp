@@ -8,7 +8,7 @@ constexpr std::pair<std::string_view, EMood> NAMES[] = {
     {"good", EMood::Good},     {"redirect", EMood::Redirect}, {"loop", EMood::Loop},     {"error1", EMood::Error1},
     {"error4", EMood::Error4}, {"error6", EMood::Error6},     {"nojson", EMood::NoJson}, {"torn", EMood::Torn},
     {"cut", EMood::Cut},       {"broken", EMood::Broken},     {"silent", EMood::Silent}, {"empty", EMood::Empty},
-    {"tooold", EMood::TooOld},
+    {"short", EMood::Short},   {"tooold", EMood::TooOld},
 };
 
 } // namespace

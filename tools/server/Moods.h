@@ -20,6 +20,7 @@ enum class EMood {
     Broken, ///< status 500
     Silent,
     Empty,  ///< an answer without anything in it
+    Short,  ///< a session, and nothing else that it could tell the game
     TooOld, ///< demands a newer game
 };
 

@@ -37,10 +37,11 @@ void RequestController::Admit(const Request& request, RequestProcessRef process,
             request, [self = shared_from_this(), process, isHighPriority] { self->Enqueue(process, isHighPriority); });
     process->Abort();
     Debug::LogWarningFormat("Request={0} aborted by fatal error with code {1}", request.Method(),
-                            RequestError::REQUIRED_PARAM_ERROR_CODE);
+                            RequestErrorCode::REQUIRED_PARAM_ERROR_CODE);
 }
 
 void RequestController::Enqueue(RequestProcessRef process, bool isHighPriority) {
+    if (process->IsAborted()) return; // while it was held back
     _logger->LogRequestAdded();
     if (!_requestProcessor.HasRequestInProcess()) _requestProcessor.SendRequest(std::move(process));
     else if (isHighPriority && !_isInitialized) _requestQueue.Unshift(std::move(process));

@@ -8,6 +8,7 @@ namespace Quillmont::Core {
 /// A request on its way, as those see it who only care for whose turn it is.
 class IRequestProcess : public virtual IProcessOld {
 public:
+    virtual bool IsAborted() const = 0;
     Base::Event<IRequestProcess&> OnAborted;
 };
 using RequestProcessRef = std::shared_ptr<IRequestProcess>;

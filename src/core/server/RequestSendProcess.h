@@ -29,6 +29,7 @@ public:
         });
     }
     RequestSender& Sender() { return _sender; }
+    bool IsAborted() const override { return this->IsDestroyed(); }
 
 private:
     std::string GetInfo() const override { return _sender.Info(); }

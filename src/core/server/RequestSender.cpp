@@ -1,6 +1,7 @@
 #include "core/server/RequestSender.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
+#include "core/logging/LogText.h"
 #include "core/scheduler/Juggler.h"
 #include "core/server/RequestController.h"
 #include "platform/loop/Time.h"
@@ -16,8 +17,8 @@ namespace {
 
 RequestError NetworkError(const std::string& info, const std::string& reason) {
     return {false,
-            RequestError::NETWORK_ERROR_CODE,
-            RequestError::CLIENT,
+            RequestErrorCode::NETWORK_ERROR_CODE,
+            RequestErrorType::CLIENT,
             "Network error",
             Base::Format("Request {0} handled network error {1}", info, reason),
             ""};
@@ -25,8 +26,8 @@ RequestError NetworkError(const std::string& info, const std::string& reason) {
 
 RequestError HttpError(const std::string& info, const std::string& reason) {
     return {false,
-            RequestError::HTTP_ERROR_CODE,
-            RequestError::CLIENT,
+            RequestErrorCode::HTTP_ERROR_CODE,
+            RequestErrorType::CLIENT,
             "HTTP error",
             Base::Format("Request {0} handled http error {1}", info, reason),
             ""};
@@ -34,8 +35,8 @@ RequestError HttpError(const std::string& info, const std::string& reason) {
 
 RequestError ParseError(const std::string& info, const std::string& body, std::string stack) {
     return {true,
-            RequestError::PARSE_ERROR_CODE,
-            RequestError::CLIENT,
+            RequestErrorCode::PARSE_ERROR_CODE,
+            RequestErrorType::CLIENT,
             "Parse response error",
             Base::Format("Can't parse request {0} response: {1}", info, body),
             std::move(stack)};
@@ -43,8 +44,8 @@ RequestError ParseError(const std::string& info, const std::string& body, std::s
 
 RequestError TimeOutError(const std::string& info) {
     return {true,
-            RequestError::TIME_OUT_ERROR_CODE,
-            RequestError::CLIENT,
+            RequestErrorCode::TIME_OUT_ERROR_CODE,
+            RequestErrorType::CLIENT,
             "Request timeout",
             Base::Format("Request {0} takes more than {1} seconds.", info, RequestSettings::timeout),
             ""};
@@ -53,7 +54,7 @@ RequestError TimeOutError(const std::string& info) {
 RequestError ServerError(const Response::ErrorData& error) {
     std::string stack;
     for (const std::string& line : error.stack) stack += line + "\n";
-    return {false, Base::ToText(error.code), RequestError::SERVER, "Server error", error.message, std::move(stack)};
+    return {false, Base::ToText(error.code), RequestErrorType::SERVER, "Server error", error.message, std::move(stack)};
 }
 
 } // namespace
@@ -162,16 +163,19 @@ void RequestSender::FollowRedirect(const Response::RedirectData& redirect) {
 }
 
 void RequestSender::HandleServerError(const Response::ErrorData& error) {
-    if (error.code == RequestError::REQUIRED_PARAM_ERROR_CODE) {
+    if (error.code == RequestErrorCode::REQUIRED_PARAM_ERROR_CODE) {
         Debug::LogError("Response got with error: " + error.message);
         RequestController::IsExistsFatalError = true;
         Loop::Guard("fatal error of the server", [&] { RequestController::DispatchFatalError(error.code); });
     }
-    if (error.code == RequestError::SESSION_ERROR_CODE) Loop::Guard("session error", onServerError);
+    if (error.code == RequestErrorCode::SESSION_ERROR_CODE) Loop::Guard("session error", onServerError);
     FinishWithError(ServerError(error));
 }
 
+/// Whoever hears of it may log it, and what a server answers may hold a session.
 void RequestSender::FinishWithError(RequestError error) {
+    error.Message = QuoteForLog(error.Message);
+    error.Stack = QuoteForLog(error.Stack);
     _logger->LogRequestError(Info(), error);
     Finish({{}, std::move(error), false});
 }

@@ -52,6 +52,12 @@ public:
     enum class EReason { SessionStart, NewLevel };
     virtual void SetReason(EReason reason) = 0; ///< for the report of the window that opens next
 
+    // By the server's clock, in seconds.
+
+    virtual std::int64_t StartStamp() const { return 0; }
+    virtual std::int64_t EndStamp() const { return 0; }
+    virtual std::int64_t LastTicketTime() const { return 0; } ///< of the last change of their number; 0: never
+
     virtual bool IsPurchased() const = 0;
     virtual bool IsAllAds() const { return false; } ///< films pay for it
     /// It brings turns to who has none left: a panel that offers it in this place. Null when it has none.

@@ -89,6 +89,7 @@ Device::Program& Device::GetProgram() {
 }
 
 std::uint64_t Device::UsedMemory() {
+    if (GetFacts().usedMemory > 0) return GetFacts().usedMemory;
     const std::string pages = Files::TryRead("/proc/self/statm").value_or("");
     const std::vector<std::string> parts = Base::Split(pages, ' ');
     const std::int64_t resident = parts.size() > 1 ? Base::ParseLong(parts[1]).value_or(0) : 0;

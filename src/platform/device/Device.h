@@ -21,7 +21,8 @@ public:
         std::string name, kind, systemKind; ///< kind: "Handheld" or "Desktop"
         std::string graphicsName, graphicsApi;
         int graphicsMegabytes = 0, maxTextureSize = 0, shaderLevel = 0;
-        float volume = 0; ///< of the system, 0 to 1
+        float volume = 0;             ///< of the system, 0 to 1
+        std::uint64_t usedMemory = 0; ///< of this program, in bytes; 0: it is measured
     };
     static const Facts& GetFacts();
     static void SetFacts(Facts facts);
@@ -34,7 +35,7 @@ public:
         int sdkVersion = 34;          ///< of the system
     };
     static Program& GetProgram();
-    static std::uint64_t UsedMemory(); ///< of this program, in bytes
+    static std::uint64_t UsedMemory();
 
     /// Developers' builds show their tools and keep their error reports to themselves.
     static bool IsDevelopmentBuild();

@@ -34,40 +34,34 @@ void Notifications::Set(std::unique_ptr<Notifications> other) {
     Current() = other ? std::move(other) : std::make_unique<Notifications>();
 }
 
-void Notifications::RegisterChannel(const std::string& id, const std::string& name, EImportance) {
-    if (id.empty()) throw Base::Error("Cannot register notification channel, the channel Id is not set");
-    if (name.empty()) throw Base::Error("Cannot register notification channel, the channel Name is not set");
-}
+void Notifications::RegisterChannel(const std::string&, const std::string&, int, bool, bool, const std::vector<int>&) {}
 
-void Notifications::Schedule(const Notification& notification) {
-    Json json = Json::Object();
-    json.Set("id", notification.id);
-    json.Set("time", Time::UtcMilliseconds() / 1000 + notification.timeToWait);
-    json.Set("title", notification.title);
-    json.Set("text", notification.textContent);
+void Notifications::ScheduleNotification(const Json& extras) {
+    Json notification = extras;
+    notification.Set("time", Time::UtcMilliseconds() / 1000 + extras["timeToWait"].AsInt());
     std::vector<Json> pending = ReadPending();
-    std::erase_if(pending, [&](const Json& each) { return each["id"].AsInt() == notification.id; });
-    pending.push_back(std::move(json));
+    std::erase_if(pending, [&](const Json& each) { return each["id"] == extras["id"]; });
+    pending.push_back(std::move(notification));
     WritePending(std::move(pending));
 }
 
-void Notifications::CancelPending(int id) {
+void Notifications::CancelPendingNotification(int id) {
     std::vector<Json> pending = ReadPending();
     if (std::erase_if(pending, [id](const Json& each) { return each["id"].AsInt() == id; }) > 0)
         WritePending(std::move(pending));
 }
 
-void Notifications::CancelDisplayed() {}
+void Notifications::CancelDisplayedNotifications() {}
 
-std::vector<std::string> Notifications::TakeLog() {
+std::vector<std::string> Notifications::GetData() {
     std::vector<std::string> log;
     std::vector<Json> pending = ReadPending();
-    std::erase_if(pending, [&log, now = Time::UtcMilliseconds() / 1000](const Json& each) {
+    const auto wasShown = [&log, now = Time::UtcMilliseconds() / 1000](const Json& each) {
         if (each["time"].AsInt() > now) return false;
-        log.push_back("send." + std::to_string(each["id"].AsInt()));
+        if (each["enableLog"].AsBool()) log.push_back("send." + std::to_string(each["id"].AsInt()));
         return true;
-    });
-    if (!log.empty()) WritePending(std::move(pending));
+    };
+    if (std::erase_if(pending, wasShown) > 0) WritePending(std::move(pending));
     return log;
 }
 

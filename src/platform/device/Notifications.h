@@ -1,8 +1,11 @@
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
+
+namespace Quillmont::Base {
+class Json;
+}
 
 namespace Quillmont::Platform {
 
@@ -10,26 +13,18 @@ namespace Quillmont::Platform {
 /// "Notifications.json" in the data folder, so that one can read what would come when.
 class Notifications {
 public:
-    enum class EImportance { None = 0, Low = 2, Default = 3, High = 4 };
-
-    struct Notification {
-        int id = 0;
-        std::string channelId, title, textContent;
-        std::string smallIcon, largeIcon; ///< names in the program's package
-        int timeToWait = 0;               ///< seconds from now
-        bool noClearFlag = false;         ///< the player can't wipe it away
-        std::uint32_t color = 0;          ///< alpha, red, green and blue, a byte each
-    };
-
     virtual ~Notifications() = default;
-    /// Players switch whole channels off. Throws without an id or a name.
-    virtual void RegisterChannel(const std::string& id, const std::string& name, EImportance importance);
-    virtual void Schedule(const Notification& notification);
-    virtual void CancelPending(int id);
-    virtual void CancelDisplayed();
-    /// What became of them since it was last asked: "send.ID" for one that was shown, "click.ID" for one that was
-    /// tapped.
-    virtual std::vector<std::string> TakeLog();
+
+    /// Players switch whole channels off. The pattern is in milliseconds.
+    virtual void RegisterChannel(const std::string& id, const std::string& name, int importance, bool lights,
+                                 bool vibration, const std::vector<int>& vibrationPattern);
+    /// An object; of its members the device needs "id" and "timeToWait", in seconds.
+    virtual void ScheduleNotification(const Base::Json& extras);
+    virtual void CancelPendingNotification(int id);
+    virtual void CancelDisplayedNotifications();
+    /// What became of those with "enableLog" since it was last asked: "send.ID" for one that was shown, "click.ID" for
+    /// one that was tapped.
+    virtual std::vector<std::string> GetData();
 
     static Notifications& Get();
     static void Set(std::unique_ptr<Notifications> other); ///< none: the stand-in again

@@ -58,7 +58,8 @@ private:
         Set(CURLOPT_URL, _transfer->address.c_str());
         Set(CURLOPT_PATH_AS_IS, 1L);
         Set(CURLOPT_PROTOCOLS_STR, "http,https");
-        Set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        // What began in secret is never told in the open.
+        Set(CURLOPT_REDIR_PROTOCOLS_STR, _transfer->address.starts_with("https:") ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, 1L);
         Set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         Set(CURLOPT_NOSIGNAL, 1L);

@@ -1,10 +1,15 @@
 #include "game/player/PlayerFixture.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/services/consent/ConsentInformation.h"
+#include "game/services/device/OperatingSystem.h"
 #include "game/services/notifications/NotificationService.h"
 #include "game/services/social/HuaweiSdk.h"
 #include "game/services/support/GameFeedback.h"
+#include "game/ui/ILiveOps.h"
 #include "platform/device/Device.h"
+#include "platform/device/Notifications.h"
 #include "platform/device/Outside.h"
+#include "platform/device/Screen.h"
 #include <thread>
 
 namespace Quillmont::Game {
@@ -14,19 +19,52 @@ using namespace Platform;
 
 class ServiceFrontsTest : public PlayerTest {};
 
+// --- The device
+
+TEST_F(ServiceFrontsTest, ServersKnowTheDeviceAsATestSetsIt) {
+    const Device::Facts facts = Device::GetFacts();
+    const Device::Program program = Device::GetProgram();
+    const std::string language = Device::LanguageCode();
+    Device::Facts phone;
+    phone.model = "Maple 3";
+    phone.operatingSystem = "MapleOS 14";
+    phone.systemKind = "MapleOS";
+    phone.volume = 0.5f;
+    phone.usedMemory = 700 << 20;
+    Device::SetFacts(phone);
+    Device::GetProgram() = {"1.2.3", 45, "and", 33};
+    Device::SetLanguage("ru");
+    Screen::SetSize({1080, 2400});
+    EXPECT_EQ(OperatingSystem::DeviceModel(), "Maple 3");
+    EXPECT_EQ(OperatingSystem::Name(), "MapleOS");
+    EXPECT_EQ(OperatingSystem::Version(), "MapleOS 14");
+    EXPECT_EQ(OperatingSystem::SdkVersion(), 33);
+    EXPECT_EQ(OperatingSystem::SystemVolume(), 0.5f);
+    EXPECT_EQ(OperatingSystem::UsedRamMemory(), "700");
+    EXPECT_EQ(OperatingSystem::SystemLanguage(), "Russian");
+    EXPECT_EQ(OperatingSystem::ExternalPlatformName(), "and");
+    EXPECT_EQ(OperatingSystem::GameVersion(), "1.2.3.45");
+    EXPECT_EQ(OperatingSystem::Resolution(), "1080x2400");
+    Screen::SetSize({1080, 1920});
+    Device::SetLanguage(language);
+    Device::GetProgram() = program;
+    Device::SetFacts(facts);
+}
+
 // --- Consent
 
 class ScriptedConsent final : public ConsentSdk {
 public:
     ScriptedConsent(EStatus status, std::string fault, int& forms)
         : _status(status), _fault(std::move(fault)), _forms(forms) {}
-    void Update(const std::vector<std::string>&, OnDone onDone) override { onDone(_fault); }
+    void Update(const Parameters& parameters, OnDone onDone) override {
+        EXPECT_EQ(parameters.isInEea, Device::IsDevelopmentBuild());
+        EXPECT_EQ(parameters.testDevices.size(), Device::IsDevelopmentBuild() ? 1u : 0u);
+        onDone(_fault);
+    }
     EStatus Status() const override { return _status; }
     bool IsFormAvailable() const override { return true; }
-    void ShowForm(OnDone onDone) override {
-        ++_forms;
-        onDone({});
-    }
+    void ShowForm() override { ++_forms; }
 
 private:
     EStatus _status;
@@ -49,7 +87,7 @@ TEST_F(ServiceFrontsTest, AnAnswerOfTheKitIsNoConsent) {
         int shown = 0;
         std::vector<bool> heard;
         ConsentInformation::SetSdk(std::make_unique<ScriptedConsent>(status, fault, shown));
-        ConsentInformation::RequestConsent({}, [&](bool isGiven) { heard.push_back(isGiven); });
+        ConsentInformation::RequestConsent({"phone"}, [&](bool isGiven) { heard.push_back(isGiven); });
         EXPECT_EQ(heard, std::vector{consent}) << static_cast<int>(status) << fault;
         EXPECT_EQ(shown, forms) << static_cast<int>(status);
         EXPECT_EQ(TakeFaults().size(), *fault ? 1u : 0u);
@@ -121,32 +159,54 @@ TEST_F(ServiceFrontsTest, TheAccountKitAnswersOnTheMainThread) {
 
 // --- Messages of the device
 
+constexpr int DAY = 86400;
+
 class Noticeboard final : public Notifications {
 public:
-    explicit Noticeboard(std::vector<Notification>& pending) : _pending(pending) {}
-    void RegisterChannel(const std::string&, const std::string&, EImportance) override {}
-    void Schedule(const Notification& notification) override {
-        if (notification.id == failingId) throw Base::Error("the device refuses");
-        _pending.push_back(notification);
+    explicit Noticeboard(std::vector<Base::Json>& pending) : _pending(pending) {}
+    void ScheduleNotification(const Base::Json& extras) override {
+        if (extras["id"].AsInt() == failingId) throw Base::Error("the device refuses");
+        _pending.push_back(extras);
     }
-    void CancelPending(int id) override {
-        std::erase_if(_pending, [id](const Notification& each) { return each.id == id; });
+    void CancelPendingNotification(int id) override {
+        std::erase_if(_pending, [id](const Base::Json& each) { return each["id"].AsInt() == id; });
     }
-    void CancelDisplayed() override {}
-    std::vector<std::string> TakeLog() override { return {}; }
     int failingId = 0;
 
 private:
-    std::vector<Notification>& _pending;
+    std::vector<Base::Json>& _pending;
+};
+
+/// A pass that began three days ago and ends in half a day; a ticket was won yesterday.
+class Passes final : public ILiveOps {
+    struct Pass_ final : IHomePass {
+        std::int64_t StartStamp() const override { return IGameClock::Get().Now() - 3 * DAY; }
+        std::int64_t EndStamp() const override { return IGameClock::Get().Now() + DAY / 2; }
+        std::int64_t LastTicketTime() const override { return IGameClock::Get().Now() - DAY; }
+        bool IsReadyToShow() const override { return false; }
+        void OpenWindow(bool, Done) override {}
+        void OnWindowShown() override {}
+        bool WasShownInSession() const override { return false; }
+        bool WasEverShown() const override { return false; }
+        bool HasNewLevel() const override { return false; }
+        bool ReturnsFromPreview() const override { return false; }
+        void SetReason(EReason) override {}
+        bool IsPurchased() const override { return false; }
+    };
+    IHomePass* Pass(bool isShort) const override { return isShort ? nullptr : &_pass; }
+    mutable Pass_ _pass;
 };
 
 TEST_F(ServiceFrontsTest, WhoeverLeavesIsCalledBackUntilHeReturns) {
     Load(R"({"control":{"client":{"lives":{"max":5,"autoIncrementTime":1800}}},"notificationMobile":[
         {"id":1,"name":"lives.respawn","text":[{"uniqId":1001,"title":"Hearts","message":"All here"}]},
         {"id":2,"name":"offline.2d","text":[{"uniqId":1002}]},{"id":3,"name":"offline.7d","text":[{"uniqId":1003}]},
-        {"id":4,"name":"offline.14d","text":[]}]})");
+        {"id":4,"name":"offline.14d","text":[]},{"id":5,"name":"battlepass.start","text":[{"uniqId":1005}]},
+        {"id":6,"name":"battlepass.end","text":[{"uniqId":1006}]},
+        {"id":7,"name":"battlepass.tickets.8d","text":[{"uniqId":1007}]}]})");
+    Time::SetUtcMilliseconds(1'800'000'000'000);
     StartPlayer();
-    std::vector<Notifications::Notification> pending;
+    std::vector<Base::Json> pending;
     auto board = std::make_unique<Noticeboard>(pending);
     Noticeboard& device = *board;
     Notifications::Set(std::move(board));
@@ -155,10 +215,9 @@ TEST_F(ServiceFrontsTest, WhoeverLeavesIsCalledBackUntilHeReturns) {
         const auto leave = [&] {
             service.RunNotificationsLines();
             std::vector<std::pair<int, int>> times;
-            for (const auto& each : pending) times.emplace_back(each.id, each.timeToWait);
+            for (const auto& each : pending) times.emplace_back(each["id"].AsInt(), each["timeToWait"].AsInt());
             return times;
         };
-        constexpr int DAY = 86400;
         EXPECT_EQ(leave(), (std::vector<std::pair<int, int>>{{1002, 2 * DAY}, {1003, 7 * DAY}}));
         service.CancelNotificationsLines();
         EXPECT_TRUE(pending.empty());
@@ -168,6 +227,15 @@ TEST_F(ServiceFrontsTest, WhoeverLeavesIsCalledBackUntilHeReturns) {
         service.CancelNotificationsLines();
         EXPECT_TRUE(pending.empty());
         EXPECT_EQ(TakeFaults().size(), 1u);
+        device.failingId = 0;
+
+        ILiveOps::Set(std::make_shared<Passes>());
+        EXPECT_EQ(leave(), (std::vector<std::pair<int, int>>{{1002, 2 * DAY}, {1003, 7 * DAY}, {1007, 7 * DAY}}));
+        EXPECT_EQ(pending.back()["color"], 0x013AA9C3);
+        EXPECT_EQ(pending.back()["smallIcon"], "coin_w");
+        EXPECT_TRUE(pending.back()["smallView"].IsNull());
+        service.CancelNotificationsLines();
+        ILiveOps::Set(nullptr);
 
         player->Settings->SetNotificationsEnabled(false);
         EXPECT_TRUE(leave().empty());

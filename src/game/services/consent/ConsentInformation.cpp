@@ -21,21 +21,30 @@ void ConsentInformation::SetSdk(std::unique_ptr<ConsentSdk> sdk) {
 bool ConsentInformation::IsConsentFormAvailable() { return Sdk()->IsFormAvailable(); }
 
 void ConsentInformation::ShowConsentForm() {
-    Sdk()->ShowForm([](const std::string& fault) {
-        if (!fault.empty()) Core::Debug::LogError("GoogleConsentInformation ShowConsentForm error:" + fault);
+    Sdk()->LoadForm([](const std::string& fault) {
+        if (fault.empty()) Sdk()->ShowForm();
+        else Core::Debug::LogError("GoogleConsentInformation ShowConsentForm error:" + fault);
+    });
+}
+
+void ConsentInformation::LoadConsentForm() {
+    Sdk()->LoadForm([](const std::string& fault) {
+        if (!fault.empty()) Core::Debug::LogError("GoogleConsentInformation formError:" + fault);
+        else if (Sdk()->Status() == EStatus::Required) Sdk()->ShowForm();
     });
 }
 
 /// An answer of the kit is no consent: the player may have refused, or not have been asked yet.
 void ConsentInformation::RequestConsent(const std::vector<std::string>& testDevices, Base::Action<bool> onDone) {
-    const bool isDevelopment = Platform::Device::IsDevelopmentBuild();
-    Sdk()->Update(isDevelopment ? testDevices : std::vector<std::string>(), [onDone](const std::string& fault) {
+    ConsentSdk::Parameters parameters;
+    if (Platform::Device::IsDevelopmentBuild()) parameters = {true, testDevices};
+    Sdk()->Update(parameters, [onDone](const std::string& fault) {
         if (!fault.empty()) {
             Core::Debug::LogError("GoogleConsentInformation error:" + fault);
             return onDone(false);
         }
+        if (Sdk()->IsFormAvailable()) LoadConsentForm();
         const EStatus status = Sdk()->Status();
-        if (status == EStatus::Required && Sdk()->IsFormAvailable()) ShowConsentForm();
         onDone(status == EStatus::Obtained || status == EStatus::NotRequired);
     });
 }

@@ -14,13 +14,15 @@ public:
     using OnDone = Base::Action<const std::string&>; ///< once, maybe on another thread: what went wrong, or nothing
     virtual ~ConsentSdk() = default;
 
-    virtual void Update(const std::vector<std::string>& testDevices, OnDone onDone) {
-        (void)testDevices;
-        onDone({});
-    }
+    struct Parameters {
+        bool isInEea = false; ///< developers see what players in Europe see, on these devices
+        std::vector<std::string> testDevices;
+    };
+    virtual void Update(const Parameters&, OnDone onDone) { onDone({}); }
     virtual EStatus Status() const { return EStatus::NotRequired; }
     virtual bool IsFormAvailable() const { return false; }
-    virtual void ShowForm(OnDone onDone) { onDone({}); }
+    virtual void LoadForm(OnDone onDone) { onDone({}); }
+    virtual void ShowForm() {} ///< the one that was loaded
 };
 
 class ConsentInformation {
@@ -33,6 +35,9 @@ public:
     static void RequestConsent(const std::vector<std::string>& testDevices, Base::Action<bool> onDone);
 
     static void SetSdk(std::unique_ptr<ConsentSdk> sdk); ///< none: the stand-in again
+
+private:
+    static void LoadConsentForm();
 };
 
 } // namespace Quillmont::Game

@@ -6,11 +6,14 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/economy/DailyBonusController.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/save/GameStorage.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/ui/ILiveOps.h"
+#include "platform/device/Notifications.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {
@@ -21,18 +24,19 @@ using Platform::Notifications;
 
 namespace {
 
-constexpr std::uint32_t COLOR = 0x013AA9C3;
+constexpr std::int64_t DAY = TimeUtil::SECONDS_PER_DAY;
+constexpr Platform::Color COLOR{58 / 255.0f, 169 / 255.0f, 195 / 255.0f, 1 / 255.0f};
 
 } // namespace
 
 NotificationService::NotificationService() {
     ReportLog();
-    Notifications::Get().RegisterChannel(CHANNEL_ID, "Game channel", Notifications::EImportance::Low);
+    AndroidNotificationCenter::RegisterChannel({CHANNEL_ID, "Game channel", EImportance::Low});
     CancelNotificationsLines();
 }
 
 void NotificationService::ReportLog() {
-    for (const std::string& entry : Notifications::Get().TakeLog()) {
+    for (const std::string& entry : Notifications::Get().GetData()) {
         Debug::Log("[NotificationService]: Recieved notification - " + entry);
         const std::vector<std::string> parts = Base::Split(entry, '.');
         const auto id = parts.size() == 2 ? Base::ParseInt(parts[1]) : std::nullopt;
@@ -46,10 +50,10 @@ void NotificationService::RunNotificationsLines() {
     const Player* player = Player::TryGet();
     if (!player || !player->Settings || !player->Settings->IsNotificationsEnabled()) return;
     AddLives();
-    for (const int days : {2, 3, 5, 7, 14, 30})
-        AddLine(Base::Format("offline.{0}d", days), std::int64_t(days) * TimeUtil::SECONDS_PER_DAY, "meta");
+    for (const int days : {2, 3, 5, 7, 14, 30}) AddLine(Base::Format("offline.{0}d", days), days * DAY, "meta");
+    AddPass();
     if (player->DailyBonus && player->DailyBonus->CanShowNotification()) // a day after it could be taken
-        AddLine("dailyBonus.nextDay", player->DailyBonus->TimeToTakeDay() + TimeUtil::SECONDS_PER_DAY, "meta");
+        AddLine("dailyBonus.nextDay", player->DailyBonus->TimeToTakeDay() + DAY, "meta");
     Schedule();
 }
 
@@ -61,12 +65,32 @@ void NotificationService::AddLives() {
     AddLine("lives.respawn", lives->GetTimeToAutoIncrement(false) + others * client->lives.autoIncrementTime, "live");
 }
 
+void NotificationService::AddPass() {
+    const IHomePass* pass = ILiveOps::Get().Pass(false);
+    if (!pass) return;
+    const std::int64_t now = IGameClock::Get().ServerOrDeviceNow();
+    AddLine("battlepass.start", pass->StartStamp() + DAY - now, "coin");
+    AddLine("battlepass.end", pass->EndStamp() - DAY - now, "coin");
+    if (pass->LastTicketTime() == 0) return;
+    for (const int days : {4, 8, 15})
+        AddLine(Base::Format("battlepass.tickets.{0}d", days), pass->LastTicketTime() + days * DAY - now, "coin");
+}
+
 void NotificationService::AddLine(const std::string& identifier, std::int64_t delay, const std::string& icon) {
     const NotificationLibItem* item = NotificationLibrary::Get().GetItemByIdentifier(identifier);
     const auto* text = item ? Core::QMExtension::GetRandomElement(item->text) : nullptr;
     if (!text || delay < 0) return;
-    _pendingNotifications.push_back({text->uniqId, CHANNEL_ID, text->title, text->message, icon + "_w", icon,
-                                     static_cast<int>(delay), item->clearFlag, COLOR});
+    AndroidNotification& notification = _pendingNotifications.emplace_back();
+    notification.Id = text->uniqId;
+    notification.ChannelId = CHANNEL_ID;
+    notification.Title = text->title;
+    notification.TextContent = text->message;
+    notification.SmallIcon = icon + "_w";
+    notification.LargeIcon = icon;
+    notification.TimeToWait = static_cast<int>(delay);
+    notification.EnableLog = true;
+    notification.NoClearFlag = item->clearFlag;
+    notification.Color = COLOR;
 }
 
 /// What was scheduled is noted, whatever happens to the rest: else nobody could take it back.
@@ -74,21 +98,21 @@ void NotificationService::Schedule() {
     std::vector<std::string> ids;
     for (const auto& notification : std::exchange(_pendingNotifications, {})) {
         const bool isScheduled = Platform::Loop::Guard("notification", [&] {
-            const std::int64_t showTime = TimeUtil::GetLocalTimestamp() + notification.timeToWait;
-            Debug::LogFormat("Try to schedule notification id {0}, show time = {1}", notification.id,
+            const std::int64_t showTime = TimeUtil::GetLocalTimestamp() + notification.TimeToWait;
+            Debug::LogFormat("Try to schedule notification id {0}, show time = {1}", notification.Id,
                              TimeUtil::GetDateTimeFormat(showTime, false, "{2}/{1}/{0} {3}:{4}:{5}"));
-            Notifications::Get().Schedule(notification);
+            AndroidNotificationCenter::ScheduleNotification(notification);
         });
-        if (isScheduled) ids.push_back(Base::ToText(notification.id));
+        if (isScheduled) ids.push_back(Base::ToText(notification.Id));
     }
     if (!ids.empty()) GameStorage::Local().Save(SAVE_KEY, Base::Join(ids, ","));
 }
 
 void NotificationService::CancelNotificationsLines() {
-    Notifications::Get().CancelDisplayed();
+    Notifications::Get().CancelDisplayedNotifications();
     GameStorage::Local().Load(SAVE_KEY, [](const auto& stored) {
         for (const std::string& text : Base::Split(stored.Data.value_or(""), ','))
-            if (const auto id = Base::ParseInt(text)) Notifications::Get().CancelPending(*id);
+            if (const auto id = Base::ParseInt(text)) Notifications::Get().CancelPendingNotification(*id);
     });
     GameStorage::Local().Remove(SAVE_KEY);
 }

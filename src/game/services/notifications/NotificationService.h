@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Instance.h"
-#include "platform/device/Notifications.h"
+#include "game/services/notifications/AndroidNotificationCenter.h"
 
 namespace Quillmont::Game {
 
@@ -20,9 +20,10 @@ private:
     /// One of the library's texts of that kind. A time that has passed leaves it out.
     void AddLine(const std::string& identifier, std::int64_t delay, const std::string& icon);
     void AddLives();
+    void AddPass();
     void Schedule();
 
-    std::vector<Platform::Notifications::Notification> _pendingNotifications;
+    std::vector<AndroidNotification> _pendingNotifications;
 };
 
 } // namespace Quillmont::Game

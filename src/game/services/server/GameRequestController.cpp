@@ -46,7 +46,7 @@ std::optional<std::vector<int>> ParseVersion(const std::string& text) {
 }
 
 void LogFailure(const char* what, const Core::RequestError& error) {
-    if (!error.code.empty()) Debug::LogError(what + error.message);
+    if (!error.Code.empty()) Debug::LogError(what + error.Message);
 }
 
 } // namespace
@@ -131,7 +131,7 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
     SettingsController& settings = *Player::Get().Settings;
     Save::PlayerData& data = Player::Get().GetData();
     settings.SetId(game.userId);
-    if (data.lastTimeSeen > 0) {
+    if (data.lastTimeSeen > 0 && serverTime > 0) {
         const auto now = static_cast<std::int64_t>(serverTime);
         data.daysGone = static_cast<int>((now - data.lastTimeSeen) / DAY);
         data.lastTimeSeen = now;
@@ -165,7 +165,7 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
         LogFailure("Authorize request error: ", result.error);
         ++_currentFailedRequests;
         // Without a session the player is told so, and the game ends.
-        if (result.error.code != Base::ToText(Core::RequestError::SESSION_ERROR_CODE)) onDone();
+        if (result.error.Code != Base::ToText(Core::RequestErrorCode::SESSION_ERROR_CODE)) onDone();
         return;
     }
     _currentFailedRequests = 0;
@@ -206,7 +206,7 @@ void GameRequestController::PerformSend(const Core::Request& request, Done onDon
 const GameRequestController::Done& GameRequestController::GetOnServerErrorAction() {
     static const Done action = [] {
         if (!GameWindowManager::TryGet())
-            return AppContent::Get().ShowFatalError(Core::RequestError::SESSION_ERROR_CODE);
+            return AppContent::Get().ShowFatalError(Core::RequestErrorCode::SESSION_ERROR_CODE);
         GameWindowManager::OpenSessionErrorWindow(nullptr, true)->OnceClosed([](Ui::BaseWindow&) {
             Platform::Loop::Quit();
         });

@@ -96,7 +96,7 @@ void LibrarySwitch::TryEnterTest(Done onDone) {
     const auto request = fitting.empty() ? nullptr : AbStartRequest::Send(fitting, MainLibver());
     if (!request) return onDone();
     request->Handle([self = shared_from_this(), onDone](const Core::RequestResult<AbStartResponse>& result) {
-        if (!result.error.code.empty()) Debug::LogError("AbStart request error: " + result.error.message);
+        if (!result.error.Code.empty()) Debug::LogError("AbStart request error: " + result.error.Message);
         if (result.isSuccess && result.data->abId != 0) {
             const AbStartResponse& test = *result.data;
             self->_candidates.push_back(

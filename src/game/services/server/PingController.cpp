@@ -23,6 +23,7 @@ std::uint64_t LongestStep() {
 PingController::~PingController() {
     if (_pingRoutine) Core::Juggler::StopRoutine(_pingRoutine);
     Core::Juggler::RemoveUpdateHandler(*this);
+    Core::Juggler::RemovePauseHandler(*this);
 }
 
 void PingController::Initialize() {
@@ -30,6 +31,7 @@ void PingController::Initialize() {
     if (client && client->pingSyncTime > 0) _syncTime = client->pingSyncTime;
     if (auto* session = Core::RequestController::TryGet())
         _systemGet = session->OnSystemGet.Subscribe(Bind(this, &PingController::OnSystemGet));
+    Core::Juggler::AddPauseHandler(*this);
     _pingRoutine = Core::Juggler::StartRoutine(Ping(*this));
 }
 
@@ -49,6 +51,10 @@ void PingController::Update() {
     _clientDelta += std::min(LongestStep(), elapsed);
     _lastServerTimeSyncTimestamp = now;
     OnServerStampUpdate.Raise();
+}
+
+void PingController::HandlePause(bool pauseStatus) {
+    if (!pauseStatus && Core::InternetChecker::IsConnectionAvailable()) PingRequest::Send();
 }
 
 std::uint64_t PingController::ApproximateServerTimeMs() const {

@@ -7,10 +7,11 @@ namespace Quillmont::Game {
 
 /// Estimates the server's time. Every answer of the server tells it; in between the estimate follows the device's
 /// clock, but never by more than a little at once: whoever moves that clock gains nothing. So it lags behind after a
-/// pause, until the server answers.
+/// pause, until the server has answered, who is asked at once.
 class PingController final : public Base::Instance<PingController>,
                              public Base::Trackable,
-                             public Core::IUpdateHandler {
+                             public Core::IUpdateHandler,
+                             public Core::IPauseHandler {
 public:
     ~PingController();
 
@@ -31,6 +32,7 @@ private:
 
     void OnSystemGet(const Core::Response::SystemData& system);
     void Update() override;
+    void HandlePause(bool pauseStatus) override;
     static Platform::Routine Ping(PingController& controller);
     bool NeedsPing() const;
 

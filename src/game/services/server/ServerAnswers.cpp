@@ -88,7 +88,7 @@ class ErrorReports final : public Core::IErrorReportGame {
         const Save::PlayerData& data = player->GetData();
         form.uid = player->PlayerId().empty() ? player->Settings->InternalId() : player->PlayerId();
         form.session_id = static_cast<std::uint32_t>(data.sessionId);
-        form.registerStamp = data.registerStamp * 1000;
+        form.registerStamp = data.registerStamp;
         if (player->Levels) form.level = player->Levels->CurrentLevelOrder();
         if (player->Quests) form.quest = static_cast<std::uint32_t>(player->Quests->CompletedQuestsCount());
     }

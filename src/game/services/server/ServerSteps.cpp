@@ -1,5 +1,6 @@
 #include "game/services/server/ServerSteps.h"
 #include "core/config/ConfigurationData.h"
+#include "core/logging/Debug.h"
 #include "game/app/root/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
@@ -20,7 +21,14 @@ ServerSteps::~ServerSteps() {
     ServerAnswers::TakeBack();
 }
 
-std::string ServerSteps::AdvertisingId() { return Platform::Outside::Get().RequestAdvertisingIdentifier(); }
+std::string ServerSteps::AdvertisingId() {
+    try {
+        return Platform::Outside::Get().RequestAdvertisingIdentifier();
+    } catch (const std::exception& error) {
+        Core::Debug::LogWarningFormat("RequestAdvertisingIdentifier NotAvailable, description={0}", error.what());
+        return {};
+    }
+}
 
 void ServerSteps::CreateRequestController() {
     const Player& player = Player::Get();

@@ -128,7 +128,8 @@ Ui::Window* GameWindowManager::OpenPrivacyPolicyWindow(Action onClose, Action on
 }
 
 Ui::Window* GameWindowManager::OpenSessionErrorWindow(Action okClick, bool useQueue) {
-    return Say({Locale("quit.title"), Locale("quit.description"), Locale("quit.cancel"), std::move(okClick), true},
+    return Say({Locale("sessionErrorWindow.title"), Locale("sessionErrorWindow.description"),
+                Locale("sessionErrorWindow.okBtn"), std::move(okClick), true},
                useQueue);
 }
 
