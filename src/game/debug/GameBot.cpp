@@ -7,6 +7,7 @@
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/quests/QuestController.h"
+#include "game/ui/ending/LevelEndWindow.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
 #include "platform/driver/ScreenView.h"
@@ -66,7 +67,8 @@ const char* GameBot::WhatToTouchWithoutHearts(bool canPayQuest) {
     const bool canPayHearts = CanPayHearts();
     for (const char* name : {"Keep", "Take", "Accept", "Confirm", "Ok", "Leave"})
         if (Driver::CanBeTouched(name)) return name;
-    if (canPayHearts)
+    // The window at the end of a level sells turns, which may cost more.
+    if (canPayHearts && !LevelEndWindow::CurrentInstance)
         for (const char* name : {"Buy", "StartLevel"})
             if (Driver::CanBeTouched(name)) return name;
     if (canPayQuest && Driver::CanBeTouched("Pay")) return "Pay";

@@ -8,10 +8,14 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
+#include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
 #include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
 #include "platform/net/Reachability.h"
@@ -100,6 +104,12 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     driver.Tap("StartLevel");
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
     ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
+    GameWindowManager::OpenLevelSettingsWindow(false, true);
+    ASSERT_TRUE(Comes("Exit"));
+    driver.Tap("Exit");
+    ASSERT_TRUE(Comes("Stay"));
+    driver.Tap("Stay");
+    driver.RunFor(1);
     M3::Match3Screen::Get().TryWinLevelForDebug();
     const auto isParty = [] { return GameUIController::Get().HasActiveOverlays(); };
     ASSERT_TRUE(driver.RunUntil(isParty));
@@ -124,6 +134,70 @@ TEST_F(StartTest, ANewPlayerGetsOn) {
     };
     ASSERT_TRUE(driver.RunUntil(hasComeFar, 1200));
     EXPECT_GE(Player::Get().Quests->CompletedQuestsCount(), 2);
+}
+
+/// What the player could do next with a level: press something in the window that is open, or end it.
+class LevelPlayer {
+public:
+    LevelPlayer(Driver& driver, unsigned seed) : _driver(driver), _random(seed) {}
+    std::string road;
+
+    void Act() {
+        if (GameUIController::Get().HasActiveOverlays()) return _driver.Tap(Vec2{540, 700});
+        for (const char* name :
+             {"BankWindow", "LivesBuyWindow", "LevelSettingsWindow", "LevelEndWindow", "RestartLevelWindow"})
+            if (const SceneObject* window = Scenes::FindObject(name)) return PressSomething(*window);
+        if (M3::RoundInteractions::TryGet() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) EndLevel();
+    }
+
+private:
+    void PressSomething(const SceneObject& window) {
+        std::vector<const SceneObject*> buttons{nullptr};
+        for (const char* name : {"Close", "Buy", "Stay", "Leave", "StartLevel", "Exit"})
+            if (const SceneObject* button = const_cast<SceneObject&>(window).FindDescendant(name);
+                button && button->IsActiveInHierarchy())
+                buttons.push_back(button);
+        const SceneObject* button = buttons[_random() % buttons.size()];
+        road += window.Name() + ": " + (button ? button->Name() : "the back key") + "\n";
+        if (button) _driver.Tap(ScreenView::RectOf(*button).Center());
+        else _driver.PressKey(EKey::Back);
+    }
+    void EndLevel() {
+        using namespace Match3::InputActionId;
+        const unsigned choice = _random() % 4;
+        road += std::array{"wins", "loses", "wants to leave", "opens the settings"}[choice] + std::string("\n");
+        if (choice < 2) M3::Match3Screen::Get().Round().TryTriggerInputAction({.id = choice ? DBG_LOSE : DBG_WIN});
+        else if (choice == 2) _driver.PressKey(EKey::Back);
+        else GameWindowManager::OpenLevelSettingsWindow(false, true);
+    }
+    Driver& _driver;
+    std::mt19937 _random;
+};
+
+/// Won, lost, gone on with, left and tried again, in any order: there is always a way home, and each level that was not
+/// won costs one life.
+TEST_F(StartTest, WhateverBecomesOfALevelThePlayerGetsOn) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    driver.SetStep(0.05f);
+    for (unsigned visit = 1; visit <= 20; ++visit) {
+        Player& player = Player::Get();
+        player.Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, visit % 2 ? 500 : -player.Money->GetHardCount());
+        player.Lives->FillLives();
+        int lives = player.Lives->Count(), fails = player.GetData().levels.usualFailStreak;
+        const auto isHome = [&] {
+            driver.RunFor(0.5f);
+            const int now = player.GetData().levels.usualFailStreak;
+            if (now > std::exchange(fails, now)) --lives;
+            return Screen() == ScreenNames::LOCATION && IsAtRest() && Driver::CanBeTouched("PlayButton");
+        };
+        LevelPlayer somebody(driver, visit);
+        driver.Tap("PlayButton");
+        ASSERT_TRUE(Comes("StartLevel"));
+        driver.Tap("StartLevel");
+        for (int i = 0; i < 600 && !isHome(); ++i) somebody.Act();
+        ASSERT_TRUE(isHome()) << somebody.road;
+        EXPECT_EQ(player.Lives->Count(), lives) << somebody.road;
+    }
 }
 
 TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {

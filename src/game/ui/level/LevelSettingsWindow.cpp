@@ -1,5 +1,6 @@
 #include "game/ui/level/LevelSettingsWindow.h"
 #include "core/logging/Debug.h"
+#include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
@@ -51,9 +52,11 @@ void LevelSettingsWindow::OnMusicClick(Ui::BaseButton&) {
     settings.SetMusicEnabled(!settings.IsMusicEnabled());
 }
 
-/// The level asks when nothing covers it any more.
+/// The level asks when nothing covers it any more, which is a moment after this has closed.
 void LevelSettingsWindow::OnExitClick(Ui::BaseButton&) {
-    OnceClosed([](Ui::BaseWindow&) { IHudGame::Get().LeaveLevel(); });
+    OnceClosed([](Ui::BaseWindow&) {
+        Core::Juggler::InvokeAfterWaitFrame([] { IHudGame::Get().LeaveLevel(); }, 0);
+    });
     Close();
 }
 
