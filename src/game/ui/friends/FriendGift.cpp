@@ -14,16 +14,14 @@ Drops GiftOf(const PlatformActionLibItem& action) {
     return drop.empty() ? Drops() : Drops::Known({drop.front()});
 }
 
-void GiveFriendGift(const PlatformActionLibItem& action, Platform::Vec3 from, std::string_view place,
-                    Base::Action<> onDone) {
+void GiveFriendGift(const PlatformActionLibItem& action, Platform::Vec3 from, std::string_view place) {
     const Drops gift = GiftOf(action);
-    if (gift.IsEmpty()) return onDone();
+    if (gift.IsEmpty()) return;
     GameAnalyticsController::LogEvent(Records::DropChangedMetaData(place, "gift", gift));
     const int transaction = Player::Get().Drop->ApplyAnimatedDrop(gift);
     if (auto* flights = GameHudDropController::TryGet())
-        return flights->ShowHudDrop(gift, {from}, transaction, {}, std::move(onDone));
+        return flights->ShowHudDrop(gift, {from}, transaction, {}, nullptr);
     for (const DropItem& item : gift.GetAllDropItems()) Player::Get().Drop->ApplyDropPart(item, transaction);
-    onDone();
 }
 
 } // namespace Quillmont::Game

@@ -146,8 +146,8 @@ void FriendsFeedPanel::ApplyNotificationDrop(FriendItem& item) {
     ++gifts.currentGiftCount;
     gifts.exceptedUids.push_back(item.Friend().Uid);
     Player::Get().SaveData();
-    GiveFriendGift(*GiftAction(), item.GetTransform().Position(), "friend_panel",
-                   Bind(&item, [&item] { item.HideGift(); }));
+    item.HideGift();
+    GiveFriendGift(*GiftAction(), item.GetTransform().Position(), "friend_panel");
 }
 
 } // namespace Quillmont::Game

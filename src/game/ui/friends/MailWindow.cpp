@@ -6,6 +6,7 @@
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
@@ -55,6 +56,18 @@ void MailInboxItem::Load(const Letter& letter) {
     _giftCount->SetText(std::to_string(gift.front().dropItem.value));
 }
 
+void MailInboxItem::Leave(Base::Action<> onGone) {
+    constexpr float FADE_TIME = 0.12f, MOVE_TIME = 0.2f, SPACING = 20; // between letters
+    constexpr Ui::DebugInfo INFO = "MailInboxItem::Leave";
+    auto& look = Owner().Get<CanvasGroup>();
+    UiRect& row = Owner().GetRect();
+    look.interactable = false;
+    _leaving = Sequence::Create();
+    _leaving.Append(Ui::DOFadeDbg(look, INFO, 0, FADE_TIME));
+    _leaving.Append(Ui::DOSizeDeltaDbg(row, INFO, {row.SizeDelta().x, -SPACING}, MOVE_TIME).SetEase(EEase::InOutQuad));
+    _leaving.OnComplete(std::move(onGone));
+}
+
 // --- All of them
 
 DECLARE_COMPONENT(MailWindow, Ui::Window) {
@@ -81,12 +94,11 @@ void MailWindow::AddItems() {
         auto& item = _itemTemplate->Instantiate<MailInboxItem>(_lettersScrollRect->Content());
         item.Load(social->Mail.GetLetter(i));
         item.OnAnswer.Add(Bind(this, &MailWindow::Answer));
-        _inboxItems.emplace_back(item);
     }
 }
 
 void MailWindow::UpdateSize() {
-    const bool hasLetters = !_inboxItems.empty();
+    const bool hasLetters = _lettersScrollRect->Owner().FindInChildren<MailInboxItem>(true) != nullptr;
     _bg->SetSizeDelta({_bg->SizeDelta().x, hasLetters ? _withMailsHeight : _withoutMailsHeight});
     _lettersScrollRect->Owner().SetActive(hasLetters);
     _empty->SetActive(!hasLetters);
@@ -96,20 +108,20 @@ void MailWindow::UpdateSize() {
 void MailWindow::Answer(MailInboxItem& item) {
     const Letter letter = item.GetLetter();
     PlayerSocial::Get().Mail.RemoveLetter(letter);
-    GiveFriendGift(*letter.Info.PlatformLibItem, item.Gift().Position(), "mail", nullptr);
+    GiveFriendGift(*letter.Info.PlatformLibItem, item.Gift().Position(), "mail");
     RemoveItem(item);
 }
 
 void MailWindow::RemoveItem(MailInboxItem& item) {
-    std::erase_if(_inboxItems, [&](const auto& each) { return each.TryGet() == &item; });
-    item.Owner().Destroy();
-    UpdateSize();
+    item.Leave(Bind(this, [this, &item] {
+        item.Owner().Destroy();
+        UpdateSize();
+    }));
 }
 
 void MailWindow::ClearOnDestroy(bool restart) {
-    for (const auto& item : _inboxItems)
-        if (item) item->Owner().Destroy();
-    _inboxItems.clear();
+    for (MailInboxItem* item : _lettersScrollRect->Owner().FindAllInChildren<MailInboxItem>(true))
+        item->Owner().Destroy();
     DetachListeners();
     Window::ClearOnDestroy(restart);
 }

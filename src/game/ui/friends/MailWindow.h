@@ -3,6 +3,7 @@
 #include "game/ui/friends/MailController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/scene/Template.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -16,10 +17,13 @@ public:
 
     void Load(const Letter& letter);
     const Letter& GetLetter() const { return _letter; }
+    /// It fades, and the others move up.
+    void Leave(Base::Action<> onGone);
     const Platform::Transform& Gift() const { return _giftPicture->GetTransform(); }
 
 protected:
     void OnAwake() override;
+    void OnDestroyed() override { _leaving.Kill(); }
 
 private:
     Platform::Ref<UserAvatar> _avatar;
@@ -28,6 +32,7 @@ private:
     Platform::Ref<Ui::SimpleTextButton> _actionBtn;
     std::shared_ptr<const Platform::Sprite> _inviteSprite, _requestSprite;
     Letter _letter;
+    Platform::Sequence _leaving;
 };
 
 /// The letters of the day. Without any it is small, and says so.
@@ -52,7 +57,6 @@ private:
     Platform::Ref<Platform::UiRect> _bg;
     float _withMailsHeight = 0, _withoutMailsHeight = 0;
     std::shared_ptr<Platform::Template> _itemTemplate;
-    std::vector<Platform::Ref<MailInboxItem>> _inboxItems;
     Base::Action<> _onClose;
 };
 
