@@ -24,11 +24,12 @@ namespace {
 constexpr std::int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 constexpr int SITTINGS[] = {8, 20}; ///< hours
 constexpr std::int64_t SITTING = 20 * MINUTE;
-constexpr int MOST_TRIES = 15;  ///< more is a wall
-constexpr int SPARE_TURNS = 10; ///< crystals that a won level brings with them, as measured
-constexpr int HARVEST = 30;     ///< and a bonus level with its coins
-constexpr int RESCUED = 60;     ///< of a hundred lost rounds, with five more turns
-constexpr int MOST_MONEY = 800; ///< soft money that lies about unused, twenty levels of it
+constexpr int MOST_TRIES = 15;      ///< more is a wall
+constexpr int SPARE_TURNS = 18;     ///< crystals that a won level brings with them, as measured
+constexpr int HARVEST = 30;         ///< and a bonus level with its coins
+constexpr int RESCUED = 60;         ///< of a hundred lost rounds, with five more turns
+constexpr int MOST_MONEY = 800;     ///< soft money that lies about unused, twenty levels of it
+constexpr int MOST_CRYSTALS = 1000; ///< five rescues and more
 
 /// How many of a hundred rounds are won, as measured.
 int WinPercent(const Game::LevelLibItem& level) {
@@ -123,13 +124,14 @@ void PlayedDays::WaitForTime(Game::SimulatedGame& game) {
 void PlayedDays::TellDay() {
     const Player& player = Player::Get();
     const int soft = player.Money->GetSoftCount();
+    const int hard = player.Money->GetCurrencyCount(Game::CurrencyLibrary::HARD_ID);
     std::cout << Base::Format("day {0}: level {1}, {2} won, {3} lost, {4} quests, {5} rescues, {6} times out of "
                               "hearts; soft {7}, hard {8}, hearts {9}\n",
                               static_cast<int>(_day - _firstDay + 1), player.Levels->CurrentLevelOrder(), _won, _lost,
-                              _quests, _rescues, _heartless, soft,
-                              player.Money->GetCurrencyCount(Game::CurrencyLibrary::HARD_ID), player.Lives->Count());
+                              _quests, _rescues, _heartless, soft, hard, player.Lives->Count());
     if (_won + _quests == 0) throw Base::Error("a day without progress");
     if (soft > MOST_MONEY) throw Base::Error("there is more money than the story takes");
+    if (hard > MOST_CRYSTALS) throw Base::Error("there are more crystals than anybody needs");
     _allWon += _won;
     _allLost += _lost;
     _won = _lost = _quests = _rescues = _heartless = 0;

@@ -22,7 +22,6 @@ using namespace Platform;
 namespace {
 
 constexpr float READING_TIME = 0.8f;
-constexpr const char* QUESTS = "QuestTile";
 
 bool CanPayQuest() {
     const Player* player = Player::TryGet();
@@ -48,36 +47,27 @@ bool CanPayHearts() {
 GameBot::GameBot(std::uint64_t seed) : _levels(seed) { Core::Juggler::AddUpdateHandler(*this); }
 GameBot::~GameBot() { Core::Juggler::RemoveUpdateHandler(*this); }
 
-/// The first of these that lies open. Without any, somebody talks or something is shown, and a tap goes on.
-const char* GameBot::WhatToTouch() {
-    const bool canPay = CanPayQuest();
-    if (!HasHearts()) return WhatToTouchWithoutHearts(canPay);
-    constexpr const char* ANSWERS[] = {"playBtn", "Keep", "Take", "StartLevel", "Accept", "Confirm", "Ok", "Leave"};
-    for (const char* name : ANSWERS)
-        if (Driver::CanBeTouched(name)) return name;
-    if (canPay && Driver::CanBeTouched("Pay")) return "Pay";
-    if (Driver::CanBeTouched("PlayButton")) return canPay && Driver::CanBeTouched(QUESTS) ? QUESTS : "PlayButton";
-    for (const char* name : {"SkinPanelItem", "Close"})
-        if (Driver::CanBeTouched(name)) return name;
-    return nullptr;
-}
-
-/// Buys hearts if that is possible. Otherwise goes home, and looks after the house until there is a new one.
-const char* GameBot::WhatToTouchWithoutHearts(bool canPayQuest) {
-    const bool canPayHearts = CanPayHearts();
-    for (const char* name : {"Keep", "Take", "Accept", "Confirm", "Ok", "Leave"})
-        if (Driver::CanBeTouched(name)) return name;
-    // The window at the end of a level sells turns, which may cost more.
-    if (canPayHearts && !LevelEndWindow::CurrentInstance)
-        for (const char* name : {"Buy", "StartLevel"})
-            if (Driver::CanBeTouched(name)) return name;
-    if (canPayQuest && Driver::CanBeTouched("Pay")) return "Pay";
-    if (Driver::CanBeTouched("PlayButton")) {
-        if (canPayQuest && Driver::CanBeTouched(QUESTS)) return QUESTS;
-        return canPayHearts ? "PlayButton" : nullptr;
-    }
-    for (const char* name : {"SkinPanelItem", "Close"})
-        if (Driver::CanBeTouched(name)) return name;
+/// The first of these that lies open. Without any, somebody talks or something is shown, and a tap goes on. Without
+/// hearts the bot buys some if it can; otherwise it looks after the house until there is a new one.
+const SceneObject* GameBot::WhatToTouch() {
+    const bool hasHearts = HasHearts(), canPlay = hasHearts || CanPayHearts(), canPayQuest = CanPayQuest();
+    const bool isOutOfTurns = LevelEndWindow::CurrentInstance; // it sells turns, which may cost more
+    const std::pair<const char*, bool> answers[] = {{"playBtn", hasHearts},
+                                                    {"Keep", true},
+                                                    {"Take", true},
+                                                    {"Accept", true},
+                                                    {"Confirm", true},
+                                                    {"Ok", true},
+                                                    {"Leave", true},
+                                                    {"Buy", !hasHearts && canPlay && !isOutOfTurns},
+                                                    {"StartLevel", canPlay},
+                                                    {"Pay", canPayQuest},
+                                                    {"QuestTile", canPayQuest},
+                                                    {"PlayButton", canPlay},
+                                                    {"SkinPanelItem", true},
+                                                    {"Close", true}};
+    for (const auto& [name, isWanted] : answers)
+        if (const SceneObject* button = isWanted ? Driver::FindTouchable(name) : nullptr) return button;
     return nullptr;
 }
 
@@ -87,10 +77,10 @@ void GameBot::Update() {
     _waited = 0;
     const auto* level = M3::Match3Screen::TryGet();
     if (level && level->IsLoaded() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) return;
-    const char* name = WhatToTouch();
-    if (!name) return Touch({Screen::Size().x * 0.5f, Screen::Size().y * 0.21f});
-    Core::Debug::Log(std::string("Bot touches ") + name);
-    Touch(ScreenView::RectOf(*Scenes::FindObject(name)).Center());
+    const SceneObject* button = WhatToTouch();
+    if (!button) return Touch({Screen::Size().x * 0.5f, Screen::Size().y * 0.21f});
+    Core::Debug::Log("Bot touches " + button->Name());
+    Touch(ScreenView::RectOf(*button).Center());
 }
 
 void GameBot::Touch(Vec2 point) {

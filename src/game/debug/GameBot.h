@@ -12,8 +12,7 @@ public:
 
 private:
     void Update() override;
-    static const char* WhatToTouch();
-    static const char* WhatToTouchWithoutHearts(bool canPayQuest);
+    static const Platform::SceneObject* WhatToTouch();
     static void Touch(Platform::Vec2 point);
 
     M3::LevelBot _levels;

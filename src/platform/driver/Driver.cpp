@@ -136,7 +136,8 @@ void Driver::PressKey(EKey key) {
 }
 
 void Driver::Tap(std::string_view objectName) {
-    const SceneObject* object = Scenes::FindObject(objectName);
+    const SceneObject* object = FindTouchable(objectName);
+    if (!object) object = Scenes::FindObject(objectName);
     if (!object) throw Base::Error("there is no active object \"" + std::string(objectName) + "\" to tap");
     const Rect rect = ScreenView::RectOf(*object);
     if (rect.width <= 0 || rect.height <= 0) throw Base::Error("no camera shows \"" + object->Name() + "\"");
@@ -146,13 +147,25 @@ void Driver::Tap(std::string_view objectName) {
     Tap(middle);
 }
 
-bool Driver::CanBeTouched(std::string_view objectName) {
-    const SceneObject* object = Scenes::FindObject(objectName);
-    if (!object || !EventSystem::IsOn()) return false;
-    const Rect rect = ScreenView::RectOf(*object);
+const SceneObject* Driver::FindTouchable(std::string_view objectName) {
+    if (!EventSystem::IsOn()) return nullptr;
+    const SceneObject* found = nullptr;
+    const auto isIt = [&found, objectName](const SceneObject& object) {
+        if (object.Name() != objectName || !CanBeTouched(object)) return false;
+        found = &object;
+        return true;
+    };
+    for (const auto& scene : Scenes::All())
+        for (const SceneObject* root : scene->Roots())
+            if (root->Walk(false, isIt)) return found;
+    return nullptr;
+}
+
+bool Driver::CanBeTouched(const SceneObject& object) {
+    const Rect rect = ScreenView::RectOf(object);
     const auto hit = rect.width > 0 && rect.height > 0 ? TouchHits::Front(rect.Center()) : std::nullopt;
-    return hit && hit->object->GetTransform().IsInside(object->GetTransform()) &&
-           CanvasGroup::Around(*object).interactable;
+    return hit && hit->object->GetTransform().IsInside(object.GetTransform()) &&
+           CanvasGroup::Around(object).interactable;
 }
 
 void Driver::Shot(const std::string& file) {

@@ -49,8 +49,9 @@ public:
     void PressKey(EKey key);
     /// On the middle of an object, as a player would; throws when it is not there to be touched.
     void Tap(std::string_view objectName);
-    /// Whether a finger on its middle would reach it.
-    static bool CanBeTouched(std::string_view objectName);
+    /// The first object of this name whose middle a finger would reach: several windows have a button "Close".
+    static const SceneObject* FindTouchable(std::string_view objectName);
+    static bool CanBeTouched(std::string_view objectName) { return FindTouchable(objectName) != nullptr; }
 
     /// The application goes to the background and returns; its clocks stand still meanwhile.
     void Pause(float seconds);
@@ -70,6 +71,7 @@ private:
         double time;
         InputEvent event;
     };
+    static bool CanBeTouched(const SceneObject& object);
     void Plan(double delay, InputEvent event);
     float NextStep();
     float RealStep() const;

@@ -5,6 +5,7 @@
 #include "platform/draw/SpriteRenderer.h"
 #include "platform/input/HitArea.h"
 #include "platform/scene/Scene.h"
+#include "platform/ui/Label.h"
 #include <algorithm>
 
 namespace Quillmont::Platform {
@@ -66,6 +67,13 @@ bool ScreenView::IsVisible(const SceneObject& object) {
            rect.y < screen.y && rect.YMax() > 0;
 }
 
+/// What it says, on one line, and whether that finds no room.
+std::string ScreenView::WordsOf(const SceneObject& object) {
+    auto* label = object.Find<Label>();
+    if (!label || label->Text().empty()) return {};
+    return " \"" + Base::Replace(label->Text(), "\n", " ") + (label->Overflows() ? "\" [cut]" : "\"");
+}
+
 std::string ScreenView::List() {
     std::string text;
     const auto write = [&text](const SceneObject& object, int depth) {
@@ -75,10 +83,10 @@ std::string ScreenView::List() {
         const Rect rect = RectOf(object);
         std::string kinds;
         for (const auto& component : object.Components()) kinds += " " + component->Type().Name();
-        text +=
-            Base::Format("{0}{1} {2:0} {3:0} {4:0}x{5:0}{6}{7}\n",
-                         std::string(static_cast<std::size_t>(depth) * 2, ' '), object.Name(), rect.x,
-                         Screen::Size().y - rect.YMax(), rect.width, rect.height, kinds, canTouch ? " [touch]" : "");
+        text += Base::Format("{0}{1} {2:0} {3:0} {4:0}x{5:0}{6}{7}{8}\n",
+                             std::string(static_cast<std::size_t>(depth) * 2, ' '), object.Name(), rect.x,
+                             Screen::Size().y - rect.YMax(), rect.width, rect.height, kinds, canTouch ? " [touch]" : "",
+                             WordsOf(object));
     };
     const auto walk = [&write](const auto& self, const SceneObject& object, int depth) -> void {
         if (!object.IsActiveInHierarchy()) return;
