@@ -51,7 +51,8 @@ GameBot::~GameBot() { Core::Juggler::RemoveUpdateHandler(*this); }
 /// hearts the bot buys some if it can; otherwise it looks after the house until there is a new one.
 const SceneObject* GameBot::WhatToTouch() {
     const bool hasHearts = HasHearts(), canPlay = hasHearts || CanPayHearts(), canPayQuest = CanPayQuest();
-    const bool isOutOfTurns = LevelEndWindow::CurrentInstance; // it sells turns, which may cost more
+    const bool isOutOfTurns =
+        LevelEndWindow::CurrentInstance.TryGet() != nullptr; // it sells turns, which may cost more
     const std::pair<const char*, bool> answers[] = {{"playBtn", hasHearts},
                                                     {"Keep", true},
                                                     {"Take", true},
