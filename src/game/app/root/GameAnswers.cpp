@@ -141,7 +141,13 @@ public:
     void LeaveLevel() const override {
         auto* level = M3::Match3Screen::TryGet();
         const auto* round = M3::RoundInteractions::TryGet();
-        if (level && level->ExitActionAllowed() && round && round->LockCount() == 0) level->TryQuit();
+        if (!level || !level->ExitActionAllowed() || !round || round->LockCount() > 0) return;
+        if (!level->Round().IsReplayPlaybackMode()) return level->TryQuit();
+        const auto leave = [] {
+            Player::Get().AbortLevel();
+            ScreenManager::Get().SwitchOutFromMatch3Screen();
+        };
+        GameWindowManager::OpenDebugConfirmWindow("Exit replay?", leave, nullptr, true);
     }
 
 private:

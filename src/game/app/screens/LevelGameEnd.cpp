@@ -24,15 +24,21 @@ void LevelGame::PrepareEnd() {
     if (auto* hud = GameUIController::TryGet()) hud->PrepareOverlay<LevelWinOverlay>();
 }
 
+/// What the round has brought; reports find it there.
 LevelWinGains LevelGame::Gains() const {
     const LevelLibItem& level = *_start.level;
-    const auto* coinMech = M3::Match3Screen::Get().Round().FindMech<Match3::CoinMech>();
+    M3::OrvelLevelRound& round = M3::Match3Screen::Get().Round();
+    const auto* coinMech = round.FindMech<Match3::CoinMech>();
     if (!coinMech && level.Difficulty() == LevelDifficulty::Bonus)
         Core::Debug::LogError(Base::Format("Coin mech is not found in bonus-type level (id={0})!", level.id));
     const int magicTimeCoins = _settings.isMagicTimeDropsEnabled
                                    ? M3::LevelRoundView::Get().GetMechView<M3::MagicTimeMechView>()->FinalDrop()
                                    : 0;
-    return LevelWinGains::Of(level, magicTimeCoins, coinMech ? coinMech->HarvestedCoinCount() : 0);
+    LevelWinGains gains = LevelWinGains::Of(level, magicTimeCoins, coinMech ? coinMech->HarvestedCoinCount() : 0);
+    round.counts.totalKeyDropCount = gains.soft;
+    round.counts.totalCoinDropCount = gains.hard;
+    round.counts.magicTimeCoinDropCount = magicTimeCoins;
+    return gains;
 }
 
 /// All of it is the player's before anything is shown.
