@@ -38,7 +38,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     language ru           as the device's settings say
     offline on            no network until "offline off"
     speed 0.5             the time scale; 0 freezes
-    hurry on              draws only the pictures that it saves, until "hurry off"
+    hurry on              draws only the pictures that it saves, until "hurry off" or a film
     pause 60              away to the background for so many seconds
     until "PlayButton"      goes on when that object can be touched, and prints the real
                             seconds since the start; times count from there again
@@ -110,6 +110,7 @@ constexpr Command COMMANDS[] = {
      [](Driver& driver, const Words& words) {
          constexpr int FRAMES_PER_SECOND = 30;
          const Vec2 size = Screen::Size();
+         driver.SetHurry(false);
          FilmWriter film(Word(words, 1), static_cast<int>(size.x), static_cast<int>(size.y), FRAMES_PER_SECOND);
          for (int left = static_cast<int>(Number(words, 2) * FRAMES_PER_SECOND); left > 0; --left) {
              driver.RunFor(1.0f / FRAMES_PER_SECOND);

@@ -80,27 +80,21 @@ void BundlesDownloadWindow::OnDownloadBtnClick(Ui::BaseButton&) {
 
 void BundlesDownloadWindow::AttachListeners() {
     Window::AttachListeners();
-    _downloadBtn->AddClickListener(Bind(this, &BundlesDownloadWindow::OnDownloadBtnClick));
-    _completeBtn->AddClickListener(Bind(this, &BundlesDownloadWindow::OnCompleteBtnClick));
+    ListenTo(*_downloadBtn, Bind(this, &BundlesDownloadWindow::OnDownloadBtnClick));
+    ListenTo(*_completeBtn, Bind(this, &BundlesDownloadWindow::OnCompleteBtnClick));
     AssetsManager* updater = AssetsManager::TryGet();
     if (!updater) return;
-    _updater.push_back(updater->OnStart_AssetDownload.Subscribe(
-        Bind(this, [this](const Core::BundleLibItem*, AssetsManager::RequestRef request) { _webRequest = request; })));
-    _updater.push_back(updater->OnComplete_AssetDownload.Subscribe(Bind(this, [this](const Core::BundleLibItem*) {
-        ShowRunning();
-        _webRequest = nullptr;
-        UpdateProgressBar();
-    })));
-    _updater.push_back(updater->OnAllAssetsLoaded.Subscribe(Bind(this, [this](bool allCompleted) {
-        UpdateDesign(allCompleted ? DownloadState::Complete : DownloadState::Error);
-    })));
-}
-
-void BundlesDownloadWindow::DetachListeners() {
-    Window::DetachListeners();
-    _downloadBtn->RemoveClickListener(Bind(this, &BundlesDownloadWindow::OnDownloadBtnClick));
-    _completeBtn->RemoveClickListener(Bind(this, &BundlesDownloadWindow::OnCompleteBtnClick));
-    _updater.clear();
+    ListenTo(
+        updater->OnStart_AssetDownload,
+        Bind(this, [this](const Core::BundleLibItem*, AssetsManager::RequestRef request) { _webRequest = request; }));
+    ListenTo(updater->OnComplete_AssetDownload, Bind(this, [this](const Core::BundleLibItem*) {
+                 ShowRunning();
+                 _webRequest = nullptr;
+                 UpdateProgressBar();
+             }));
+    ListenTo(updater->OnAllAssetsLoaded, Bind(this, [this](bool allCompleted) {
+                 UpdateDesign(allCompleted ? DownloadState::Complete : DownloadState::Error);
+             }));
 }
 
 void BundlesDownloadWindow::ClearOnDestroy(bool restart) {

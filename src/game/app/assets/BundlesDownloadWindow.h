@@ -17,7 +17,6 @@ protected:
     void OnAwake() override;
     void OnFrame() override { UpdateProgressBar(); }
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -31,7 +30,6 @@ private:
     Platform::Ref<Ui::Progressbar> _progressbar;
     Platform::Ref<Ui::SimpleTextButton> _downloadBtn, _completeBtn;
     AssetsManager::RequestRef _webRequest;
-    std::vector<Base::Subscription> _updater;
 };
 
 } // namespace Quillmont::Game

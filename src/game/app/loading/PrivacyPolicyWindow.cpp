@@ -26,14 +26,8 @@ void PrivacyPolicyWindow::Load(bool closeByHider, Base::Action<> onClose, Base::
 
 void PrivacyPolicyWindow::AttachListeners() {
     Window::AttachListeners();
-    _acceptBtn->AddClickListener(Bind(this, &PrivacyPolicyWindow::OnAccept));
-    _privacyPolicyBtn->AddClickListener(&PrivacyPolicyWindow::OnRead);
-}
-
-void PrivacyPolicyWindow::DetachListeners() {
-    Window::DetachListeners();
-    _acceptBtn->RemoveClickListener(Bind(this, &PrivacyPolicyWindow::OnAccept));
-    _privacyPolicyBtn->RemoveClickListener(&PrivacyPolicyWindow::OnRead);
+    ListenTo(*_acceptBtn, Bind(this, &PrivacyPolicyWindow::OnAccept));
+    ListenTo(*_privacyPolicyBtn, &PrivacyPolicyWindow::OnRead);
 }
 
 void PrivacyPolicyWindow::OnAccept(Ui::BaseButton&) {

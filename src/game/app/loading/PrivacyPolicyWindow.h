@@ -13,7 +13,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:

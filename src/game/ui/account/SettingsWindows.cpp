@@ -104,12 +104,7 @@ std::vector<MainSettingsWindow::Row> MainSettingsWindow::Buttons() const {
 
 void MainSettingsWindow::AttachListeners() {
     Window::AttachListeners();
-    for (const Row& row : Buttons()) row.button->AddClickListener(Bind(this, row.onClick));
-}
-
-void MainSettingsWindow::DetachListeners() {
-    Window::DetachListeners();
-    for (const Row& row : Buttons()) row.button->RemoveClickListener(Bind(this, row.onClick));
+    for (const Row& row : Buttons()) ListenTo(*row.button, Bind(this, row.onClick));
 }
 
 void MainSettingsWindow::ClearOnDestroy(bool restart) {
@@ -185,16 +180,14 @@ void AdvancedSettingsWindow::Load() {
     _withoutConnectDescription->Owner().SetActive(SocialLoginHelper::Available() && !isLoggedIn);
 }
 
-void AdvancedSettingsWindow::AttachListeners() {
-    Window::AttachListeners();
+void AdvancedSettingsWindow::OnAwake() {
+    Window::OnAwake();
     _notifications->AddListener(Bind(this, &AdvancedSettingsWindow::OnNotificationsClick));
-    _signOutButton->AddClickListener(Bind(this, &AdvancedSettingsWindow::OnSignOutClick));
 }
 
-void AdvancedSettingsWindow::DetachListeners() {
-    Window::DetachListeners();
-    _notifications->RemoveListener(Bind(this, &AdvancedSettingsWindow::OnNotificationsClick));
-    _signOutButton->RemoveClickListener(Bind(this, &AdvancedSettingsWindow::OnSignOutClick));
+void AdvancedSettingsWindow::AttachListeners() {
+    Window::AttachListeners();
+    ListenTo(*_signOutButton, Bind(this, &AdvancedSettingsWindow::OnSignOutClick));
 }
 
 void AdvancedSettingsWindow::OnNotificationsClick() {
@@ -223,14 +216,8 @@ void DeleteAccountWindow::Load() {
 
 void DeleteAccountWindow::AttachListeners() {
     Window::AttachListeners();
-    _confirmButton->AddClickListener(Bind(this, &DeleteAccountWindow::OnConfirmClick));
-    _cancelButton->AddClickListener(Bind(this, &DeleteAccountWindow::OnCloseClick));
-}
-
-void DeleteAccountWindow::DetachListeners() {
-    Window::DetachListeners();
-    _confirmButton->RemoveClickListener(Bind(this, &DeleteAccountWindow::OnConfirmClick));
-    _cancelButton->RemoveClickListener(Bind(this, &DeleteAccountWindow::OnCloseClick));
+    ListenTo(*_confirmButton, Bind(this, &DeleteAccountWindow::OnConfirmClick));
+    ListenTo(*_cancelButton, Bind(this, &DeleteAccountWindow::OnCloseClick));
 }
 
 void DeleteAccountWindow::OnConfirmClick(Ui::BaseButton&) {
@@ -265,14 +252,8 @@ void EnableNotificationsWindow::Load(ENotesType notesType, Action<> onClose) {
 
 void EnableNotificationsWindow::AttachListeners() {
     Window::AttachListeners();
-    _okButton->AddClickListener(Bind(this, &EnableNotificationsWindow::OnOkClick));
-    _laterButton->AddClickListener(Bind(this, &EnableNotificationsWindow::OnCloseClick));
-}
-
-void EnableNotificationsWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okButton->RemoveClickListener(Bind(this, &EnableNotificationsWindow::OnOkClick));
-    _laterButton->RemoveClickListener(Bind(this, &EnableNotificationsWindow::OnCloseClick));
+    ListenTo(*_okButton, Bind(this, &EnableNotificationsWindow::OnOkClick));
+    ListenTo(*_laterButton, Bind(this, &EnableNotificationsWindow::OnCloseClick));
 }
 
 void EnableNotificationsWindow::OnOkClick(Ui::BaseButton&) {
@@ -295,12 +276,7 @@ void ReferalWindow::Load() {
 
 void ReferalWindow::AttachListeners() {
     Window::AttachListeners();
-    _inviteBtn->AddClickListener(Bind(this, &ReferalWindow::OnCloseClick));
-}
-
-void ReferalWindow::DetachListeners() {
-    Window::DetachListeners();
-    _inviteBtn->RemoveClickListener(Bind(this, &ReferalWindow::OnCloseClick));
+    ListenTo(*_inviteBtn, Bind(this, &ReferalWindow::OnCloseClick));
 }
 
 // --- The player's name
@@ -321,14 +297,8 @@ void AvatarNicknameWindow::Load(Action<> onClose) {
 
 void AvatarNicknameWindow::AttachListeners() {
     Window::AttachListeners();
-    _inputField->changed.Add(Bind(this, &AvatarNicknameWindow::OnTextChanged));
-    _okBtn->AddClickListener(Bind(this, &AvatarNicknameWindow::OnOkClick));
-}
-
-void AvatarNicknameWindow::DetachListeners() {
-    Window::DetachListeners();
-    _inputField->changed.Remove(Bind(this, &AvatarNicknameWindow::OnTextChanged));
-    _okBtn->RemoveClickListener(Bind(this, &AvatarNicknameWindow::OnOkClick));
+    ListenTo(_inputField->changed, Bind(this, &AvatarNicknameWindow::OnTextChanged));
+    ListenTo(*_okBtn, Bind(this, &AvatarNicknameWindow::OnOkClick));
 }
 
 void AvatarNicknameWindow::OnTextChanged(const std::string& text) {

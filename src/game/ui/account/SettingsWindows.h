@@ -21,7 +21,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -61,8 +60,8 @@ public:
     void Load() override;
 
 protected:
+    void OnAwake() override;
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnNotificationsClick();
@@ -82,7 +81,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnConfirmClick(Ui::BaseButton&);
@@ -101,7 +99,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnOkClick(Ui::BaseButton&);
@@ -120,7 +117,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     Platform::Ref<Platform::Label> _description;
@@ -135,7 +131,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnTextChanged(const std::string& text);

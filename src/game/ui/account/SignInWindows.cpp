@@ -37,13 +37,7 @@ void SocialLoginWindow::Load(Action<ESocialService> onDone) {
 void SocialLoginWindow::AttachListeners() {
     Window::AttachListeners();
     for (const auto& button : {_loginButtonApple, _loginButtonFb})
-        button->AddClickListener(Bind(this, &SocialLoginWindow::OnServiceClick));
-}
-
-void SocialLoginWindow::DetachListeners() {
-    Window::DetachListeners();
-    for (const auto& button : {_loginButtonApple, _loginButtonFb})
-        button->RemoveClickListener(Bind(this, &SocialLoginWindow::OnServiceClick));
+        ListenTo(*button, Bind(this, &SocialLoginWindow::OnServiceClick));
 }
 
 void SocialLoginWindow::ClearOnDestroy(bool restart) {
@@ -72,12 +66,7 @@ void SocialLoginErrorWindow::Load(Action<> callback) {
 
 void SocialLoginErrorWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &SocialLoginErrorWindow::OnCloseClick));
-}
-
-void SocialLoginErrorWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &SocialLoginErrorWindow::OnCloseClick));
+    ListenTo(*_okBtn, Bind(this, &SocialLoginErrorWindow::OnCloseClick));
 }
 
 // --- Welcome
@@ -102,12 +91,7 @@ void SocialLoginRewardWindow::Load(ESocialService service, bool showCurrencyPane
 
 void SocialLoginRewardWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &SocialLoginRewardWindow::OnCloseClick));
-}
-
-void SocialLoginRewardWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &SocialLoginRewardWindow::OnCloseClick));
+    ListenTo(*_okBtn, Bind(this, &SocialLoginRewardWindow::OnCloseClick));
 }
 
 void SocialLoginRewardWindow::BeginShow() {

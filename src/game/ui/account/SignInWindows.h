@@ -14,7 +14,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -32,7 +31,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     Platform::Ref<Platform::Label> _description;
@@ -51,7 +49,6 @@ protected:
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:

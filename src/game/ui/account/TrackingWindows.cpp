@@ -30,12 +30,7 @@ void BaseAskIDFAWindow::Open(bool closedByHiderClick, Action<> onClose) {
 
 void BaseAskIDFAWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &BaseAskIDFAWindow::OnOkClick));
-}
-
-void BaseAskIDFAWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &BaseAskIDFAWindow::OnOkClick));
+    ListenTo(*_okBtn, Bind(this, &BaseAskIDFAWindow::OnOkClick));
 }
 
 void BaseAskIDFAWindow::ClearOnDestroy(bool restart) {

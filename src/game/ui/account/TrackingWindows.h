@@ -15,7 +15,6 @@ protected:
     explicit BaseAskIDFAWindow(int windowId) : _windowId(windowId) {}
     void Open(bool closedByHiderClick, Base::Action<> onClose);
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
     virtual void OnAnswer(EAuthorizationStatus status) = 0;

@@ -105,13 +105,7 @@ void VersionControlWindow::Load(GameWindowManager::ControlRef responseControl, G
 void VersionControlWindow::AttachListeners() {
     Window::AttachListeners();
     for (const auto& button : {_leftSelectBtn, _rightSelectBtn})
-        button->AddClickListener(Bind(this, &VersionControlWindow::OnSelectClick));
-}
-
-void VersionControlWindow::DetachListeners() {
-    Window::DetachListeners();
-    for (const auto& button : {_leftSelectBtn, _rightSelectBtn})
-        button->RemoveClickListener(Bind(this, &VersionControlWindow::OnSelectClick));
+        ListenTo(*button, Bind(this, &VersionControlWindow::OnSelectClick));
 }
 
 void VersionControlWindow::ClearOnDestroy(bool restart) {
@@ -178,15 +172,9 @@ void VersionAlertWindow::Load(GameWindowManager::ControlRef responseControl, Gam
 }
 
 void VersionAlertWindow::AttachListeners() {
-    _inputField->changed.Add(Bind(this, &VersionAlertWindow::OnTextChanged));
-    _confirmBtn->AddClickListener(Bind(this, &VersionAlertWindow::OnConfirmClick));
-    _cancelBtn->AddClickListener(Bind(this, &VersionAlertWindow::OnCloseClick));
-}
-
-void VersionAlertWindow::DetachListeners() {
-    _inputField->changed.Remove(Bind(this, &VersionAlertWindow::OnTextChanged));
-    _confirmBtn->RemoveClickListener(Bind(this, &VersionAlertWindow::OnConfirmClick));
-    _cancelBtn->RemoveClickListener(Bind(this, &VersionAlertWindow::OnCloseClick));
+    ListenTo(_inputField->changed, Bind(this, &VersionAlertWindow::OnTextChanged));
+    ListenTo(*_confirmBtn, Bind(this, &VersionAlertWindow::OnConfirmClick));
+    ListenTo(*_cancelBtn, Bind(this, &VersionAlertWindow::OnCloseClick));
 }
 
 void VersionAlertWindow::ClearOnDestroy(bool restart) {
@@ -235,14 +223,8 @@ void ToSupportWindow::Load(Action<> onDone) {
 
 void ToSupportWindow::AttachListeners() {
     Window::AttachListeners();
-    _notNowBtn->AddClickListener(Bind(this, &ToSupportWindow::OnCloseClick));
-    for (const auto& button : _contactUsBtns) button->AddClickListener(Bind(this, &ToSupportWindow::OnContactClick));
-}
-
-void ToSupportWindow::DetachListeners() {
-    Window::DetachListeners();
-    _notNowBtn->RemoveClickListener(Bind(this, &ToSupportWindow::OnCloseClick));
-    for (const auto& button : _contactUsBtns) button->RemoveClickListener(Bind(this, &ToSupportWindow::OnContactClick));
+    ListenTo(*_notNowBtn, Bind(this, &ToSupportWindow::OnCloseClick));
+    for (const auto& button : _contactUsBtns) ListenTo(*button, Bind(this, &ToSupportWindow::OnContactClick));
 }
 
 void ToSupportWindow::OnContactClick(Ui::BaseButton&) {

@@ -27,7 +27,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -54,7 +53,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -82,7 +80,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnContactClick(Ui::BaseButton&);

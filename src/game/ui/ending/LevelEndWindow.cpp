@@ -399,18 +399,10 @@ void LevelEndWindow::RemovePass() {
 
 void LevelEndWindow::AttachListeners() {
     Window::AttachListeners();
-    _continueButton->AddClickListener(Bind(this, &LevelEndWindow::OnContinueClick));
-    _quitButton->AddClickListener(Bind(this, &LevelEndWindow::OnQuitClick));
-    _buyButton->AddClickListener(Bind(this, &LevelEndWindow::OnBuyClick));
-    _watchAdsButton->AddClickListener(Bind(this, &LevelEndWindow::OnWatchAdsClick));
-}
-
-void LevelEndWindow::DetachListeners() {
-    Window::DetachListeners();
-    _continueButton->RemoveClickListener(Bind(this, &LevelEndWindow::OnContinueClick));
-    _quitButton->RemoveClickListener(Bind(this, &LevelEndWindow::OnQuitClick));
-    _buyButton->RemoveClickListener(Bind(this, &LevelEndWindow::OnBuyClick));
-    _watchAdsButton->RemoveClickListener(Bind(this, &LevelEndWindow::OnWatchAdsClick));
+    ListenTo(*_continueButton, Bind(this, &LevelEndWindow::OnContinueClick));
+    ListenTo(*_quitButton, Bind(this, &LevelEndWindow::OnQuitClick));
+    ListenTo(*_buyButton, Bind(this, &LevelEndWindow::OnBuyClick));
+    ListenTo(*_watchAdsButton, Bind(this, &LevelEndWindow::OnWatchAdsClick));
 }
 
 void LevelEndWindow::Place() {

@@ -38,7 +38,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;

@@ -11,7 +11,6 @@ using Base::Bind;
 
 DECLARE_COMPONENT(WinStreakOverlay, Ui::Overlay) {
     type.Field("title", &WinStreakOverlay::_title)
-        .Field("closeButton", &WinStreakOverlay::_closeButton)
         .Field("content", &WinStreakOverlay::_content)
         .Field("helpers", &WinStreakOverlay::_helpers)
         .Field("doubledMoney", &WinStreakOverlay::_doubledMoney);
@@ -25,13 +24,6 @@ void WinStreakOverlay::Load() {
     const bool doublesMoney = WinStreakController::HasFactorDrop();
     _doubledMoney->SetActive(doublesMoney);
     _helpers->SetActive(!doublesMoney);
-}
-
-void WinStreakOverlay::AttachListeners() {
-    _closeButton->AddClickListener(Bind(this, &WinStreakOverlay::OnCloseClick));
-}
-void WinStreakOverlay::DetachListeners() {
-    _closeButton->RemoveClickListener(Bind(this, &WinStreakOverlay::OnCloseClick));
 }
 
 void WinStreakOverlay::AnimateHideChildren() {

@@ -2,7 +2,6 @@
 #include "platform/draw/Canvas.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Label.h"
-#include "ui/framework/buttons/BaseButton.h"
 #include "ui/framework/overlays/Overlay.h"
 
 namespace Quillmont::Game {
@@ -14,16 +13,11 @@ public:
     void Load();
 
 protected:
-    void AttachListeners() override;
-    void DetachListeners() override;
     void AnimateHideChildren() override;
     void ClearAnimation() override { _fade.Kill(); }
 
 private:
-    void OnCloseClick(Ui::BaseButton&) { Hide(); }
-
     Platform::Ref<Platform::Label> _title;
-    Platform::Ref<Ui::BaseButton> _closeButton;
     Platform::Ref<Platform::CanvasGroup> _content;
     Platform::Ref<Platform::SceneObject> _helpers, _doubledMoney; ///< what the last bag brings
     Platform::Sequence _fade;

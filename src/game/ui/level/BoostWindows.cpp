@@ -69,12 +69,7 @@ void BoostBuyWindow::Load(const BoostLibItem* boost, Ref<Ui::Window> startLevelW
 
 void BoostBuyWindow::AttachListeners() {
     Window::AttachListeners();
-    _buyButton->AddClickListener(Bind(this, &BoostBuyWindow::OnBuyClick));
-}
-
-void BoostBuyWindow::DetachListeners() {
-    Window::DetachListeners();
-    _buyButton->RemoveClickListener(Bind(this, &BoostBuyWindow::OnBuyClick));
+    ListenTo(*_buyButton, Bind(this, &BoostBuyWindow::OnBuyClick));
 }
 
 void BoostBuyWindow::BeginShow() {
@@ -185,14 +180,8 @@ void BuyTurnsWindow::ShowContents() {
 
 void BuyTurnsWindow::AttachListeners() {
     Window::AttachListeners();
-    _buyBtn->AddClickListener(Bind(this, &BuyTurnsWindow::OnBuyClick));
-    _bankBtn->AddClickListener(Bind(this, &BuyTurnsWindow::OnBankClick));
-}
-
-void BuyTurnsWindow::DetachListeners() {
-    Window::DetachListeners();
-    _buyBtn->RemoveClickListener(Bind(this, &BuyTurnsWindow::OnBuyClick));
-    _bankBtn->RemoveClickListener(Bind(this, &BuyTurnsWindow::OnBankClick));
+    ListenTo(*_buyBtn, Bind(this, &BuyTurnsWindow::OnBuyClick));
+    ListenTo(*_bankBtn, Bind(this, &BuyTurnsWindow::OnBankClick));
 }
 
 /// The level goes on with it; then the player gets to see what he has.
@@ -245,12 +234,7 @@ void NewBoostWindow::Load(std::shared_ptr<const Drops> drops, Action<> callback)
 
 void NewBoostWindow::AttachListeners() {
     Window::AttachListeners();
-    _takeButton->AddClickListener(Bind(this, &NewBoostWindow::OnTakeClick));
-}
-
-void NewBoostWindow::DetachListeners() {
-    Window::DetachListeners();
-    _takeButton->RemoveClickListener(Bind(this, &NewBoostWindow::OnTakeClick));
+    ListenTo(*_takeButton, Bind(this, &NewBoostWindow::OnTakeClick));
 }
 
 void NewBoostWindow::OnCompleteHiding() { std::exchange(_callback, nullptr)(); }
@@ -272,12 +256,7 @@ void NoAdsWindow::Load(EAdsPlace place, std::string logPlace, Action<> onClose) 
 
 void NoAdsWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &NoAdsWindow::OnOkClick));
-}
-
-void NoAdsWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &NoAdsWindow::OnOkClick));
+    ListenTo(*_okBtn, Bind(this, &NoAdsWindow::OnOkClick));
 }
 
 } // namespace Quillmont::Game

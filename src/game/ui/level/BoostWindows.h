@@ -21,7 +21,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void OnCompleteHiding() override;
@@ -60,7 +59,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -88,7 +86,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void OnCompleteHiding() override;
 
 private:
@@ -108,7 +105,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnOkClick(Ui::BaseButton&) { Close(); }

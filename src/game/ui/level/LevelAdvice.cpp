@@ -38,12 +38,7 @@ void BoostUseWindow::Load(const BoostLibItem* boost, Base::Action<bool> callback
 
 void BoostUseWindow::AttachListeners() {
     Window::AttachListeners();
-    _takeButton->AddClickListener(Bind(this, &BoostUseWindow::OnTakeClick));
-}
-
-void BoostUseWindow::DetachListeners() {
-    Window::DetachListeners();
-    _takeButton->RemoveClickListener(Bind(this, &BoostUseWindow::OnTakeClick));
+    ListenTo(*_takeButton, Bind(this, &BoostUseWindow::OnTakeClick));
 }
 
 void BoostUseWindow::OnTakeClick(Ui::BaseButton&) {
@@ -81,12 +76,7 @@ void NotEnoughKeysWindow::Load() {
 
 void NotEnoughKeysWindow::AttachListeners() {
     Window::AttachListeners();
-    _playButton->AddClickListener(Bind(this, &NotEnoughKeysWindow::OnPlayClick));
-}
-
-void NotEnoughKeysWindow::DetachListeners() {
-    Window::DetachListeners();
-    _playButton->RemoveClickListener(Bind(this, &NotEnoughKeysWindow::OnPlayClick));
+    ListenTo(*_playButton, Bind(this, &NotEnoughKeysWindow::OnPlayClick));
 }
 
 /// One step after the other, with an arrow to the next.
@@ -116,21 +106,12 @@ void NotEnoughKeysWindow::ClearOnDestroy(bool restart) {
 // --- A boost that comes later
 
 DECLARE_COMPONENT(BoostLockOverlay, Ui::Overlay) {
-    type.Field("title", &BoostLockOverlay::_title)
-        .Field("description", &BoostLockOverlay::_description)
-        .Field("closeButton", &BoostLockOverlay::_closeButton);
+    type.Field("title", &BoostLockOverlay::_title).Field("description", &BoostLockOverlay::_description);
 }
 
 void BoostLockOverlay::Load() {
     _title->SetText(LocaleLibrary::Text("overlays.lockBoost.title"));
     _description->SetText(LocaleLibrary::Text("overlays.lockBoost.description"));
-}
-
-void BoostLockOverlay::AttachListeners() {
-    _closeButton->AddClickListener(Bind(this, &BoostLockOverlay::OnCloseClick));
-}
-void BoostLockOverlay::DetachListeners() {
-    _closeButton->RemoveClickListener(Bind(this, &BoostLockOverlay::OnCloseClick));
 }
 
 } // namespace Quillmont::Game

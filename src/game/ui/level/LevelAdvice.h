@@ -19,7 +19,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnTakeClick(Ui::BaseButton&);
@@ -39,7 +38,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void OnCompleteShowing() override;
     void ClearOnDestroy(bool restart) override;
 
@@ -58,15 +56,8 @@ class BoostLockOverlay final : public Ui::Overlay {
 public:
     void Load();
 
-protected:
-    void AttachListeners() override;
-    void DetachListeners() override;
-
 private:
-    void OnCloseClick(Ui::BaseButton&) { Hide(); }
-
     Platform::Ref<Platform::Label> _title, _description;
-    Platform::Ref<Ui::BaseButton> _closeButton;
 };
 
 } // namespace Quillmont::Game

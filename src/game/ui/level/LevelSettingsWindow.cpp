@@ -30,16 +30,9 @@ void LevelSettingsWindow::Load(bool, Action<> onClose) {
 
 void LevelSettingsWindow::AttachListeners() {
     Window::AttachListeners();
-    _exitLevelButton->AddClickListener(Bind(this, &LevelSettingsWindow::OnExitClick));
-    _soundBtn->AddClickListener(Bind(this, &LevelSettingsWindow::OnSoundClick));
-    _musicBtn->AddClickListener(Bind(this, &LevelSettingsWindow::OnMusicClick));
-}
-
-void LevelSettingsWindow::DetachListeners() {
-    Window::DetachListeners();
-    _exitLevelButton->RemoveClickListener(Bind(this, &LevelSettingsWindow::OnExitClick));
-    _soundBtn->RemoveClickListener(Bind(this, &LevelSettingsWindow::OnSoundClick));
-    _musicBtn->RemoveClickListener(Bind(this, &LevelSettingsWindow::OnMusicClick));
+    ListenTo(*_exitLevelButton, Bind(this, &LevelSettingsWindow::OnExitClick));
+    ListenTo(*_soundBtn, Bind(this, &LevelSettingsWindow::OnSoundClick));
+    ListenTo(*_musicBtn, Bind(this, &LevelSettingsWindow::OnMusicClick));
 }
 
 void LevelSettingsWindow::OnSoundClick(Ui::BaseButton&) {
@@ -54,9 +47,7 @@ void LevelSettingsWindow::OnMusicClick(Ui::BaseButton&) {
 
 /// The level asks when nothing covers it any more, which is a moment after this has closed.
 void LevelSettingsWindow::OnExitClick(Ui::BaseButton&) {
-    OnceClosed([](Ui::BaseWindow&) {
-        Core::Juggler::InvokeAfterWaitFrame([] { IHudGame::Get().LeaveLevel(); }, 0);
-    });
+    OnceClosed([](Ui::BaseWindow&) { Core::Juggler::InvokeAfterWaitFrame([] { IHudGame::Get().LeaveLevel(); }, 0); });
     Close();
 }
 
@@ -85,12 +76,7 @@ void LastLevelWindow::Load(std::string title, std::string subtitle, std::string 
 
 void LastLevelWindow::AttachListeners() {
     Window::AttachListeners();
-    _groupBtn->AddClickListener(Bind(this, &LastLevelWindow::OnGroupClick));
-}
-
-void LastLevelWindow::DetachListeners() {
-    Window::DetachListeners();
-    _groupBtn->RemoveClickListener(Bind(this, &LastLevelWindow::OnGroupClick));
+    ListenTo(*_groupBtn, Bind(this, &LastLevelWindow::OnGroupClick));
 }
 
 void LastLevelWindow::OnGroupClick(Ui::BaseButton&) {

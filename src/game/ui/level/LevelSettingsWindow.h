@@ -13,7 +13,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnExitClick(Ui::BaseButton&);
@@ -33,7 +32,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     /// To where players meet; empty when there is no such place.

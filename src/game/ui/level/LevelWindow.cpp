@@ -97,17 +97,10 @@ void LevelWindow::SetInfiniteBoosts(std::vector<int> ids) {
 
 void LevelWindow::AttachListeners() {
     Window::AttachListeners();
-    _startButton->AddClickListener(Bind(this, &LevelWindow::OnStartClick));
-    _advWatchButton->AddClickListener(Bind(this, &LevelWindow::OnAdvWatchClick));
-    _boostPanel->OnBoostClick.Add(Bind(this, &LevelWindow::OnBoostClick));
+    ListenTo(*_startButton, Bind(this, &LevelWindow::OnStartClick));
+    ListenTo(*_advWatchButton, Bind(this, &LevelWindow::OnAdvWatchClick));
+    ListenTo(_boostPanel->OnBoostClick, Bind(this, &LevelWindow::OnBoostClick));
     _startButton->Unlock();
-}
-
-void LevelWindow::DetachListeners() {
-    Window::DetachListeners();
-    _startButton->RemoveClickListener(Bind(this, &LevelWindow::OnStartClick));
-    _advWatchButton->RemoveClickListener(Bind(this, &LevelWindow::OnAdvWatchClick));
-    _boostPanel->OnBoostClick.Remove(Bind(this, &LevelWindow::OnBoostClick));
 }
 
 void LevelWindow::PrepareForAnimation() {

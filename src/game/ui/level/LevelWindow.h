@@ -45,7 +45,6 @@ protected:
     virtual void Begin() = 0;
 
     void AttachListeners() override;
-    void DetachListeners() override;
     void PrepareForAnimation() override;
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;

@@ -97,16 +97,9 @@ void LivesBuyWindow::UpdateTimer() {
 
 void LivesBuyWindow::AttachListeners() {
     Window::AttachListeners();
-    _buyButton->AddClickListener(Bind(this, &LivesBuyWindow::OnBuyClick));
-    _watchAdvButton->AddClickListener(Bind(this, &LivesBuyWindow::OnWatchAdvClick));
-    _playButton->AddClickListener(Bind(this, &LivesBuyWindow::OnPlayClick));
-}
-
-void LivesBuyWindow::DetachListeners() {
-    Window::DetachListeners();
-    _buyButton->RemoveClickListener(Bind(this, &LivesBuyWindow::OnBuyClick));
-    _watchAdvButton->RemoveClickListener(Bind(this, &LivesBuyWindow::OnWatchAdvClick));
-    _playButton->RemoveClickListener(Bind(this, &LivesBuyWindow::OnPlayClick));
+    ListenTo(*_buyButton, Bind(this, &LivesBuyWindow::OnBuyClick));
+    ListenTo(*_watchAdvButton, Bind(this, &LivesBuyWindow::OnWatchAdvClick));
+    ListenTo(*_playButton, Bind(this, &LivesBuyWindow::OnPlayClick));
 }
 
 void LivesBuyWindow::BeginShow() {
@@ -233,12 +226,7 @@ void LivesUnlimitedWindow::OnCompleteShowing() {
 
 void LivesUnlimitedWindow::AttachListeners() {
     Window::AttachListeners();
-    _playButton->AddClickListener(Bind(this, &LivesUnlimitedWindow::OnPlayClick));
-}
-
-void LivesUnlimitedWindow::DetachListeners() {
-    Window::DetachListeners();
-    _playButton->RemoveClickListener(Bind(this, &LivesUnlimitedWindow::OnPlayClick));
+    ListenTo(*_playButton, Bind(this, &LivesUnlimitedWindow::OnPlayClick));
 }
 
 void LivesUnlimitedWindow::OnPlayClick(Ui::BaseButton&) {

@@ -18,7 +18,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
@@ -58,7 +57,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void OnCompleteShowing() override;
     void ClearOnDestroy(bool restart) override;
 

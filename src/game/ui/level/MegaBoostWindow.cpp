@@ -35,14 +35,8 @@ void MegaBoostWindow::Load(bool fromReminder, Action<> onDone) {
 
 void MegaBoostWindow::AttachListeners() {
     Window::AttachListeners();
-    _playBtn->AddClickListener(Bind(this, &MegaBoostWindow::OnPlayClick));
-    _infoBtn->AddClickListener(Bind(this, &MegaBoostWindow::OnInfoClick));
-}
-
-void MegaBoostWindow::DetachListeners() {
-    Window::DetachListeners();
-    _playBtn->RemoveClickListener(Bind(this, &MegaBoostWindow::OnPlayClick));
-    _infoBtn->RemoveClickListener(Bind(this, &MegaBoostWindow::OnInfoClick));
+    ListenTo(*_playBtn, Bind(this, &MegaBoostWindow::OnPlayClick));
+    ListenTo(*_infoBtn, Bind(this, &MegaBoostWindow::OnInfoClick));
 }
 
 void MegaBoostWindow::OnPlayClick(Ui::BaseButton&) {

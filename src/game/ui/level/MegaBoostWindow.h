@@ -17,7 +17,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnPlayClick(Ui::BaseButton&);

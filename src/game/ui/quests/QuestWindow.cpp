@@ -203,14 +203,8 @@ Tween QuestWindow::ShowProgress(float progress, float seconds) {
 
 void QuestWindow::AttachListeners() {
     Window::AttachListeners();
-    _prizeButton->AddClickListener(Bind(this, &QuestWindow::TogglePrize));
-    _advItem->WatchBtn().AddClickListener(Bind(this, &QuestWindow::OnWatchClick));
-}
-
-void QuestWindow::DetachListeners() {
-    Window::DetachListeners();
-    _prizeButton->RemoveClickListener(Bind(this, &QuestWindow::TogglePrize));
-    _advItem->WatchBtn().RemoveClickListener(Bind(this, &QuestWindow::OnWatchClick));
+    ListenTo(*_prizeButton, Bind(this, &QuestWindow::TogglePrize));
+    ListenTo(_advItem->WatchBtn(), Bind(this, &QuestWindow::OnWatchClick));
 }
 
 void QuestWindow::AnimateShow(Action<> onDone) {

@@ -34,7 +34,6 @@ public:
 protected:
     void OnAwake() override;
     void AttachListeners() override;
-    void DetachListeners() override;
     void AnimateShow(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 

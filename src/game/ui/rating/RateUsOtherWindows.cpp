@@ -126,12 +126,7 @@ void RateUsRewardWindow::Load(Base::Action<> onDone) {
 
 void RateUsRewardWindow::AttachListeners() {
     BaseRateUsWindow::AttachListeners();
-    _pickUpBtn->AddClickListener(Bind(this, &RateUsRewardWindow::OnPickUpClick));
-}
-
-void RateUsRewardWindow::DetachListeners() {
-    BaseRateUsWindow::DetachListeners();
-    _pickUpBtn->RemoveClickListener(Bind(this, &RateUsRewardWindow::OnPickUpClick));
+    ListenTo(*_pickUpBtn, Bind(this, &RateUsRewardWindow::OnPickUpClick));
 }
 
 /// Once for each opening, however often the player taps while it flies.
@@ -176,12 +171,7 @@ void RateUsWindowTHX::Load(Base::Action<> onDone) {
 
 void RateUsWindowTHX::AttachListeners() {
     Window::AttachListeners();
-    _closeBtn->AddClickListener(Bind(this, &RateUsWindowTHX::OnCloseClick));
-}
-
-void RateUsWindowTHX::DetachListeners() {
-    Window::DetachListeners();
-    _closeBtn->RemoveClickListener(Bind(this, &RateUsWindowTHX::OnCloseClick));
+    ListenTo(*_closeBtn, Bind(this, &RateUsWindowTHX::OnCloseClick));
 }
 
 // --- A few words
@@ -204,12 +194,7 @@ void RateUsWindowInGameReview::Load(Base::Action<> onDone) {
 
 void RateUsWindowInGameReview::AttachListeners() {
     Window::AttachListeners();
-    _sendBtn->AddClickListener(Bind(this, &RateUsWindowInGameReview::OnSendClick));
-}
-
-void RateUsWindowInGameReview::DetachListeners() {
-    Window::DetachListeners();
-    _sendBtn->RemoveClickListener(Bind(this, &RateUsWindowInGameReview::OnSendClick));
+    ListenTo(*_sendBtn, Bind(this, &RateUsWindowInGameReview::OnSendClick));
 }
 
 } // namespace Quillmont::Game

@@ -37,7 +37,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnPickUpClick(Ui::BaseButton&) { PickUp(); }
@@ -57,7 +56,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     Platform::Ref<Platform::Label> _description;
@@ -73,7 +71,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnSendClick(Ui::BaseButton&) { Close(); }

@@ -130,12 +130,7 @@ void StarsRateUsWindow::FillStars(int count) {
 
 void StarsRateUsWindow::AttachListeners() {
     BaseRateUsWindow::AttachListeners();
-    for (const Button& star : _stars) star->AddClickListener(Bind(this, &StarsRateUsWindow::OnStarClick));
-}
-
-void StarsRateUsWindow::DetachListeners() {
-    BaseRateUsWindow::DetachListeners();
-    for (const Button& star : _stars) star->RemoveClickListener(Bind(this, &StarsRateUsWindow::OnStarClick));
+    for (const Button& star : _stars) ListenTo(*star, Bind(this, &StarsRateUsWindow::OnStarClick));
 }
 
 void StarsRateUsWindow::OnStarClick(Ui::BaseButton& star) {
@@ -306,14 +301,8 @@ void RateUsWindow2::Load(Base::Action<> onDone) {
 
 void RateUsWindow2::AttachListeners() {
     BaseRateUsWindow::AttachListeners();
-    _likeBtn->AddClickListener(Bind(this, &RateUsWindow2::OnLikeClick));
-    _dislikeBtn->AddClickListener(Bind(this, &RateUsWindow2::OnDislikeClick));
-}
-
-void RateUsWindow2::DetachListeners() {
-    BaseRateUsWindow::DetachListeners();
-    _likeBtn->RemoveClickListener(Bind(this, &RateUsWindow2::OnLikeClick));
-    _dislikeBtn->RemoveClickListener(Bind(this, &RateUsWindow2::OnDislikeClick));
+    ListenTo(*_likeBtn, Bind(this, &RateUsWindow2::OnLikeClick));
+    ListenTo(*_dislikeBtn, Bind(this, &RateUsWindow2::OnDislikeClick));
 }
 
 void RateUsWindow2::OnLikeClick(Ui::BaseButton&) { Rate(BEST); }
@@ -351,14 +340,8 @@ void RateUsWindow5::Load(Base::Action<> onDone) {
 
 void RateUsWindow5::AttachListeners() {
     BaseRateUsWindow::AttachListeners();
-    _yesBtn->AddClickListener(Bind(this, &RateUsWindow5::OnYesClick));
-    _noBtn->AddClickListener(Bind(this, &RateUsWindow5::OnNoClick));
-}
-
-void RateUsWindow5::DetachListeners() {
-    BaseRateUsWindow::DetachListeners();
-    _yesBtn->RemoveClickListener(Bind(this, &RateUsWindow5::OnYesClick));
-    _noBtn->RemoveClickListener(Bind(this, &RateUsWindow5::OnNoClick));
+    ListenTo(*_yesBtn, Bind(this, &RateUsWindow5::OnYesClick));
+    ListenTo(*_noBtn, Bind(this, &RateUsWindow5::OnNoClick));
 }
 
 void RateUsWindow5::OnYesClick(Ui::BaseButton&) {

@@ -59,14 +59,13 @@ protected:
 
     StarsRateUsWindow() = default;
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
     const std::vector<Button>& Stars() const { return _stars; }
     /// A part of a star by its name.
     static Platform::SceneObject& PartOf(const Button& star, const char* name);
     void SetDescription(std::string_view text);
-    void FillStars(int count); ///< at once
+    void FillStars(int count);  ///< at once
     virtual void OnRated() = 0; ///< nothing can be touched until `AllowInteraction`
 
     /// Moves the stars until there is a rating.
@@ -125,7 +124,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     Platform::Ref<Platform::Label> _description;
 
 private:
@@ -151,7 +149,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnYesClick(Ui::BaseButton&);

@@ -42,12 +42,7 @@ void AlertWindow::ClearOnDestroy(bool restart) {
 
 void AlertWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &AlertWindow::OnClick_OkBtn));
-}
-
-void AlertWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &AlertWindow::OnClick_OkBtn));
+    ListenTo(*_okBtn, Bind(this, &AlertWindow::OnClick_OkBtn));
 }
 
 void AlertWindow::OnClick_OkBtn(Ui::BaseButton&) {
@@ -96,13 +91,7 @@ void ConfirmWindow::ClearOnDestroy(bool restart) {
 
 void ConfirmWindow::AttachListeners() {
     Window::AttachListeners();
-    for (const auto& button : {_cancelBtn, _confirmBtn}) button->AddClickListener(Bind(this, &ConfirmWindow::OnClick));
-}
-
-void ConfirmWindow::DetachListeners() {
-    Window::DetachListeners();
-    for (const auto& button : {_cancelBtn, _confirmBtn})
-        button->RemoveClickListener(Bind(this, &ConfirmWindow::OnClick));
+    for (const auto& button : {_cancelBtn, _confirmBtn}) ListenTo(*button, Bind(this, &ConfirmWindow::OnClick));
 }
 
 void ConfirmWindow::OnClick(Ui::BaseButton& button) { Choose((&button == _confirmBtn.TryGet()) != _isSwapped); }
@@ -131,12 +120,7 @@ void InternetAlertWindow::Load(Action<> callback) {
 
 void InternetAlertWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &InternetAlertWindow::OnCloseClick));
-}
-
-void InternetAlertWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &InternetAlertWindow::OnCloseClick));
+    ListenTo(*_okBtn, Bind(this, &InternetAlertWindow::OnCloseClick));
 }
 
 } // namespace Quillmont::Game

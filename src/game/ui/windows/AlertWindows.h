@@ -22,7 +22,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -53,7 +52,6 @@ public:
 protected:
     void OnAwake() override;
     void AttachListeners() override;
-    void DetachListeners() override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -75,7 +73,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     Platform::Ref<Platform::Label> _subtitle;

@@ -43,12 +43,7 @@ void WebGLAlertWindow::SetWaiting(bool isWaiting) {
 
 void WebGLAlertWindow::AttachListeners() {
     Window::AttachListeners();
-    _checkButton->AddClickListener(Bind(this, &WebGLAlertWindow::OnCheckClick));
-}
-
-void WebGLAlertWindow::DetachListeners() {
-    Window::DetachListeners();
-    _checkButton->RemoveClickListener(Bind(this, &WebGLAlertWindow::OnCheckClick));
+    ListenTo(*_checkButton, Bind(this, &WebGLAlertWindow::OnCheckClick));
 }
 
 void WebGLAlertWindow::OnCheckClick(Ui::BaseButton&) {
@@ -101,12 +96,7 @@ void WebRetryWindow::ShowCount() {
 
 void WebRetryWindow::AttachListeners() {
     Window::AttachListeners();
-    _okBtn->AddClickListener(Bind(this, &WebRetryWindow::OnOkClick));
-}
-
-void WebRetryWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okBtn->RemoveClickListener(Bind(this, &WebRetryWindow::OnOkClick));
+    ListenTo(*_okBtn, Bind(this, &WebRetryWindow::OnOkClick));
 }
 
 DECLARE_COMPONENT(WebInternetAlertWindow, WebRetryWindow) {}

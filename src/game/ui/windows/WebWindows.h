@@ -21,7 +21,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     void OnCheckClick(Ui::BaseButton&);
@@ -56,7 +55,6 @@ protected:
     WebRetryWindow() = default;
     void ShowTexts(int retryCount);
     void AttachListeners() override;
-    void DetachListeners() override;
     virtual void OnOkClick(Ui::BaseButton&) = 0;
     void ShowCount();
 

@@ -13,6 +13,9 @@ public:
 
     void AddClickListener(Listener listener) { _clickListener.Add(std::move(listener)); }
     void RemoveClickListener(const Listener& listener) { _clickListener.Remove(listener); }
+    [[nodiscard]] Base::Subscription SubscribeClick(Listener listener) {
+        return _clickListener.Subscribe(std::move(listener));
+    }
     /// These are called after all others.
     void AddClickListenerEnd(Listener listener) { _clickListenerEnd.Add(std::move(listener)); }
     void RemoveClickListenerEnd(const Listener& listener) { _clickListenerEnd.Remove(listener); }

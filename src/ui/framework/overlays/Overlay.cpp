@@ -5,7 +5,9 @@
 
 namespace Quillmont::Ui {
 
-DECLARE_COMPONENT(Overlay, Component) { type.Field("overlayTransition", &Overlay::_overlayTransition); }
+DECLARE_COMPONENT(Overlay, Component) {
+    type.Field("overlayTransition", &Overlay::_overlayTransition).Field("closeButton", &Overlay::_closeButton);
+}
 DECLARE_COMPONENT(BankLoadingOverlay, Overlay) {}
 
 void Overlay::OnAwake() {
@@ -20,6 +22,7 @@ void Overlay::Show() {
     if (_state == EState::Hiding) EndHide();
     if (_isDisposed || _state == EState::Shown) return;
     _state = EState::Shown;
+    if (_closeButton) _closes = _closeButton->SubscribeClick(Bind(this, [this](BaseButton&) { Hide(); }));
     AttachListeners();
     _hider->Owner().SetActive(true);
     _hider->TryShow();
@@ -38,6 +41,7 @@ void Overlay::Hide() {
     _state = EState::Hiding;
     DetachListeners();
     _taps = {};
+    _closes = {};
     OnHideStarted.Raise(*this);
     if (_state != EState::Hiding) return; // disposed meanwhile
     if (OverlayTransition* transition = Transition()) {

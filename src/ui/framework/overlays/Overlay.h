@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/framework/animations/OverlayTransition.h"
+#include "ui/framework/buttons/BaseButton.h"
 #include "ui/framework/windows/WindowsHider.h"
 
 namespace Quillmont::Ui {
@@ -56,8 +57,9 @@ private:
     void EndHide();
 
     Ref<OverlayTransition> _overlayTransition;
+    Ref<BaseButton> _closeButton; ///< most do without
     Ref<WindowsHider> _hider;
-    Base::Subscription _taps, _hiderGone;
+    Base::Subscription _taps, _closes, _hiderGone;
     EState _state = EState::Hidden;
     bool _isDisposed = false;
     std::vector<Action<>> _onDone;

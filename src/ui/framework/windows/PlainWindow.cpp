@@ -12,12 +12,7 @@ void PlainWindow::Load(std::string_view name, Action<> onClose) {
 
 void PlainWindow::AttachListeners() {
     Window::AttachListeners();
-    _okButton->AddClickListener(Bind(this, &PlainWindow::OnCloseClick));
-}
-
-void PlainWindow::DetachListeners() {
-    Window::DetachListeners();
-    _okButton->RemoveClickListener(Bind(this, &PlainWindow::OnCloseClick));
+    ListenTo(*_okButton, Bind(this, &PlainWindow::OnCloseClick));
 }
 
 } // namespace Quillmont::Ui

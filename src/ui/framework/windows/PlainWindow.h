@@ -27,7 +27,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void DetachListeners() override;
 
 private:
     Ref<SimpleTextButton> _okButton;

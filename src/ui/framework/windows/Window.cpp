@@ -45,19 +45,8 @@ void Window::OnContentStarts() {
     Owner().Get<CanvasGroup>().alpha = 1;
 }
 
-void Window::PrepareContent(Opening opening) {
-    if (!IsCurrent(opening)) return;
-    DetachListeners();
-    AttachListeners();
-    BaseWindow::PrepareContent(opening);
-}
-
 void Window::AttachListeners() {
-    if (Dummy().closeButton) Dummy().closeButton->AddClickListener(Bind(this, &Window::OnCloseClick));
-}
-
-void Window::DetachListeners() {
-    if (Dummy().closeButton) Dummy().closeButton->RemoveClickListener(Bind(this, &Window::OnCloseClick));
+    if (Dummy().closeButton) ListenTo(*Dummy().closeButton, Bind(this, &Window::OnCloseClick));
 }
 
 /// Without an animation that tells its end the window would stand in the way for ever.
@@ -71,7 +60,7 @@ bool Window::CanPlay(const char* state) const {
 }
 
 void Window::AnimateShow(Action<> onDone) {
-    DetachListeners(); // one that is opened again may have let go of them
+    DetachListeners();
     AttachListeners();
     _onShown = std::move(onDone);
     Owner().GetRect().SetAnchoredPosition(_endPosition);

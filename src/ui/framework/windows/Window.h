@@ -41,7 +41,6 @@ protected:
     /// A text of the windows, such as "quit.title".
     static std::string Locale(std::string_view place);
 
-    void PrepareContent(Opening opening) override;
     void PrepareForAnimation() override {}
     void BeginShow() override {}
     void AnimateShow(Action<> onDone) override;
@@ -49,10 +48,16 @@ protected:
     void ForceAnimateHideComplete() override;
     void ClearOnDestroy(bool restart) override;
 
-    /// To the buttons of the window. Removing a listener that is not there does no harm, so that each opening may begin
-    /// with both.
+    /// Each opening begins with it; what it says with `ListenTo` holds until the window lets go of all of it.
     virtual void AttachListeners();
-    virtual void DetachListeners();
+    void DetachListeners() { _listeners.clear(); }
+    void ListenTo(BaseButton& button, BaseButton::Listener onClick) {
+        _listeners.push_back(button.SubscribeClick(std::move(onClick)));
+    }
+    template<class... Args>
+    void ListenTo(Event<Args...>& event, std::type_identity_t<Action<Args...>> handler) {
+        _listeners.push_back(event.Subscribe(std::move(handler)));
+    }
     virtual void OnCloseClick(BaseButton&) { OnCloseTriggered(); }
     virtual void OnCompleteShowing() {}
     virtual void OnCompleteHiding() {} ///< the window is switched off already
@@ -70,6 +75,7 @@ private:
     mutable Ref<UiTransition> _contentTransition; ///< the first one below it when the template names none
     Vec2 _endPosition;
     Action<> _onShown, _onHidden; ///< while the content comes or goes
+    std::vector<Base::Subscription> _listeners;
 };
 
 } // namespace Quillmont::Ui
