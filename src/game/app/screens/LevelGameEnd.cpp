@@ -46,6 +46,7 @@ void LevelGame::OnLevelWon(const Params&) {
     Player& player = Player::Get();
     _gains = Gains();
     player.Lives->UnreserveLife(true);
+    player.Ads->SetStartLevelBoost(0); // the next level offers another one
     player.WinStreak->LevelWin();
     player.Levels->FinishLevel(true);
     _gains.Credit();
