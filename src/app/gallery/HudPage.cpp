@@ -9,6 +9,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/economy/WinStreakController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
@@ -83,16 +84,10 @@ private:
         });
         // From here on.
         AddButton(menu, "Events", [] { ILevelEvents::Set(std::make_shared<BusyTimes>()); });
-        AddButton(menu, "Level won", [this] {
-            LevelWinOverlay::Win win;
-            win.gains.soft = 50;
-            win.gains.hard = 12;
-            win.gains.hub = 2;
-            win.canShowAds = true;
-            win.gains.Credit();
-            _game->hud->ShowOverlay<LevelWinOverlay>(win, nullptr);
-        });
-        AddButton(menu, "No moves", &HudShow::AskAboutEnd);
+        AddButton(menu, "Level won", [this] { WinLevel(true); });
+        AddButton(menu, "Won, no film", [this] { WinLevel(false); });
+        AddButton(menu, "No moves", [] { AskAboutEnd(false); });
+        AddButton(menu, "Leave level", [] { AskAboutEnd(true); });
         AddButton(menu, "Lives", [] {
             Player::Get().Lives->ChangeLiveDatas(-3, false);
             GameWindowManager::OpenLivesBuyWindow(nullptr, true);
@@ -135,11 +130,33 @@ private:
         button.SetText(name);
         button.AddClickListener(Bind(this, [action](Ui::BaseButton&) { action(); }));
     }
+    static void BeginLevel() {
+        constexpr int WITH_STREAK = 30;
+        Player& player = Player::Get();
+        player.GetData().levels.currentLevelOrder = WITH_STREAK;
+        player.WinStreak->StartPlayLevel();
+        player.Lives->ReserveLife();
+    }
+    /// One more in a row each time.
+    void WinLevel(bool canShowAds) {
+        BeginLevel();
+        Player::Get().Lives->UnreserveLife(true);
+        Player::Get().WinStreak->LevelWin();
+        LevelWinOverlay::Win win;
+        win.gains.soft = 50;
+        win.gains.hard = 12;
+        win.gains.hub = 2;
+        win.canShowAds = canShowAds;
+        win.gains.Credit();
+        _game->hud->ShowOverlay<LevelWinOverlay>(win, nullptr);
+    }
     /// Whatever is answered, the window goes.
-    static void AskAboutEnd() {
-        Player::Get().Lives->ReserveLife();
-        GameWindowManager::OpenOutOfTurnsWindow(
-            2, [](const std::vector<int>&) { LevelEndWindow::CurrentInstance->CloseAsSoonAsPossible(); }, false);
+    static void AskAboutEnd(bool wantsToLeave) {
+        BeginLevel();
+        Player::Get().WinStreak->OnTurnSpend();
+        const auto close = [](const auto&) { LevelEndWindow::CurrentInstance->CloseAsSoonAsPossible(); };
+        if (wantsToLeave) GameWindowManager::OpenLevelQuitWindow(close, false);
+        else GameWindowManager::OpenOutOfTurnsWindow(2, close, false);
     }
     void Win(int things, bool withPresent) {
         Reward reward{.drops = SomeReward(things), .title = withPresent ? "Chapter complete!" : ""};

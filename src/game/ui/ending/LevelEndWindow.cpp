@@ -248,7 +248,7 @@ void LevelEndWindow::Replace(SceneObject& old, SceneObject& next) {
 }
 
 bool LevelEndWindow::TryUpdateContent() {
-    constexpr float BAGS_Y = 0;
+    constexpr float BAGS_Y = -46; // with room for what is said above them
     using enum LevelEndWindowState;
     if (_levelEndWindowState == BuyTurns && _hasAnythingToLose) SwitchToState(LoseStuff);
     else if (_levelEndWindowState == LevelExit) SwitchToState(_hasAnythingToLose ? LoseStuff : InfiniteLives);
@@ -406,7 +406,7 @@ void LevelEndWindow::AttachListeners() {
 }
 
 void LevelEndWindow::Place() {
-    constexpr float BELOW_PERSON = -190, BESIDE_PERSON = -30;
+    constexpr float BELOW_PERSON = -190, BESIDE_PERSON = 60;
     _box->SetAnchoredPosition({0, Screen::IsPortrait() ? BELOW_PERSON : BESIDE_PERSON});
 }
 
