@@ -52,6 +52,7 @@ private:
     void OpenLevelQuitWindow(Action<bool> onDone) override;
     static void PrepareEnd();
     LevelWinGains Gains() const;
+    void TryShowNewBoostWindow(Action<> onDone) const;
 
     void ReadSettings();
 

@@ -66,7 +66,15 @@ void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
     win.canShowAds = _start.level->Difficulty() != LevelDifficulty::Bonus && win.gains.soft >= 1 &&
                      Player::Get().Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable();
     if (auto* panels = M3::ILevelHud::TryGet()) panels->SwitchToEmpty();
-    GameUIController::Get().ShowOverlay<LevelWinOverlay>(std::move(win), std::move(onDone));
+    const bool isNew = win.counts;
+    GameUIController::Get().ShowOverlay<LevelWinOverlay>(
+        std::move(win), Base::Bind(this, [this, isNew, onDone] { isNew ? TryShowNewBoostWindow(onDone) : onDone(); }));
+}
+
+/// A level may bring the helper that opens with the next one.
+void LevelGame::TryShowNewBoostWindow(Action<> onDone) const {
+    if (_gains.others.boosts.empty()) return onDone();
+    GameWindowManager::OpenNewBoostWindow(std::make_shared<const Drops>(_gains.others), std::move(onDone), true);
 }
 
 void LevelGame::OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) {

@@ -5,8 +5,7 @@ namespace Quillmont::Ui {
 
 DECLARE_COMPONENT(PlainWindow, Window) { type.Field("okButton", &PlainWindow::_okButton); }
 
-void PlainWindow::Load(std::string_view name, Action<> onClose) {
-    Dummy().title->SetText(name);
+void PlainWindow::Load(std::string_view, Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
 }
 
