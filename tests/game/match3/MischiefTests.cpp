@@ -213,9 +213,9 @@ private:
         EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
         const Leftovers now = Leftovers::Count();
         EXPECT_EQ(now.tweens, _before.tweens);
-        // A window that was closed before it came keeps one until it opens again, and the dark around an aimed boost
-        // listens to the screen from its first time on.
-        EXPECT_LE(now.listeners, _before.listeners + 2);
+        // A window that was closed before it came keeps one until it opens again. The dark around an aimed boost
+        // listens to the screen from its first time on, and so does the button that skips the bonus phase to touches.
+        EXPECT_LE(now.listeners, _before.listeners + 3);
         EXPECT_EQ(_stage.driver.FaultCount(), 0);
     }
 
