@@ -1,11 +1,11 @@
 #include "game/ui/ending/AdvRoulette.h"
 #include "core/logging/Debug.h"
-#include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -85,21 +85,11 @@ void AdvRoulette::OnAdClick(Ui::BaseButton&) {
     const Base::Action<> comeBack = Bind(this, [this] {
         if (_overlay && GameUIController::TryGet()) _overlay->SetParent(&GameUIController::Get().UIUpperLayer(), false);
     });
-    const auto makeWay = [this] { _overlay->SetParent(&GameUIController::Get().UILowerLayer(), false); };
-    if (!Core::InternetChecker::IsConnectionAvailable()) {
-        makeWay();
-        GameWindowManager::OpenInternetAlertWindow(comeBack, false);
-        return;
-    }
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!ads.CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable()) {
-        makeWay();
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::WinMiniGame, {}, comeBack, false);
-        return;
-    }
+    if (!CanWatchAd(EAdsPlace::WinMiniGame, comeBack)) // what says so lies below the overlay
+        return _overlay->SetParent(&GameUIController::Get().UILowerLayer(), false);
     _adButton->Lock();
     const Drops more(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, Reward() - _crystallsCount)});
-    ads.ShowAd(EAdsPlace::WinMiniGame, more, Bind(this, &AdvRoulette::OnAdDone));
+    Player::Get().Ads->ShowAd(EAdsPlace::WinMiniGame, more, Bind(this, &AdvRoulette::OnAdDone));
 }
 
 void AdvRoulette::OnAdDone(const ShowAdResult& result) {

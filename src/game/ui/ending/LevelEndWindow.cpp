@@ -21,6 +21,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -314,20 +315,12 @@ void LevelEndWindow::OnTurnsBought(const Drops& drops) {
 }
 
 void LevelEndWindow::OnWatchAdsClick(Ui::BaseButton&) {
-    if (!InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-        return;
-    }
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!ads.CanShowAdsNow(EAdsPlace::Fail_level_turns).IsAvailable()) {
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Fail_level_turns, {}, nullptr, false);
-        return;
-    }
+    if (!CanWatchAd(EAdsPlace::Fail_level_turns)) return;
     LockInteraction();
     DetachListeners();
     const std::optional<Drops> drops =
         _adsTransaction->AlmostComplete() ? std::optional(_marketLib->Drop()) : std::nullopt;
-    ads.ShowAd(EAdsPlace::Fail_level_turns, drops, Bind(this, &LevelEndWindow::OnAdDone));
+    Player::Get().Ads->ShowAd(EAdsPlace::Fail_level_turns, drops, Bind(this, &LevelEndWindow::OnAdDone));
 }
 
 /// Whatever became of it, the player can go on here.

@@ -4,6 +4,7 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/hud/IHudGame.h"
 #include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
@@ -57,20 +58,24 @@ DECLARE_COMPONENT(LastLevelWindow, Ui::Window) {
     type.Field("subtitle", &LastLevelWindow::_subtitle).Field("groupBtn", &LastLevelWindow::_groupBtn);
 }
 
-std::string LastLevelWindow::GroupAddress() {
-    const ControlClient& client = *ControlLibrary::Client();
-    if (!client.groupFbId.empty()) return "https://www.facebook.com/groups/" + client.groupFbId;
-    const bool isWeb = client.groupLink.starts_with("http://") || client.groupLink.starts_with("https://");
-    if (!client.groupLink.empty() && !isWeb)
-        Core::Debug::LogWarning("the group's address is none of the web: " + client.groupLink);
-    return isWeb ? client.groupLink : std::string();
+Action<> LastLevelWindow::WayToGroup() {
+    const std::string &id = ControlLibrary::Client()->groupFbId, &link = ControlLibrary::Client()->groupLink;
+    Core::Debug::Log("MG-17619 GetGroupTransition click groupId" + id);
+    if (!id.empty()) return [id] { SocialLoginHelper::OpenGroupId(id); };
+    Core::Debug::Log("MG-17619 GetGroupTransition click groupLink" + link);
+    if (link.starts_with("http://") || link.starts_with("https://"))
+        return [link] { Platform::Outside::Get().OpenUrl(link); };
+    if (!link.empty()) Core::Debug::LogWarning("the group's address is none of the web: " + link);
+    Core::Debug::Log("MG-17619 GetGroupTransition click null");
+    return nullptr;
 }
 
 void LastLevelWindow::Load(std::string title, std::string subtitle, std::string okBtn, std::string okNoTransitionBtn,
                            Action<> callback) {
     Dummy().title->SetText(title);
     _subtitle->SetText(subtitle);
-    _groupBtn->SetText(GroupAddress().empty() ? okNoTransitionBtn : okBtn);
+    _toGroup = WayToGroup();
+    _groupBtn->SetText(_toGroup ? okBtn : okNoTransitionBtn);
     _callback = std::move(callback);
 }
 
@@ -83,7 +88,7 @@ void LastLevelWindow::OnGroupClick(Ui::BaseButton&) {
     const Action<> callback = std::exchange(_callback, nullptr);
     Close();
     callback();
-    if (const std::string address = GroupAddress(); !address.empty()) Platform::Outside::Get().OpenUrl(address);
+    _toGroup();
 }
 
 } // namespace Quillmont::Game

@@ -34,13 +34,13 @@ protected:
     void AttachListeners() override;
 
 private:
-    /// To where players meet; empty when there is no such place.
-    static std::string GroupAddress();
+    /// To where players meet; none when there is no such place.
+    static Base::Action<> WayToGroup();
     void OnGroupClick(Ui::BaseButton&);
 
     Platform::Ref<Platform::Label> _subtitle;
     Platform::Ref<Ui::SimpleTextButton> _groupBtn;
-    Base::Action<> _callback;
+    Base::Action<> _callback, _toGroup;
 };
 
 } // namespace Quillmont::Game

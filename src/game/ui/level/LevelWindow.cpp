@@ -10,6 +10,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -186,18 +187,10 @@ void LevelWindow::SetAdOffer() {
 }
 
 void LevelWindow::OnAdvWatchClick(Ui::BaseButton&) {
-    if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-        return;
-    }
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!ads.CanShowAdsNow(_place.ads).IsAvailable()) {
-        GameWindowManager::OpenNoAdsWindow(_place.ads, {}, nullptr, false);
-        return;
-    }
+    if (!CanWatchAd(_place.ads)) return;
     LockInteraction();
     DetachListeners();
-    ads.ShowAd(_place.ads, _advDrop, Bind(this, &LevelWindow::OnAdDone));
+    Player::Get().Ads->ShowAd(_place.ads, _advDrop, Bind(this, &LevelWindow::OnAdDone));
 }
 
 /// Whatever became of it, the window can be used again.

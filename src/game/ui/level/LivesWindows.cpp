@@ -12,6 +12,7 @@
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -147,18 +148,10 @@ void LivesBuyWindow::OnBuyClick(Ui::BaseButton& button) {
 }
 
 void LivesBuyWindow::OnWatchAdvClick(Ui::BaseButton&) {
-    if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-        return;
-    }
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!ads.CanShowAdsNow(EAdsPlace::Lives).IsAvailable()) {
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Lives, {}, nullptr, false);
-        return;
-    }
+    if (!CanWatchAd(EAdsPlace::Lives)) return;
     LockInteraction();
     DetachListeners();
-    ads.ShowAd(EAdsPlace::Lives, _advDrop, Bind(this, &LivesBuyWindow::OnAdDone));
+    Player::Get().Ads->ShowAd(EAdsPlace::Lives, _advDrop, Bind(this, &LivesBuyWindow::OnAdDone));
 }
 
 void LivesBuyWindow::OnAdDone(const ShowAdResult& result) {

@@ -1,5 +1,4 @@
 #include "game/ui/level/MegaBoostTrade.h"
-#include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/PriceController.h"
@@ -10,6 +9,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -45,16 +45,8 @@ void MegaBoostTrade::Pay() {
 }
 
 void MegaBoostTrade::WatchAd(Base::Action<bool> onDone) {
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-        return onDone(false);
-    }
-    if (!ads.CanShowAdsNow(EAdsPlace::MegaBoost).IsAvailable()) {
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::MegaBoost, {}, nullptr, false);
-        return onDone(false);
-    }
-    ads.ShowAd(EAdsPlace::MegaBoost, {}, [onDone](const ShowAdResult& result) {
+    if (!CanWatchAd(EAdsPlace::MegaBoost)) return onDone(false);
+    Player::Get().Ads->ShowAd(EAdsPlace::MegaBoost, {}, [onDone](const ShowAdResult& result) {
         if (result.Status != EAdStatus::Started) onDone(result.Status == EAdStatus::Watched);
     });
 }

@@ -1,7 +1,6 @@
 #include "game/ui/quests/QuestWindow.h"
 #include "core/logging/Debug.h"
 #include "core/scheduler/Juggler.h"
-#include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -12,6 +11,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
+#include "game/ui/windows/CanWatchAd.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
@@ -414,22 +414,15 @@ void QuestWindow::TogglePrize(BaseButton&) { _prizeBubble->ToggleState(); }
 
 /// However the film ends, the window can be used again.
 void QuestWindow::OnWatchClick(BaseButton&) {
-    GameAdsController& ads = *Player::Get().Ads;
-    if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-        return;
-    }
-    if (!ads.CanShowAdsNow(EAdsPlace::Quest_window).IsAvailable()) {
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Quest_window, "quest_window", nullptr, false);
-        return;
-    }
+    if (!CanWatchAd(EAdsPlace::Quest_window, nullptr, "quest_window")) return;
     LockInteraction();
-    ads.ShowAd(EAdsPlace::Quest_window, _advDrop, Bind(this, [this](const ShowAdResult& result) {
-                   if (result.Status == EAdStatus::Started) return;
-                   AllowInteraction();
-                   _advItem->Owner().SetActive(false);
-                   if (result.Status == EAdStatus::Watched) GameUIController::Get().ShowReward({.drops = *_advDrop});
-               }));
+    Player::Get().Ads->ShowAd(EAdsPlace::Quest_window, _advDrop, Bind(this, [this](const ShowAdResult& result) {
+                                  if (result.Status == EAdStatus::Started) return;
+                                  AllowInteraction();
+                                  _advItem->Owner().SetActive(false);
+                                  if (result.Status == EAdStatus::Watched)
+                                      GameUIController::Get().ShowReward({.drops = *_advDrop});
+                              }));
 }
 
 } // namespace Quillmont::Game

@@ -1,0 +1,19 @@
+#include "game/ui/windows/CanWatchAd.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/Player.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/ui/windows/GameWindowManager.h"
+
+namespace Quillmont::Game {
+
+bool CanWatchAd(EAdsPlace place, Base::Action<> onClosed, std::string logPlace) {
+    if (!Core::InternetChecker::IsConnectionAvailable()) {
+        GameWindowManager::OpenInternetAlertWindow(std::move(onClosed), false);
+        return false;
+    }
+    if (Player::Get().Ads->CanShowAdsNow(place).IsAvailable()) return true;
+    GameWindowManager::OpenNoAdsWindow(place, std::move(logPlace), std::move(onClosed), false);
+    return false;
+}
+
+} // namespace Quillmont::Game
