@@ -193,9 +193,9 @@ void LevelWindow::OnAdvWatchClick(Ui::BaseButton&) {
     Player::Get().Ads->ShowAd(_place.ads, _advDrop, Bind(this, &LevelWindow::OnAdDone));
 }
 
-/// Whatever became of it, the window can be used again.
+/// Whatever became of it, the window can be used again; one that has been closed meanwhile begins nothing.
 void LevelWindow::OnAdDone(const ShowAdResult& result) {
-    if (result.Status == EAdStatus::Started) return;
+    if (result.Status == EAdStatus::Started || State() != WindowState::Open) return;
     const bool isWatched = result.Status == EAdStatus::Watched && _randomBoostForAdv;
     if (_place.adEndsChain && result.Status != EAdStatus::Failed) Ui::WindowManager::Get().EndWindowChainProcess(false);
     if (isWatched) {

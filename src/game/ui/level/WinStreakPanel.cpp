@@ -238,6 +238,11 @@ void WinStreakPanel::Clear() {
     StopAnimationForTutor();
 }
 
+void WinStreakPanel::OnDestroyed() {
+    _sequence.Kill();
+    _tutorSequence.Kill();
+}
+
 void WinStreakPanel::ShowAnimationForTutor() {
     constexpr DebugInfo INFO = "WinStreakPanel::ShowAnimationForTutor";
     constexpr float LONGER = 120, TIME = 1;

@@ -83,6 +83,7 @@ protected:
     void OnAwake() override;
     void OnEnabled() override { WantFrames(true); }
     void OnFrame() override;
+    void OnDestroyed() override;
 
 private:
     /// What bar and bags are to show, as soon as their animators can play.
