@@ -144,8 +144,8 @@ public:
 
     void Act() {
         if (GameUIController::Get().HasActiveOverlays()) return _driver.Tap(Vec2{540, 700});
-        for (const char* name :
-             {"BankWindow", "LivesBuyWindow", "LevelSettingsWindow", "LevelEndWindow", "RestartLevelWindow"})
+        for (const char* name : {"BankWindow", "LivesBuyWindow", "LevelSettingsWindow", "LevelEndWindow",
+                                 "RestartLevelWindow", "NewBoostWindow"})
             if (const SceneObject* window = Scenes::FindObject(name)) return PressSomething(*window);
         if (M3::RoundInteractions::TryGet() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) EndLevel();
     }
@@ -153,7 +153,7 @@ public:
 private:
     void PressSomething(const SceneObject& window) {
         std::vector<const SceneObject*> buttons{nullptr};
-        for (const char* name : {"Close", "Buy", "Stay", "Leave", "StartLevel", "Exit"})
+        for (const char* name : {"Close", "Buy", "Stay", "Leave", "StartLevel", "Exit", "Take"})
             if (const SceneObject* button = const_cast<SceneObject&>(window).FindDescendant(name);
                 button && button->IsActiveInHierarchy())
                 buttons.push_back(button);
