@@ -113,11 +113,18 @@ bool SceneShow::TakesPart(const std::string& path) const {
 std::string SceneShow::LookOf(const Game::SceneDecor& decor) const {
     const std::string& scene = _timeline->Name();
     if (scene.starts_with("Setup_")) return std::string("Var_") + scene.back();
+    const auto tellsIt = [this](const Game::QuestLibItem& quest) {
+        const Core::BundleLibItem* item = quest.BundleLibItem();
+        return item && item->title == _bundle;
+    };
+    // The first film comes before all quests.
+    if (std::ranges::none_of(Game::QuestLibrary::Get().EnumerateItems(), tellsIt))
+        return Game::SceneDecor::DEFAULT_STATE;
     const bool isBefore = scene.starts_with("Before_");
     std::string look = Game::SceneDecor::DEFAULT_STATE;
     for (const Game::QuestLibItem& quest : Game::QuestLibrary::Get().EnumerateItems()) {
         const Core::BundleLibItem* item = quest.BundleLibItem();
-        const bool isNow = item && item->title == _bundle;
+        const bool isNow = tellsIt(quest);
         if (const auto* own = quest.DecorItem(); own && own->scenePath == decor.ScenePath())
             return isNow && isBefore ? look : Game::SceneDecor::DEFAULT_VAR_STATE;
         // What the last quest of a chapter changes is forgotten.
