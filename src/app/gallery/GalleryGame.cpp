@@ -5,6 +5,7 @@
 #include "game/debug/SimulatedGame.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/consent/ATTracking.h"
+#include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
@@ -60,6 +61,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     _social = std::make_unique<PlayerSocial>();
     _social->Friends.SetFriends(SomeFriends());
     LetRate();
+    SocialLoginHelper::SetAvailablePlatforms({ESocialService::Apple, ESocialService::Facebook});
 
     UiRect& pending = AddLayer(canvas, "PendingWindows");
     windows = std::make_unique<GameWindowManager>(AddLayer(canvas, "Windows"), pending);
@@ -75,6 +77,7 @@ GalleryGame::~GalleryGame() {
     prices.reset();
     drops.reset();
     windows->Dispose();
+    SocialLoginHelper::SetAvailablePlatforms({});
     _social.reset();
     _game.reset();
     Reachability::SetForced(std::nullopt);

@@ -18,6 +18,10 @@ public:
     static void Init();
     static void InitSocialServices(Done onDone);
 
+    /// As if the library offered these: for the gallery and tests.
+    static void SetAvailablePlatforms(std::vector<ESocialService> services) {
+        _availablePlatforms = std::move(services);
+    }
     static std::span<const ESocialService> AvailablePlatforms() { return _availablePlatforms; }
     static bool Available() { return !_availablePlatforms.empty(); }
     static bool FacebookOnly() { return _availablePlatforms == std::vector{ESocialService::Facebook}; }

@@ -322,7 +322,7 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenAskIDFAWindow, PresentOfType("idfa_accept"), PresentOfType("idfa_refused")),
         ROW(OpenInternetAlertWindow),
         ROW(OpenWebInternetAlertWindow),
-        ROW(OpenWebLevelAlertWindow),
+        ROW(OpenWebLevelAlertWindow, nullptr, 3),
         ROW(OpenSessionErrorWindow),
         ROW(OpenWebSessionErrorWindow),
         ROW(OpenAppVersionErrorWindow, "A new grove", "There is more to discover in the new version.", "Fetch it"),
