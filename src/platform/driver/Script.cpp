@@ -41,7 +41,8 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     hurry on              draws only the pictures that it saves, until "hurry off" or a film
     pause 60              away to the background for so many seconds
     until "PlayButton"      goes on when that object can be touched, and prints the real
-                            seconds since the start; times count from there again
+                            seconds since the start; times count from there again. Fails after 60
+                            seconds of the game, or as many as stand behind the name
     welcome on              the game asks what it asks a new player; otherwise it lets in
     quit
 A line without "at" happens together with the one before it. "#" begins a remark.
@@ -148,10 +149,10 @@ constexpr Command COMMANDS[] = {
     {"pause", [](Driver& driver, const Words& words) { driver.Pause(Number(words, 1)); }},
     {"until",
      [](Driver& driver, const Words& words) {
-         constexpr float PATIENCE = 60;
+         const float patience = words.size() > 2 ? Number(words, 2) : 60;
          const std::string name = Word(words, 1).substr(words[1].starts_with('"'));
          const auto isThere = [&name] { return Loop::IsQuitting() || Driver::CanBeTouched(name); };
-         if (!driver.RunUntil(isThere, PATIENCE)) throw Base::Error("\"" + name + "\" never came");
+         if (!driver.RunUntil(isThere, patience)) throw Base::Error("\"" + name + "\" never came");
          std::fputs(Base::Format("{0} after {1:0.00} s\n", name, Time::RealNow()).c_str(), stdout);
      }},
     {"welcome", [](Driver&, const Words&) {}}, // asked for before the start
