@@ -11,6 +11,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/CrashValues.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/server/GameRequestController.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Loop.h"
@@ -44,12 +45,15 @@ AppDiskFullHelper::AppDiskFullHelper()
     : _diskFull(Core::UniversalFile::OnDiskFull().Subscribe(Bind(this, &AppDiskFullHelper::OnDiskFull))) {}
 
 void AppDiskFullHelper::OnDiskFull() {
-    constexpr const char *TITLE = "Not enough space", *TEXT = "Clear up some space and restart the game.",
-                         *BUTTON = "Try again";
     if (std::exchange(_diskFullErrorOccured, true)) return;
+    const GameRequestController* session = GameRequestController::TryGet();
+    const InitControlData* control = session ? session->InitResponseControl() : nullptr;
+    auto texts =
+        control && control->window.diskFull ? *control->window.diskFull : *InitControlData::WindowData::Own().diskFull;
+    if (texts.title.empty()) texts = {"Not enough space", "Clear up some space and restart the game.", "Try again"};
     if (GameWindowManager::TryGet())
-        GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, TITLE, TEXT, BUTTON, true);
-    else Platform::Outside::Get().ShowAlert(TITLE, TEXT, BUTTON, &Platform::Loop::Quit);
+        GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, texts.title, texts.description, texts.okBtn, true);
+    else Platform::Outside::Get().ShowAlert(texts.title, texts.description, texts.okBtn, &Platform::Loop::Quit);
 }
 
 AppOnlineStatusHelper::AppOnlineStatusHelper()

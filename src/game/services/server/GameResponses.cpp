@@ -1,4 +1,5 @@
 #include "game/services/server/GameResponses.h"
+#include "game/player/library/LocaleLibrary.h"
 
 namespace Quillmont::Game {
 
@@ -30,6 +31,25 @@ void InitControlData::DiskFullData::Fields(Base::JsonFields& f) {
 void InitControlData::WindowData::Fields(Base::JsonFields& f) {
     f("versionControl", versionControl)("versionAlert", versionAlert)("appVersion", appVersion);
     f("libraryUpdate", libraryUpdate)("libraryError", libraryError)("diskFull", diskFull);
+}
+
+InitControlData::WindowData InitControlData::WindowData::Own() {
+    using Texts = LocaleLibrary;
+    WindowData own;
+    own.versionControl = {Texts::Text("windows.versionControl.title"),
+                          Texts::Text("windows.versionControl.description"),
+                          Texts::Text("windows.versionControl.selectBtn"), Texts::Text("windows.versionControl.date")};
+    own.versionAlert = {
+        Texts::Text("windows.versionAlert.title"),      Texts::Text("windows.versionAlert.confirmLabel"),
+        Texts::Text("windows.versionAlert.okLabel"),    Texts::Text("windows.versionAlert.cancelBtn"),
+        Texts::Text("windows.versionAlert.confirmBtn"), {"OK", "ОК"}}; // of two alphabets
+    own.appVersion = {Texts::Text("windows.appVersion.title"), Texts::Text("windows.appVersion.description"),
+                      Texts::Text("windows.appVersion.okBtn")};
+    own.libraryUpdate = {Texts::Text("windows.libraryUpdate.title"), Texts::Text("windows.libraryUpdate.description"),
+                         Texts::Text("windows.libraryUpdate.okBtn"), Texts::Text("windows.libraryUpdate.cancelBtn")};
+    own.diskFull = {Texts::Text("windows.diskFull.title"), Texts::Text("windows.diskFull.description"),
+                    Texts::Text("windows.diskFull.okBtn")};
+    return own;
 }
 
 void InitControlData::Fields(Base::JsonFields& f) {

@@ -44,6 +44,9 @@ struct InitControlData {
         LibraryErrorData libraryError;
         std::optional<DiskFullData> diskFull;
         void Fields(Base::JsonFields& f);
+
+        /// What the game says itself, in the player's language; nothing until a library is loaded.
+        static WindowData Own();
     };
 
     int chaptersCountForPreloading = 0; ///< after the current one; a new library waits for their bundles

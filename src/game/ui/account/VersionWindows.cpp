@@ -24,16 +24,15 @@ int CountOf(const Save::PlayerData& data, std::size_t currency) {
     return currency < counts.size() ? counts[currency].count : 0;
 }
 
-/// The server's texts, or those of a game that has not heard from it.
+/// The server's texts, else the game's own.
 InitControlData::VersionControlData ControlTexts(const InitControlData* control) {
     if (control && control->window.versionControl) return *control->window.versionControl;
-    return {"Attention", "We found another saved game. Which would you like us to use?", "Select", "Date:"};
+    return *InitControlData::WindowData::Own().versionControl;
 }
 
 InitControlData::VersionAlertData AlertTexts(const InitControlData* control) {
     if (control && control->window.versionAlert) return *control->window.versionAlert;
-    return {"Are you sure?", "The other game will be gone.", "Enter OK in the field below", "Cancel", "Confirm",
-            {"OK", "OK"}};
+    return *InitControlData::WindowData::Own().versionAlert;
 }
 
 std::string DateText(const std::string& label, std::int64_t seconds) {

@@ -5,8 +5,10 @@
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/sync/SyncGame.h"
+#include "game/services/server/GameResponses.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Sprite.h"
@@ -258,10 +260,11 @@ std::shared_ptr<const ResponseGame> ServerSaveAtLevel(std::uint32_t order) {
     game->syncData = *SaveAtLevel(order);
     return game;
 }
+InitControlData::WindowData OwnTexts() { return InitControlData::WindowData::Own(); }
 const BankLibItem* SomePack() {
     static const BankLibItem PACK = [] {
         BankLibItem pack;
-        pack.title = "A second wind";
+        pack.title = LocaleLibrary::Text("windows.bank.bestPrice");
         for (const DropItem& item : {DropItem::Boost(BoostLibrary::ID_EXTRA_MOVES, 2), DropItem::Boost(4, 1),
                                      DropItem::Money(CurrencyLibrary::HARD_ID, 50)})
             pack.drop.push_back(item.ConvertToDropData());
@@ -325,9 +328,12 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenWebLevelAlertWindow, nullptr, 3),
         ROW(OpenSessionErrorWindow),
         ROW(OpenWebSessionErrorWindow),
-        ROW(OpenAppVersionErrorWindow, "A new grove", "There is more to discover in the new version.", "Fetch it"),
-        ROW(OpenDiskFullAlert, nullptr, "No space left", "What you win can't be kept until there is some.", "Ok"),
-        ROW(OpenLibraryUpdateWindow, "News", "The grove has changed. Shall we look?", "Yes", "Later"),
+        ROW(OpenAppVersionErrorWindow, OwnTexts().appVersion.title, OwnTexts().appVersion.description,
+            OwnTexts().appVersion.okBtn),
+        ROW(OpenDiskFullAlert, nullptr, OwnTexts().diskFull->title, OwnTexts().diskFull->description,
+            OwnTexts().diskFull->okBtn),
+        ROW(OpenLibraryUpdateWindow, OwnTexts().libraryUpdate.title, OwnTexts().libraryUpdate.description,
+            OwnTexts().libraryUpdate.okBtn, OwnTexts().libraryUpdate.cancelBtn),
         ROW(OpenDebugConfirmWindow, "Everything will be reset."),
         ROW(OpenWebGLWaitForResponseWindow),
         ROW(OpenWebGLAlertWindow),
