@@ -147,6 +147,7 @@ public:
         for (const char* name : {"BankWindow", "LivesBuyWindow", "LevelSettingsWindow", "LevelEndWindow",
                                  "RestartLevelWindow", "NewBoostWindow"})
             if (const SceneObject* window = Scenes::FindObject(name)) return PressSomething(*window);
+        if (GameWindowManager::Get().HasOpenedWindows()) return _driver.PressKey(EKey::Back);
         if (M3::RoundInteractions::TryGet() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) EndLevel();
     }
 
