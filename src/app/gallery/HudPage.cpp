@@ -146,6 +146,7 @@ private:
         win.gains.soft = 50;
         win.gains.hard = 12;
         win.gains.hub = 2;
+        win.gains.gacha = ILevelEvents::Get().GivesGachaCurrency();
         win.canShowAds = canShowAds;
         win.gains.Credit();
         _game->hud->ShowOverlay<LevelWinOverlay>(win, nullptr);

@@ -77,7 +77,9 @@ void LevelWinOverlay::CreateDrops() {
     for (const UIDrop::Data& data : ILevelEvents::Get().MultipliedExtras(_win.multiplier)) AddDrop(data);
     AddMoney(CurrencyLibrary::BP_TOKEN_ID, gains.tokens, nullptr);
     AddMoney(CurrencyLibrary::HUB_ID, gains.hub, _hubPanel.TryGet());
-    for (const UIDrop::Data& data : UIDrop::DatasOf(gains.others)) AddDrop(data);
+    Drops others = gains.others;
+    if (gains.gacha > 0) others.money.push_back(DropItem::Money(CurrencyLibrary::GACHA, gains.gacha));
+    for (const UIDrop::Data& data : UIDrop::DatasOf(others)) AddDrop(data);
 }
 
 UIDrop& LevelWinOverlay::AddDrop(const UIDrop::Data& data) {
