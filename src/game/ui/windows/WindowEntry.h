@@ -88,7 +88,7 @@ Ui::Window* WindowEntry<Args...>::Open(const WindowAsset& asset, bool useQueue, 
     } while (loader && !loader->IsFreeFor(typename Loader::Arguments(args...)));
     if (loader) loader->Load(std::move(args)...);
     else if (auto* plain = dynamic_cast<Ui::PlainWindow*>(window))
-        plain->Load(asset.name, WindowOpener::Refusal(args...));
+        plain->Load(WindowOpener::Refusal(args...));
     else WindowOpener::FailToLoad(*window);
     return WindowOpener::Show(*window, useQueue);
 }

@@ -5,7 +5,7 @@ namespace Quillmont::Ui {
 
 DECLARE_COMPONENT(PlainWindow, Window) { type.Field("okButton", &PlainWindow::_okButton); }
 
-void PlainWindow::Load(std::string_view, Action<> onClose) {
+void PlainWindow::Load(Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
 }
 

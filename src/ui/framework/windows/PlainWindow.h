@@ -18,12 +18,12 @@ public:
     virtual bool IsFreeFor(const Arguments&) const { return true; }
 };
 
-/// Stands in for a window that nobody has built yet: a frame with its name.
+/// Stands in for a window that nobody has built yet: a frame that asks for patience.
 class PlainWindow final : public Window {
     COMPONENT(PlainWindow)
 public:
     /// `onClose` answers whoever waits for the real one.
-    void Load(std::string_view name, Action<> onClose);
+    void Load(Action<> onClose);
 
 protected:
     void AttachListeners() override;
