@@ -19,6 +19,7 @@
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/people/SceneCharacter.h"
+#include "game/meta/people/StandingOrder.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
@@ -109,6 +110,7 @@ void RegisterComponents() {
              &DressingScreenScene::StaticType(),
              &RotatePanel::StaticType(),
              &CameraBounds::StaticType(),
+             &BoundedCamera::StaticType(),
              &DecorBubble::StaticType(),
              &DogHouseAnimController::StaticType(),
              &LocationArtScene::StaticType(),
@@ -134,6 +136,7 @@ void RegisterComponents() {
              &DialogSmsController::StaticType(),
              &Figure::StaticType(),
              &FigurePart::StaticType(),
+             &StandingOrder::StaticType(),
              &SceneCharacter::StaticType(),
              &HudCounter::StaticType(),
              &LivesPanel::StaticType(),

@@ -83,7 +83,7 @@ def garland(x0, x1, y, kind="leaves", step=230, sag=46, knot=1):
 
 # ---------------------------------------------------------------- wall clock: hangs from its nail
 
-CLOCKS = {"old": dict(wood="#9a7f72", old=True, letter=True), "a": dict(wood="#9a5636", letter=True), "empty": dict(wood="#9a5636")}  # empty: after chapter 2
+CLOCKS = {"old": dict(wood="#9a7f72", old=True, letter=True), "a": dict(wood="#9a5636", letter=True), "empty": dict(wood="#9a5636"), "train": dict(wood="#9a5636", hands=(290, 240))}  # empty: after chapter 2; train: at 9:40
 
 
 def pendulum(brass=GOLD):
@@ -91,7 +91,7 @@ def pendulum(brass=GOLD):
     return line("M0,10 V100", brass.base, 4.5) + oval(0, 108, 16, 16, f"ball({brass.pale},{brass.base} 50%,{brass.deep})") + oval(-4, 103, 5, 4, "#fff8dc", opacity=.7)
 
 
-def wall_clock(wood, old=False, letter=False):
+def wall_clock(wood, old=False, letter=False, hands=(93, 18)):
     """Hangs from its nail, (0, 0). A keyhole in its face, and for a while a letter behind the pendulum. It stands at one second to three; the
     pendulum of one that runs is a picture of its own."""
     t, out = Tone(wood), []
@@ -108,7 +108,8 @@ def wall_clock(wood, old=False, letter=False):
         out.append(line(f"M{math.sin(a) * 35:.1f},{50 - math.cos(a) * 35:.1f} L{math.sin(a) * (29 if i % 3 else 26):.1f},{50 - math.cos(a) * (29 if i % 3 else 26):.1f}", ink, 3 if i % 3 else 5))
     out += [box(-5, 61, 10, 10, 1.5, "#3a1626")]  # small and square: not for a door
     hand = lambda deg, far, wide: line(f"M0,50 L{math.sin(math.radians(deg)) * far:.1f},{50 - math.cos(math.radians(deg)) * far:.1f}", ink, wide)
-    out += [hand(89 if old else 93, 20, 6), hand(359 if old else 18, 31, 4), oval(0, 50, 5, 5, f"ball({brass.pale},{brass.deep})")]
+    hour, minute = (89, 359) if old else hands
+    out += [hand(hour, 20, 6), hand(minute, 31, 4), oval(0, 50, 5, 5, f"ball({brass.pale},{brass.deep})")]
     if old: out += [line("M-40,30 L-18,44 L-30,66 L-12,84", "#fff8ec", 2.2, opacity=.8), line("M38,98 C30,130 20,140 -2,146 M38,98 C34,118 20,126 6,124 M30,120 L8,104", "#f0e6e0", 1.8, opacity=.75)]
     return put(0, 42, line("M0,-22 V-40", "#7a4a3a", 3), oval(0, -42, 5, 5, "#d99a3a"), group(None, *out, filter="url(#piece)", transform="rotate(5 0 -40)" if old else None))
 

@@ -76,10 +76,10 @@ def place(scene, location, rooms, people, bounds, start, size, rests=(0,)):
     start: where the camera looks first; rests: from where else the place looks best, from left to right; size: half the height that
     the cutscene camera sees."""
     left, top, right, bottom = bounds
-    characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)))) for name, x, y, k in people]
+    characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)), StandingOrder={})) for name, x, y, k in people]
     scene.templates[f"location_{location}"] = dict(roots=[
         node("Location", components=dict(LocationArtScene=dict(roomsRoot="/Rooms", charsRoot="/Characters", cutsceneCameraObject="/CutSceneCamera", cameraBoundsObject="/CameraBounds"))),
         node("Rooms", 0, 0, *rooms), node("Characters", 0, 0, *characters),
-        node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={})),
+        node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={}, BoundedCamera=dict(bounds="/CameraBounds"))),
         node("CameraBounds", *start, depth=-10, components=dict(CameraBounds=dict(left="Left", right="Right", top="Top", bottom="Bottom", rests=[x / 100 for x in rests])), children=[
             node("Left", left - start[0]), node("Right", right - start[0]), node("Top", 0, top - start[1]), node("Bottom", 0, bottom - start[1])])])

@@ -218,7 +218,7 @@ def write(folder):
         if choice.name == "picture": states |= {2: lambda: torn_patch(base), 3: lambda: []}
         slots.append(choice.slot(scene, base, PREFIX, states))
         for bundle in choice.variants(): bundle.write(folder)
-    slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty")}),
+    slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty"), 4: clock(base, "train")}),
               story_slot(base, PREFIX, HOME + "Cup", FIRE + 52, -391, {1: [], 2: rowans_cup(base), 3: [sprite(base.piece("ring-in-dust", ring_in_dust()), 0, 0, order(14, 3))]}),
               story_slot(base, PREFIX, HOME + "Basil", 0, 0, {1: basil(base), 2: suitcase(base), 3: on_the_sofa(base)}),
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(base)})]

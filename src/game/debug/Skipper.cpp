@@ -9,50 +9,49 @@ namespace Quillmont::Game {
 
 namespace {
 
-struct State {
-    std::vector<Base::Action<>> skipHandlers;
-    std::string skipHandlersTags; ///< a letter for each that has one
-    bool isCorrupted = false;     ///< somebody forgets to take his handlers back
+struct Handler {
+    Base::Action<> skip;
+    Skipper::SkipHandlerTagType tag;
 };
 
-State& Shared() {
-    static auto* state = new State;
-    return *state;
+bool isCorrupted = false; ///< somebody forgets to take his handlers back
+
+/// Of those who still exist: a place that was left takes its people along.
+std::vector<Handler>& Handlers() {
+    static auto* handlers = new std::vector<Handler>;
+    std::erase_if(*handlers, [](const Handler& handler) { return !handler.skip.IsAlive(); });
+    return *handlers;
 }
 
-std::string LetterOf(Skipper::SkipHandlerTagType tag) {
+/// A letter for each that has one.
+std::string Tags() {
     constexpr std::string_view LETTERS = " BCTSW";
-    return tag == Skipper::SkipHandlerTagType::NotDefined ? std::string()
-                                                          : std::string(1, LETTERS[static_cast<std::size_t>(tag)]);
+    std::string tags;
+    for (const Handler& handler : Handlers())
+        if (handler.tag != Skipper::SkipHandlerTagType::NotDefined)
+            tags += (tags.empty() ? "" : " ") + std::string(1, LETTERS[static_cast<std::size_t>(handler.tag)]);
+    return tags;
 }
 
 } // namespace
 
 void Skipper::AddSkipHandler(Base::Action<> handler, SkipHandlerTagType tag) {
     constexpr std::size_t MOST_HANDLERS = 10;
-    State& state = Shared();
-    if (state.isCorrupted) return;
-    state.skipHandlers.push_back(std::move(handler));
-    state.skipHandlersTags += LetterOf(tag);
-    if (state.skipHandlers.size() <= MOST_HANDLERS) return;
-    state.isCorrupted = true;
-    std::string letters;
-    for (const char letter : state.skipHandlersTags) letters += (letters.empty() ? "" : " ") + std::string(1, letter);
-    Core::Debug::LogError("SkipperWidget::AddSkipperHandler failed! " + letters);
+    if (isCorrupted) return;
+    Handlers().push_back({std::move(handler), tag});
+    if (Handlers().size() <= MOST_HANDLERS) return;
+    isCorrupted = true;
+    Core::Debug::LogError("SkipperWidget::AddSkipperHandler failed! " + Tags());
 }
 
-void Skipper::RemoveSkipHandler(const Base::Action<>& handler, SkipHandlerTagType tag) {
-    State& state = Shared();
-    const auto found = std::ranges::find(state.skipHandlers, handler);
-    if (found != state.skipHandlers.end()) state.skipHandlers.erase(found);
-    const std::string letter = LetterOf(tag);
-    const std::size_t place = letter.empty() ? std::string::npos : state.skipHandlersTags.find(letter);
-    if (place != std::string::npos) state.skipHandlersTags.erase(place, 1);
+void Skipper::RemoveSkipHandler(const Base::Action<>& handler, SkipHandlerTagType) {
+    const auto found = std::ranges::find(Handlers(), handler, &Handler::skip);
+    if (found != Handlers().end()) Handlers().erase(found);
 }
 
 void Skipper::Skip() {
-    if (Shared().skipHandlers.empty()) return;
-    const Base::Action<> last = Shared().skipHandlers.back();
+    if (Handlers().empty()) return;
+    const Base::Action<> last = Handlers().back().skip;
     try {
         last();
     } catch (const std::exception& error) {

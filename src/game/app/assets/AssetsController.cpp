@@ -22,7 +22,10 @@ void Log(bool enabled, std::string_view operation, const std::string& what) {
 
 } // namespace
 
-AssetsController::~AssetsController() { CleanUp(); }
+AssetsController::~AssetsController() {
+    DropCallbacks(); // else what waits for a bundle would ask for the next one
+    CleanUp();
+}
 
 AssetsController::ProcessRef AssetsController::CreateInitProcess() {
     auto process = std::make_shared<Core::SerialProcess>(true, "AssetsController.CreateInitProcess");

@@ -1,5 +1,6 @@
 #include "game/app/root/GameAnswers.h"
 #include "core/audio/AudioController.h"
+#include "core/scheduler/Juggler.h"
 #include "game/app/assets/AssetsManager.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelScreen.h"
@@ -161,13 +162,17 @@ private:
     }
 };
 
+/// A screen that is still on its way comes first, as when the story goes on after a start.
+void GoToPresentQuests(Base::Action<> onDone) {
+    ScreenManager& screens = ScreenManager::Get();
+    if (screens.State() == BaseScreenManager::StateType::Standby)
+        return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+    Core::Juggler::InvokeAfterWaitFrame([onDone] { GoToPresentQuests(onDone); }, 0);
+}
+
 class QuestStage final : public IQuestStage {
 public:
-    void GoToCurrentRange(Done onDone) override {
-        ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-        screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-    }
+    void GoToCurrentRange(Done onDone) override { GoToPresentQuests(std::move(onDone)); }
     void UpdateDecorStates() override {
         if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().UpdateDecorStates();
     }
@@ -240,11 +245,7 @@ public:
             hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
         else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
     }
-    void GoToCurrentLocation(Base::Action<> onDone) const override {
-        ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
-        screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-    }
+    void GoToCurrentLocation(Base::Action<> onDone) const override { GoToPresentQuests(std::move(onDone)); }
 };
 
 class PlayerGame final : public IPlayerGame {

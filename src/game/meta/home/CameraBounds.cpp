@@ -25,6 +25,12 @@ DECLARE_COMPONENT(CameraBounds, Component) {
         .Field("rests", &CameraBounds::rests);
 }
 
+DECLARE_COMPONENT(BoundedCamera, Component) { type.Field("bounds", &BoundedCamera::_bounds); }
+
+void BoundedCamera::Fit() {
+    if (_bounds && !_bounds->Owner().IsDestroyed()) _bounds->Fit(Owner().Get<Camera>());
+}
+
 void CameraBounds::OnAwake() {
     const auto find = [](Ref<Transform>& side, const char* name) {
         if (side) return;
@@ -60,6 +66,11 @@ bool CameraBounds::Clamp(Camera& camera) const {
     place.z = camera.GetTransform().Position().z;
     camera.GetTransform().SetPosition(place);
     return true;
+}
+
+void CameraBounds::Fit(Camera& camera) const {
+    camera.SetSize(std::min(camera.Size(), LargestSize(camera)));
+    Clamp(camera);
 }
 
 Vec3 CameraBounds::Inside(Vec3 position, float size, float aspect) const {

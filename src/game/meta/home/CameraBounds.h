@@ -18,6 +18,8 @@ public:
     Platform::Vec2 Correction(const Platform::Camera& camera) const;
     /// Moves the camera by that; false when it may stay.
     bool Clamp(Platform::Camera& camera) const;
+    /// Makes the view smaller, too, when it must be: wide screens see more than cutscenes ask for.
+    void Fit(Platform::Camera& camera) const;
     /// The nearest point from which a view of that size shows nothing beyond them.
     Platform::Vec3 Inside(Platform::Vec3 position, float size, float aspect) const;
     /// From where the place around that point looks best.
@@ -25,6 +27,18 @@ public:
 
 private:
     void OnAwake() override;
+};
+
+/// A camera that shows nothing beyond them, wherever a cutscene sends it.
+class BoundedCamera final : public Platform::Component {
+    COMPONENT(BoundedCamera)
+private:
+    void OnAwake() override { WantFrames(false, true); }
+    void OnLateFrame() override { Fit(); }
+    void OnDisabled() override { Fit(); } ///< others go to where it stands
+    void Fit();
+
+    Platform::Ref<CameraBounds> _bounds;
 };
 
 } // namespace Quillmont::Game

@@ -274,10 +274,8 @@ void CutscenesController::ScrollMainToCutsceneCamera(bool forced, Done onDone) {
 }
 
 void CutscenesController::ZoomCutsceneCameraToAppropriateZoom(Done onDone) {
-    if (_director) {
-        _director->Stop();
-        _director->SetEnabled(false);
-    }
+    // Not stopped: what the scene shows at its end, as the night, is seen until the next one, or the end of the part.
+    if (_director) _director->SetEnabled(false);
     const bool hasController = IStoryGame::Get().HasCameraController();
     Debug::LogWarningFormat("Camera controller is Null = {0}", !hasController);
     if (hasController) IStoryGame::Get().ZoomCutsceneCameraToAppropriateZoom(std::move(onDone));

@@ -5,7 +5,6 @@
 #include "game/meta/people/IPeopleGame.h"
 #include "game/player/Player.h"
 #include "game/player/library/HomeLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -28,7 +27,6 @@ int OwnerOfThePlace() {
 
 DECLARE_COMPONENT(BubbleDialogueController, TappedDialogueController) {
     type.Field("nextButton", &BubbleDialogueController::_nextButton)
-        .Field("skip", &BubbleDialogueController::_skip)
         .Field("currentCharacterPanel", &BubbleDialogueController::_currentCharacterPanel)
         .Field("otherCharacterPanel", &BubbleDialogueController::_otherCharacterPanel);
 }
@@ -37,11 +35,6 @@ void BubbleDialogueController::Init() {
     _nextButton->AddClickListener(Bind(this, [this](Ui::BaseButton&) { TryContinueDialogue(); }));
     _currentCharacterPanel->Init();
     _otherCharacterPanel->Init();
-}
-
-void BubbleDialogueController::Load(const DialogLibItem* dialogue, bool needClose, bool canSkip) {
-    _skip->SetText(LocaleLibrary::Text("windows.dialog.skipBtn"));
-    TappedDialogueController::Load(dialogue, needClose, canSkip);
 }
 
 void BubbleDialogueController::Dispose() {

@@ -11,7 +11,6 @@ class BubbleDialogueController final : public TappedDialogueController {
     COMPONENT(BubbleDialogueController)
 public:
     void Init() override;
-    void Load(const DialogLibItem* dialogue, bool needClose, bool canSkip) override;
     void Dispose() override;
 
 private:
@@ -30,7 +29,6 @@ private:
     void ShowNextPageBtn() override;
 
     Platform::Ref<Ui::BaseButton> _nextButton;
-    Platform::Ref<Platform::Label> _skip;
     Platform::Ref<BubbleDialoguePhrasePanel> _currentCharacterPanel, _otherCharacterPanel;
     Platform::Ref<BubbleDialoguePhrasePanel> _lastPanel; ///< that showed the last phrase
     int _currentCharacter = 0, _lastCharacterId = 0;

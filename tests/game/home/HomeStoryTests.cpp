@@ -1,0 +1,84 @@
+#include "game/debug/GameBot.h"
+#include "game/home/HomeFixture.h"
+#include "game/meta/story/dialogues/GameDialogueManager.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/player/economy/MoneyController.h"
+#include "platform/files/Preferences.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+/// The shipped story in its places: somebody goes on as soon as that is possible, and somebody else skips, turns the
+/// screen, loses the network and switches the game off.
+class HomeStoryTest : public HomeTest {
+protected:
+    HomeStoryTest() { driver.SetStep(0.05f); }
+
+    static QuestController* Story() { return Player::TryGet() ? Player::Get().Quests : nullptr; }
+    static bool HasEnded() {
+        return Story() && Story()->CompletedQuestsCount() > 0 && Story()->CurrentQuests().empty();
+    }
+    static bool IsAtRest() {
+        return !QuestsCutscenesController::Get().IsCutsceneShowing() && !GameDialogueManager::Get().HasActiveDialogue();
+    }
+
+    /// So that no level has to be won.
+    static void GiveWhatQuestsCost() {
+        if (!Story() || !Player::Get().Money) return;
+        for (const QuestController::QuestItem& open : Story()->CurrentQuests())
+            for (const PriceItem& price : QuestLibrary::Get().GetItem(open.id)->Price().moneyPriceItems)
+                if (!Player::Get().Money->HasEnough(price.id, price.value))
+                    Player::Get().Money->ChangeMoneyDatas(price.id, price.value);
+    }
+    void Trouble() {
+        const int what = random.Range(0, 240);
+        if (what < 12 && Driver::CanBeTouched("Skip")) driver.Tap("Skip");
+        else if (what < 24) driver.Tap({random.Value() * Screen::Size().x, random.Value() * Screen::Size().y});
+        else if (what < 28) driver.SetScreen(what % 2 ? Vec2{1080, 1920} : Vec2{1920, 1080});
+        else if (what < 30) Reachability::SetForced(what % 2 ? EReachability::None : EReachability::Local);
+        else if (what == 30) SwitchOff();
+        else if (what == 31 && ScreenManager::TryGet()) ScreenManager::Get().DoSoftRestart(false, true);
+    }
+    void SwitchOff() {
+        app.reset();
+        bot.reset();
+        Workers::Finish();
+        Scenes::Reset();
+        Core::Juggler::Reset();
+        Preferences::Reload();
+        app = std::make_unique<App>();
+        bot = std::make_unique<GameBot>(random.Range(1, 1000));
+    }
+    std::string State() const {
+        std::string text = "it waits:";
+        if (!Story()) return text + " the game does not begin";
+        for (const auto& quest : Story()->CurrentQuests())
+            text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
+        return text + " in " + LocationScreen::Get().GetCurrentState();
+    }
+
+    Base::Random random{3};
+    std::unique_ptr<GameBot> bot = std::make_unique<GameBot>(3);
+};
+
+TEST_F(HomeStoryTest, WhateverHappensTheStoryGoesOnToItsEnd) {
+    double lastStep = 0;
+    for (int completed = 0; !HasEnded();) {
+        Workers::Finish();
+        driver.RunFor(random.Value());
+        GiveWhatQuestsCost();
+        Trouble();
+        const int now = Story() ? Story()->CompletedQuestsCount() : completed;
+        if (now > completed) lastStep = driver.Now();
+        completed = std::max(now, completed);
+        ASSERT_LT(driver.Now() - lastStep, 1200) << State();
+    }
+    driver.RunFor(30);
+    EXPECT_TRUE(IsAtRest());
+    EXPECT_EQ(QuestsCutscenesController::Get().PlayerCount(), 0u);
+}
+
+} // namespace
+} // namespace Quillmont::Game
