@@ -1,5 +1,6 @@
 #include "core/server/CoreRequests.h"
 #include "server/ServerFixture.h"
+#include <deque>
 #include <random>
 
 namespace Quillmont::Game {
@@ -168,6 +169,41 @@ TEST_F(RequestTest, AddressesFollowTheSession) {
         builder.BuildURL(Request("ping"))
             .ends_with(
                 R"(format={"serialize":"json"}&origin=&authvars={"platformId":"123","locale":"en"}&sig=5d8e8419d3987c54ed2ac99bbf0975cc)"));
+}
+
+/// Requests from anywhere, also from answers; some are given up, and the server does whatever it likes.
+TEST_F(RequestTest, AnyMixIsAnsweredOnceEach) {
+    constexpr EMood MOODS[] = {EMood::Good,   EMood::Redirect, EMood::Loop, EMood::Error1, EMood::Error6,
+                               EMood::NoJson, EMood::Cut,      EMood::Torn, EMood::Broken, EMood::Empty};
+    std::mt19937 random(11);
+    struct Asked {
+        std::shared_ptr<Core::RequestSendProcess<StatResponse>> process;
+        int answers = 0;
+        bool isGivenUp = false;
+    };
+    std::deque<Asked> all;
+    const std::function<void()> ask = [&] {
+        Asked& asked = all.emplace_back();
+        server.GetMoods().Set("ping", MOODS[random() % std::size(MOODS)], 1 + static_cast<int>(random() % 3));
+        asked.process = line->Send<StatResponse>(Request("ping"), {.isHighPriority = random() % 3 == 0});
+        asked.process->Handle([&](const auto&) {
+            ++asked.answers;
+            if (random() % 3 == 0) ask();
+        });
+    };
+    const auto isOver = [](const Asked& asked) { return asked.answers > 0 || asked.isGivenUp; };
+    for (int step = 0; step < 150; ++step) {
+        if (random() % 2) ask();
+        Frames(static_cast<int>(random() % 8), 0.001f);
+        Asked& one = all[random() % all.size()];
+        if (random() % 6 || isOver(one)) continue;
+        one.isGivenUp = true;
+        one.process->Abort();
+    }
+    ASSERT_TRUE(Wait([&] { return std::ranges::all_of(all, isOver); }));
+    Frames(5);
+    for (const Asked& asked : all) EXPECT_EQ(asked.answers, asked.isGivenUp ? 0 : 1);
+    TakeFaults();
 }
 
 /// Each digest is the one that md5sum makes of the text above it.
