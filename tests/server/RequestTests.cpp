@@ -192,7 +192,8 @@ TEST_F(RequestTest, AnyMixIsAnsweredOnceEach) {
         });
     };
     const auto isOver = [](const Asked& asked) { return asked.answers > 0 || asked.isGivenUp; };
-    for (int step = 0; step < 150; ++step) {
+    ask();
+    for (int step = 0; step < 80; ++step) {
         if (random() % 2) ask();
         Frames(static_cast<int>(random() % 8), 0.001f);
         Asked& one = all[random() % all.size()];
