@@ -27,10 +27,9 @@ void MegaBoostWindow::Load(bool fromReminder, Action<> onDone) {
     _onDone = std::move(onDone);
     OnceClosed(Bind(this, [this](Ui::BaseWindow&) { std::exchange(_onDone, nullptr)(); }));
     _playBtn->SetText(LocaleLibrary::Text("windows.megaBoost.playBtn"));
-    if (const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost()) {
-        Dummy().title->SetText(event->Title());
-        _description->SetText(event->StartDescription());
-    }
+    const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
+    Dummy().title->SetText(event ? event->Title() : LocaleLibrary::Text("overlays.megaBoostInfo.title"));
+    _description->SetText(event ? event->StartDescription() : std::string());
 }
 
 void MegaBoostWindow::AttachListeners() {
