@@ -1,4 +1,3 @@
-#include "platform/SceneFixture.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Camera.h"
@@ -7,6 +6,7 @@
 #include "platform/input/HitArea.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/UiFixture.h"
 
 namespace Quillmont::Platform {
 namespace {
@@ -119,6 +119,17 @@ TEST_F(DriverTests, FindsWhatAPlayerSees) {
     EXPECT_THROW(driver.Tap("Knob"), Base::Error);
     knob.SetActive(false);
     EXPECT_THROW(driver.Tap("Knob"), Base::Error);
+}
+
+using DriverUiTest = UiTest;
+
+TEST_F(DriverUiTest, OfSeveralWithOneNameFindsTheOneWithinReach) {
+    Driver driver;
+    AddImage(*canvas, "Close", {100, 0}, {80, 80});
+    AddImage(*canvas, "Sheet", {100, 0}, {200, 200});
+    EXPECT_EQ(Driver::FindTouchable("Close"), nullptr);
+    const SceneObject& open = AddImage(*canvas, "Close", {-300, 0}, {80, 80}).Owner();
+    EXPECT_EQ(Driver::FindTouchable("Close"), &open);
 }
 
 TEST_F(DriverTests, CountsWhatIsLeftBehind) {
