@@ -21,6 +21,7 @@ constexpr std::size_t MAX_TRACE_LENGTH = 1023;
 constexpr std::size_t MAX_DEBUG_LOG_COUNT = 20;
 constexpr std::size_t MAX_ERROR_LOG_COUNT = 50;
 constexpr float SECONDS_BETWEEN_STORED_ERRORS = 2;
+constexpr int USUAL_SYNC_TIME = 30; ///< seconds
 
 Platform::Ref<DebugLogger>& Registered() {
     static Platform::Ref<DebugLogger> instance;
@@ -122,7 +123,7 @@ LogForm DebugLogger::PerformAddErrorMessage(const std::string& message, const st
 
 void DebugLogger::ActivateAutoSync(int seconds) {
     if (Platform::Device::IsDevelopmentBuild() || _syncRoutine) return;
-    _autoSyncTime = seconds;
+    _autoSyncTime = seconds > 0 ? seconds : USUAL_SYNC_TIME; // a report that can't be sent is an error, too
     _syncRoutine = Juggler::StartRoutine(SyncCycle(*this));
 }
 
