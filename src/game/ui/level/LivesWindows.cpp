@@ -41,6 +41,7 @@ DECLARE_COMPONENT(LivesBuyWindow, Ui::Window) {
         .Field("playButton", &LivesBuyWindow::_playButton)
         .Field("buyButton", &LivesBuyWindow::_buyButton)
         .Field("watchAdvButton", &LivesBuyWindow::_watchAdvButton)
+        .Field("advLabel", &LivesBuyWindow::_advLabel)
         .Field("buyLabel", &LivesBuyWindow::_buyLabel)
         .Field("priceLabel", &LivesBuyWindow::_priceLabel)
         .Field("playPlace", &LivesBuyWindow::_playPlace)
@@ -75,6 +76,7 @@ void LivesBuyWindow::ShowNotEnough() {
     _description->SetText(LocaleLibrary::Text("windows.lives.timerDescription"));
     _livesCountLabel->SetText(std::to_string(Lives().Count()));
     _buyLabel->SetText(LocaleLibrary::Text("windows.lives.buyButton"));
+    _advLabel->SetText(LocaleLibrary::Text("shared.buttons.advButton"));
     if (_marketLib) _priceLabel->SetText(std::to_string(_marketLib->Price().GetHard()));
     OfferAd();
     _ticks = Lives().OnTick.Subscribe(Bind(this, &LivesBuyWindow::UpdateTimer));

@@ -38,7 +38,7 @@ private:
     Platform::Ref<Platform::SceneObject> _timerGroup, _playPlace;
     Platform::Ref<Ui::SimpleTextButton> _playButton;
     Platform::Ref<Ui::BaseButton> _buyButton, _watchAdvButton;
-    Platform::Ref<Platform::Label> _buyLabel, _priceLabel;
+    Platform::Ref<Platform::Label> _buyLabel, _priceLabel, _advLabel;
     Platform::Ref<WindowCounters> _counters;
 
     std::optional<Drops> _advDrop;
