@@ -93,14 +93,15 @@ void WinStreakPanel::OnAwake() {
     _button->AddClickListener([](BaseButton&) { GameUIController::Get().ShowOverlay<WinStreakOverlay>(); });
 }
 
-void WinStreakPanel::Init(float startY) {
+void WinStreakPanel::Init() {
+    constexpr float OUT_OF_SIGHT = -1100; // on the longest screens, too
     CurrentInstance = *this;
     _isReady = false;
     _sequence.Kill();
     StopAnimationForTutor();
     for (const auto& part : {_activeContent, _lockContent, _loseContent, _x2FlyObject, _shine}) part->SetActive(false);
     _button->Owner().SetActive(false);
-    _transform->SetAnchoredPosition({_transform->AnchoredPosition().x, startY});
+    _transform->SetAnchoredPosition({_transform->AnchoredPosition().x, OUT_OF_SIGHT});
 }
 
 void WinStreakPanel::OnFrame() {
@@ -111,8 +112,7 @@ void WinStreakPanel::OnFrame() {
 }
 
 void WinStreakPanel::LoadFromStartLevel() {
-    constexpr float START_Y = -520;
-    Init(START_Y);
+    Init();
     IHudGame::Get().OnMoment(TutorialTrigger::WinStreakStarted);
     const int level = Controller().WinStreakLevel();
     if (WinStreakController::IsEnabled()) {
@@ -127,8 +127,7 @@ void WinStreakPanel::LoadFromStartLevel() {
 }
 
 void WinStreakPanel::LoadFromLoseLevel() {
-    constexpr float START_Y = -520;
-    Init(START_Y);
+    Init();
     const bool isLost = Controller().CanShowOnLevelEnd();
     if (isLost) {
         _activeContent->SetActive(true);
@@ -140,8 +139,7 @@ void WinStreakPanel::LoadFromLoseLevel() {
 }
 
 void WinStreakPanel::LoadFromLevelWin() {
-    constexpr float START_Y = -600;
-    Init(START_Y);
+    Init();
     const bool isAvailable = Controller().IsAvailable();
     _activeContent->SetActive(isAvailable);
     const int level = isAvailable ? Controller().PreviousWinStreakLevel() : 0;

@@ -92,7 +92,7 @@ private:
         WinStreakBag::EMark mark = WinStreakBag::EMark::Check;
     };
     static WinStreakController& Controller();
-    void Init(float startY);
+    void Init();
 
     Platform::Ref<Platform::UiRect> _transform, _rectProgress, _x2Transform;
     std::vector<Platform::Ref<WinStreakBag>> _bags;
