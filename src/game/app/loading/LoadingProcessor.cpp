@@ -106,6 +106,7 @@ void LoadingProcessor::DisposeSomeControllers() {
     if (_windows) _windows->Dispose();
     _windows.reset();
     if (isNewSession) {
+        _controllers.Dispose(EController::PlayerSocial);
         IServerSteps::Get().Dispose();
         _initialized.requestController = _initialized.requestControllerInit = false;
         if (_sync) _sync->Dispose();
