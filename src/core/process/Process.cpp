@@ -1,9 +1,18 @@
 #include "core/process/Process.h"
 #include "base/Text.h"
+#include "core/process/RunningProcesses.h"
 #include "platform/loop/Loop.h"
+#include <set>
 
 namespace Quillmont::Core {
 namespace {
+
+using Processes = std::set<std::weak_ptr<Process>, std::owner_less<>>;
+
+Processes& Running() {
+    static auto* running = new Processes;
+    return *running;
+}
 
 const char* Name(Process::State state) {
     switch (state) {
@@ -21,18 +30,29 @@ const char* Name(Process::State state) {
 
 } // namespace
 
+void RunningProcesses::KillAll() {
+    while (!Running().empty())
+        if (const auto process = Running().extract(Running().begin()).value().lock()) process->KillIfIncomplete();
+}
+
 void Process::Execute(Base::Action<> onDone) {
     const auto keep = shared_from_this();
     _state = State::InProgress;
     PerformExecute();
-    if (_state == State::InProgress) _onDone = std::move(onDone);
-    else if (_state == State::Complete && !skipExecutionCallbackIfCompletedInstantly) onDone();
+    if (_state == State::InProgress) {
+        _onDone = std::move(onDone);
+        std::erase_if(Running(), [](const auto& process) { return process.expired(); });
+        Running().insert(weak_from_this());
+    } else if (_state == State::Complete && !skipExecutionCallbackIfCompletedInstantly) {
+        onDone();
+    }
 }
 
 void Process::SetComplete() {
     if (_state == State::Aborted) return;
     const auto keep = shared_from_this();
     _state = State::Complete;
+    Running().erase(weak_from_this());
     // Taken first: work that reports twice, the second time from inside this callback, is heard once.
     if (const Base::Action<> onDone = std::exchange(_onDone, nullptr)) onDone();
     PerformCleanup();
@@ -62,6 +82,7 @@ void Process::KillIfIncomplete() {
     if (_state == State::Complete || _state == State::Aborted) return;
     const auto keep = shared_from_this();
     const bool wasRunning = std::exchange(_state, State::Aborted) == State::InProgress;
+    Running().erase(weak_from_this());
     if (wasRunning) PerformProgressionAbort();
     OnKill.Raise();
     PerformCleanup();

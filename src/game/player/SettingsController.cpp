@@ -8,7 +8,7 @@ namespace Crypto = Platform::Crypto;
 
 SettingsController::SettingsController(Save::PlayerGameSettings& data) : _data(data) {
     if (_data.iid.empty())
-        _data.iid = "_iid_" + Crypto::Md5Hex(Platform::Device::GetFacts().model) + "_" + Crypto::NewGuid();
+        _data.iid = "_iid_" + Crypto::Md5Hex(Platform::Device::GetFacts().name) + "_" + Crypto::NewGuid();
 }
 
 std::string SettingsController::GetSystemLanguage() {

@@ -97,6 +97,10 @@ void WebRequest::Abort() {
     Running().erase(shared_from_this());
 }
 
+void WebRequest::AbortAll() {
+    while (!Running().empty()) std::shared_ptr<WebRequest>(*Running().begin())->Abort();
+}
+
 void WebRequest::End() {
     if (_transfer->aborted) return;
     const auto keep = shared_from_this();

@@ -31,6 +31,7 @@ public:
     void Send();
     /// Stops the transfer; nobody is called any more.
     void Abort();
+    static void AbortAll(); ///< for the end of the program
 
     const std::string& Address() const;
     const std::string& Method() const;

@@ -1,6 +1,7 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
+#include "game/app/assets/AssetSteps.h"
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/root/App.h"
 #include "game/app/screens/MainScreenHelper.h"
@@ -29,13 +30,15 @@ namespace {
 
 using namespace Platform;
 
-/// A server that answers when it likes, and sometimes twice.
-class MoodyServer final : public IServerSteps {
+using Done = Base::Action<>;
+using ProcessRef = std::shared_ptr<Core::Process>;
+
+/// Answers when it likes, and sometimes twice. It remembers who asked.
+class Mood {
 public:
-    explicit MoodyServer(unsigned seed) : _random(seed) {}
+    explicit Mood(unsigned seed) : _random(seed) {}
     std::vector<std::string> asked;
 
-private:
     void Answer(const char* what, const Done& onDone) {
         asked.emplace_back(what);
         for (unsigned i = 0; i < 1 + _random() % 2; ++i) {
@@ -43,17 +46,54 @@ private:
             else Core::Juggler::InvokeAfterWaitFrame(onDone, static_cast<int>(_random() % 40));
         }
     }
-    ProcessRef Process(const char* what) {
-        return Core::ProcessFactory::FromAsyncAction([this, what](Done onDone) { Answer(what, onDone); });
+    ProcessRef Process(const char* what, ProcessRef work = Core::ProcessFactory::CreateEmpty()) {
+        auto process = std::make_shared<Core::SerialProcess>();
+        process->AddItem(std::move(work));
+        process->AddAsyncAction([this, what](const Done& onDone) { Answer(what, onDone); });
+        return process;
     }
-    void CreateRequestController() override { asked.emplace_back("server"); }
-    ProcessRef CreateInitProcess() override { return Process("session"); }
-    ProcessRef CreateInitContinueProcess() override { return Process("account"); }
-    void TryCheckAbTest(Done onDone) override { Answer("test group", onDone); }
-    void InitSocialServices(Done onDone) override { Answer("sign-in", onDone); }
-    void TryGiveLoginReward(Done onDone) override { Answer("reward", onDone); }
 
+private:
     std::mt19937 _random;
+};
+
+class MoodyServer final : public IServerSteps {
+public:
+    explicit MoodyServer(Mood& mood) : _mood(mood) {}
+
+private:
+    void CreateRequestController() override { _mood.asked.emplace_back("server"); }
+    ProcessRef CreateInitProcess() override { return _mood.Process("session"); }
+    ProcessRef CreateInitContinueProcess() override { return _mood.Process("account"); }
+    void TryCheckAbTest(Done onDone) override { _mood.Answer("test group", onDone); }
+    void InitSocialServices(Done onDone) override { _mood.Answer("sign-in", onDone); }
+    void TryGiveLoginReward(Done onDone) override { _mood.Answer("reward", onDone); }
+
+    Mood& _mood;
+};
+
+/// The real bundles, which take their time.
+class MoodyAssets final : public IAssetSteps {
+public:
+    explicit MoodyAssets(Mood& mood) : _mood(mood) {}
+
+private:
+    Done Later(const char* what, Done onDone) {
+        return [this, what, onDone = std::move(onDone)] { _mood.Answer(what, onDone); };
+    }
+    void InitAssetsHelper(Done onDone) override { _real.InitAssetsHelper(Later("lists", std::move(onDone))); }
+    ProcessRef CreateInitProcess() override { return _mood.Process("bundles", _real.CreateInitProcess()); }
+    ProcessRef CreateReloadProcess() override { return _mood.Process("bundles again", _real.CreateReloadProcess()); }
+    void PreloadMainM3(Done onDone) override { _real.PreloadMainM3(Later("levels", std::move(onDone))); }
+    void InitArtdesSharedFactory(Done onDone) override {
+        _real.InitArtdesSharedFactory(Later("shared art", std::move(onDone)));
+    }
+    void CreateUpdater() override { _real.CreateUpdater(); }
+    void PauseUpdates() override { _real.PauseUpdates(); }
+    void ResumeUpdates() override { _real.ResumeUpdates(); }
+
+    Mood& _mood;
+    AssetSteps _real;
 };
 
 /// The whole game on a new device, without a display.
@@ -63,18 +103,24 @@ protected:
         static const bool once =
             (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
         (void)once;
-        Core::Juggler::Reset();
         Reachability::SetForced(EReachability::None);
         AppOptions::Get().skipsWelcome = true;
-        app = std::make_unique<App>();
+        Begin();
     }
     ~StartTest() override {
-        app.reset();
-        Workers::Finish();
-        Scenes::Reset();
+        Quit();
         AppOptions::Get() = {};
         Reachability::SetForced(std::nullopt);
-        EXPECT_EQ(driver.FaultCount(), 0);
+        EXPECT_EQ(driver.FaultCount(), expectedFaults);
+    }
+    void Quit() {
+        app.reset();
+        Scenes::Reset();
+        Loop::Reset();
+    }
+    void Begin() {
+        Core::Juggler::Reset();
+        app = std::make_unique<App>();
     }
 
     /// Frames take no time here, so whoever reads files beside them is waited for.
@@ -92,6 +138,7 @@ protected:
     TemporaryFolder folder;
     Driver driver;
     std::unique_ptr<App> app;
+    int expectedFaults = 0;
 };
 
 TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
@@ -240,19 +287,67 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
     EXPECT_LT(late, early + A_LITTLE);
 }
 
-TEST_F(StartTest, TheServerMayAnswerWhenItLikes) {
-    ASSERT_TRUE(Comes("PlayButton"));
+/// Nothing begins before what it needs, every start comes to its end, and chance alone decides what comes when.
+TEST_F(StartTest, WhoeverIsAskedMayAnswerWhenHeLikes) {
     Reachability::SetForced(EReachability::Local);
-    for (unsigned seed = 1; seed <= 6; ++seed) {
-        const auto server = std::make_shared<MoodyServer>(seed);
-        IServerSteps::Set(server);
+    const auto start = [this](unsigned seed) {
+        Quit();
+        Mood mood(seed);
+        Begin();
+        IServerSteps::Set(std::make_shared<MoodyServer>(mood));
+        IAssetSteps::Set(nullptr); // one at a time
+        IAssetSteps::Set(std::make_shared<MoodyAssets>(mood));
+        EXPECT_TRUE(Comes("PlayButton")) << "seed " << seed;
+        auto first = std::exchange(mood.asked, {});
         ScreenManager::Get().DoSoftRestart(true, false);
-        ASSERT_TRUE(Comes("PlayButton")) << "seed " << seed;
-        const std::vector<std::string> inOrder{"server", "session", "account", "test group", "reward"};
-        std::erase(server->asked, "sign-in"); // once in each run of the program
-        EXPECT_EQ(server->asked, inOrder) << "seed " << seed;
+        EXPECT_TRUE(Comes("PlayButton")) << "restart after seed " << seed;
+        Quit();
+        return std::pair(first, mood.asked);
+    };
+    for (unsigned seed = 1; seed <= 3; ++seed) {
+        auto [first, again] = start(seed);
+        EXPECT_EQ(start(seed).first, first) << "seed " << seed;
+        EXPECT_EQ(std::erase(first, "lists"), 1u); // these wait for nobody
+        const std::vector<std::string> inOrder{"sign-in",    "server",        "session", "bundles", "account",
+                                               "test group", "bundles again", "levels",  "reward",  "shared art"};
+        EXPECT_EQ(first, inOrder) << "seed " << seed;
+        const std::vector<std::string> inOrderAgain{"server",  "session",    "bundles again",
+                                                    "account", "test group", "bundles again",
+                                                    "levels",  "reward",     "shared art"};
+        EXPECT_EQ(again, inOrderAgain) << "seed " << seed;
     }
-    IServerSteps::Set(nullptr);
+}
+
+/// The program may end at any moment.
+TEST_F(StartTest, AStartThatIsCutShortLeavesNothingBehind) {
+    Quit();
+    const Leftovers none = Leftovers::Count();
+    std::mt19937 random(4);
+    for (int i = 0; i < 12; ++i) {
+        const unsigned frames = random() % 500;
+        Begin();
+        for (unsigned frame = 0; frame < frames; ++frame) {
+            driver.Frame();
+            Workers::Finish();
+        }
+        Quit();
+        const Leftovers left = Leftovers::Count();
+        EXPECT_EQ(left.objects, 0) << "after " << frames << " frames";
+        EXPECT_EQ(left.routines, 0) << "after " << frames << " frames";
+        EXPECT_EQ(left.listeners, none.listeners) << "after " << frames << " frames";
+    }
+}
+
+/// A step that fails ends the start, and the player hears of it.
+TEST_F(StartTest, AStartThatFailsSaysSo) {
+    class BrokenServer final : public IServerSteps {
+        void TryCheckAbTest(Done) override { throw Base::Error("no test group"); }
+    };
+    Reachability::SetForced(EReachability::Local);
+    IServerSteps::Set(std::make_shared<BrokenServer>());
+    EXPECT_TRUE(Comes("Ok"));
+    expectedFaults = driver.FaultCount();
+    EXPECT_GT(expectedFaults, 0);
 }
 
 } // namespace

@@ -14,6 +14,7 @@ AssetSteps::AssetSteps() : _bundles(std::make_shared<GameBundles>()) {
 }
 
 AssetSteps::~AssetSteps() {
+    WebAssetBundleLoadingManager::AbortAll();
     ILibraryBundles::Set(nullptr);
     PlaceBundles::Set(nullptr);
     AssetsHelper::Reset();

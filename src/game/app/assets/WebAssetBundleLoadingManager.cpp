@@ -111,4 +111,9 @@ void WebAssetBundleLoadingManager::Abort(BundleRequest& request) {
     Release(request);
 }
 
+void WebAssetBundleLoadingManager::AbortAll() {
+    Shared().requests.clear();
+    for (const RequestRef& request : std::exchange(Shared().active, {})) request->Abort();
+}
+
 } // namespace Quillmont::Game

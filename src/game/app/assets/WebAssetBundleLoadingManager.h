@@ -21,6 +21,7 @@ public:
                                          Base::Action<RequestRef> onStartRequest);
     /// Nobody hears of the request any more, and the next one gets its place.
     static void Abort(Platform::BundleRequest& request);
+    static void AbortAll(); ///< for the end of the program
 
     static int MaxActiveProcessCount();
     static void SetMaxActiveProcessCount(int count); ///< below 1: the default

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
 #include <cmath>
 
@@ -41,11 +42,10 @@ float LoadingScreenProgressBar::GetFillerWidthByProgress(float progress) {
 void LoadingScreenProgressBar::SetProgress(float progress, bool instantMode) {
     constexpr float DURATION = 0.25f;
     _sizeTween.Kill();
-    const auto width = [this] { return _fillerRectTransform->Size().x; };
-    const auto setWidth = [this](float x) { _fillerRectTransform->SetSize({x, _fillerRectTransform->Size().y}); };
     const float target = GetFillerWidthByProgress(progress);
-    if (instantMode) return setWidth(target);
-    _sizeTween = Platform::Tweens::To(width, setWidth, target, DURATION)
+    if (instantMode) return SetWidth(target);
+    const auto width = [this] { return _fillerRectTransform->Size().x; };
+    _sizeTween = Platform::Tweens::To(width, Bind(this, &LoadingScreenProgressBar::SetWidth), target, DURATION)
                      .SetTarget(_fillerRectTransform)
                      .OnComplete(Bind(this, [this] {
                          _sizeTween = {};
@@ -56,6 +56,18 @@ void LoadingScreenProgressBar::SetProgress(float progress, bool instantMode) {
 void LoadingScreenProgressBar::OnFrame() {
     constexpr int FRAMES_BETWEEN_POLLS = 5;
     if (++_framesSincePoll >= FRAMES_BETWEEN_POLLS) Update(false, false);
+    if (_current && !_sizeTween.IsActive()) Creep();
+}
+
+/// Some steps take long and can't tell how far they are: a bar that stands still looks as if the game did.
+void LoadingScreenProgressBar::Creep() {
+    constexpr float SHARE = 0.06f; // of what is left, in a second
+    const float width = _fillerRectTransform->Size().x;
+    SetWidth(width + (MAX_FILLER_WIDTH - width) * SHARE * Platform::Time::UnscaledStep());
+}
+
+void LoadingScreenProgressBar::SetWidth(float width) {
+    _fillerRectTransform->SetSize({width, _fillerRectTransform->Size().y});
 }
 
 void LoadingScreenProgressBar::Update(bool isForced, bool instantMode) {
@@ -65,7 +77,8 @@ void LoadingScreenProgressBar::Update(bool isForced, bool instantMode) {
     const float progress = _current->GetCurrentProgressForLoadingScreen();
     if (!isForced && progress < _lastProgress + SMALLEST_STEP) return;
     _lastProgress = progress;
-    SetProgress(progress, instantMode);
+    if (isForced || GetFillerWidthByProgress(progress) > _fillerRectTransform->Size().x)
+        SetProgress(progress, instantMode);
     _text->SetText(_current->GetCurrentProgressTextForLoadingScreen(progress));
 }
 

@@ -37,6 +37,8 @@ protected:
 
 private:
     static float GetFillerWidthByProgress(float progress);
+    void Creep();
+    void SetWidth(float width);
     void SetProgress(float progress, bool instantMode);
     void ForceUpdate(bool instantMode);
     void ShowProvider(Provider provider);

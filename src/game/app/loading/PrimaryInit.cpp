@@ -143,10 +143,11 @@ void LoadingProcessor::InitWindowManager() {
 void LoadingProcessor::CreateRequestController() {
     if (std::exchange(_initialized.requestController, true)) return;
     ConfigurationData& configuration = ConfigurationData::Instance();
-    Debug::Log("CreateRequestController");
-    Debug::Log("Server:" + configuration.Server().CurrentHostUrl());
-    Debug::Log("Embedded library:" + configuration.Library().EmbeddedLibver());
-    Debug::Log("Main library:" + configuration.Library().MainLibver());
+    const auto log = [](const std::string& text) { Debug::Log("<color=black>" + text + "</color>"); };
+    log("CreateRequestController");
+    log("Server:" + configuration.Server().CurrentHostUrl());
+    log("Embedded library:" + configuration.Library().EmbeddedLibver());
+    log("Main library:" + configuration.Library().MainLibver());
     if (configuration.Server().IsDevServer(configuration.Server().GetHostUrl())) TryShowDevServerMark();
     IServerSteps::Get().CreateRequestController();
 }

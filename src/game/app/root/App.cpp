@@ -9,6 +9,7 @@
 #include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
 #include "platform/loop/Loop.h"
+#include "platform/net/WebRequest.h"
 #include "platform/text/Font.h"
 #include "platform/ui/Label.h"
 
@@ -38,6 +39,7 @@ App::~App() {
     IServerSteps::Set(nullptr);
     GameAnswers::TakeBack();
     IAssetSteps::Set(nullptr);
+    WebRequest::AbortAll();
 }
 
 void App::HandleQuit() {

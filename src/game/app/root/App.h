@@ -1,4 +1,5 @@
 #pragma once
+#include "core/process/RunningProcesses.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/loading/LoadingProcessor.h"
 #include "game/app/root/AppContent.h"
@@ -19,6 +20,7 @@ private:
     void HandlePause(bool pauseStatus) override { _pause.OnAppPause(pauseStatus); }
     void HandleQuit() override;
 
+    Core::RunningProcesses _processes;
     std::vector<std::shared_ptr<Platform::Bundle>> _bundles; ///< of the loading screen
     AppContent _content;
     AppOnlineStatusHelper _onlineStatus;

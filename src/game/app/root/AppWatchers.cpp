@@ -4,6 +4,7 @@
 #include "core/storage/UniversalFile.h"
 #include "core/util/InternetChecker.h"
 #include "core/util/TimeUtil.h"
+#include "game/app/assets/GameAssetsController.h"
 #include "game/app/loading/GameControllers.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
@@ -44,6 +45,7 @@ void AppPauseHelper::OnAppPause(bool pauseStatus) {
 AppDiskFullHelper::AppDiskFullHelper()
     : _diskFull(Core::UniversalFile::OnDiskFull().Subscribe(Bind(this, &AppDiskFullHelper::OnDiskFull))) {}
 
+/// The server may have words of its own for it, in the player's language.
 void AppDiskFullHelper::OnDiskFull() {
     if (std::exchange(_diskFullErrorOccured, true)) return;
     const GameRequestController* session = GameRequestController::TryGet();
@@ -51,9 +53,10 @@ void AppDiskFullHelper::OnDiskFull() {
     auto texts =
         control && control->window.diskFull ? *control->window.diskFull : *InitControlData::WindowData::Own().diskFull;
     if (texts.title.empty()) texts = {"Not enough space", "Clear up some space and restart the game.", "Try again"};
-    if (GameWindowManager::TryGet())
+    const auto* assets = GameAssetsController::TryGet();
+    if (GameWindowManager::TryGet() && assets && assets->MainUi)
         GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, texts.title, texts.description, texts.okBtn, true);
-    else Platform::Outside::Get().ShowAlert(texts.title, texts.description, texts.okBtn, &Platform::Loop::Quit);
+    else Platform::Outside::Get().ShowAlert(texts.title, texts.description, texts.okBtn, nullptr);
 }
 
 AppOnlineStatusHelper::AppOnlineStatusHelper()

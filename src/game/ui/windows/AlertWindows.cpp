@@ -1,4 +1,5 @@
 #include "game/ui/windows/AlertWindows.h"
+#include "game/debug/Skipper.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -85,6 +86,7 @@ void ConfirmWindow::Load(std::string title, std::string description, std::string
 
 void ConfirmWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);
+    Skipper::RemoveSkipHandler(Bind(this, &ConfirmWindow::Skip), Skipper::SkipHandlerTagType::WidgetSkip);
     _isAsking = false;
     _onCancelClick = _onConfirmClick = nullptr;
 }
@@ -92,6 +94,7 @@ void ConfirmWindow::ClearOnDestroy(bool restart) {
 void ConfirmWindow::AttachListeners() {
     Window::AttachListeners();
     for (const auto& button : {_cancelBtn, _confirmBtn}) ListenTo(*button, Bind(this, &ConfirmWindow::OnClick));
+    Skipper::AddSkipHandler(Bind(this, &ConfirmWindow::Skip), Skipper::SkipHandlerTagType::WidgetSkip);
 }
 
 void ConfirmWindow::OnClick(Ui::BaseButton& button) { Choose((&button == _confirmBtn.TryGet()) != _isSwapped); }

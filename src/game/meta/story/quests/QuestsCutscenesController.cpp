@@ -68,6 +68,8 @@ void QuestsCutscenesController::Deactivate() {
 void QuestsCutscenesController::Dispose() {
     Deactivate();
     DropCallbacks();
+    for (const auto& steps : std::exchange(_steps, {}))
+        if (const auto running = steps.lock()) running->KillIfIncomplete();
     _bundles.Clear();
     _questControllers.clear();
     Base::Instance<QuestsCutscenesController>::ReleaseInstance();
@@ -261,6 +263,8 @@ void QuestsCutscenesController::RunSteps(const ChainRef& chain, const std::vecto
         process->AddAsyncAction(
             Bind(this, [this, chain, shown](Done done) { ShowQuestStep(chain, shown, std::move(done)); }));
     }
+    std::erase_if(_steps, [](const auto& steps) { return steps.expired(); });
+    _steps.push_back(process);
     process->Execute(std::move(onDone));
 }
 

@@ -109,6 +109,7 @@ private:
     QuestState _currentState = QuestState::Before;
     bool _isActive = false, _cutscenesRestored = false;
     bool _isSkipCutsceneState = false, _isCutsceneShowing = false;
+    std::vector<std::weak_ptr<Core::Process>> _steps; ///< that run
     std::vector<Base::Subscription> _listening;
 };
 
