@@ -113,7 +113,7 @@ void WebAssetBundleLoadingManager::Abort(BundleRequest& request) {
 
 void WebAssetBundleLoadingManager::AbortAll() {
     Shared().requests.clear();
-    for (const RequestRef& request : std::exchange(Shared().active, {})) request->Abort();
+    for (Platform::BundleRequest* request : std::exchange(Shared().active, {})) request->Abort();
 }
 
 } // namespace Quillmont::Game

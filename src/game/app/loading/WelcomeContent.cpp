@@ -8,9 +8,9 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/services/device/OperatingSystem.h"
 #include "platform/animation/Animator.h"
 #include "platform/assets/Assets.h"
-#include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/Template.h"
 
@@ -41,8 +41,9 @@ void WelcomeContent::CreateContent() {
     if (const SceneObject* title = social.FindChild("descriptionLabel")) _saveTitle = title->Get<Label>();
 
     _buildVersionText = add("WelcomeScreenBuildNumber").Get<Label>();
+    const std::string& variant = Core::BundleLibItem::PREFERRED_ASSET_VARIANT;
     _buildVersionText->SetText(
-        Base::Format("build: {0}:[{1}]", Device::GetProgram().version, Core::BundleLibItem::PREFERRED_ASSET_VARIANT));
+        Base::Format(variant.empty() ? "build: {0}" : "build: {0}:[{1}]", OperatingSystem::GameVersion(), variant));
     _playerIdText = add("WelcomeScreenUserId").Get<Label>();
 }
 
