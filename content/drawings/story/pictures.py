@@ -103,7 +103,7 @@ def sitting_room_view(cloth):
     """The window between its curtains. The middle of the picture is the origin."""
     walls = [put(-720 + i * 180, -900 + j * 180, paper(**PAPERS["a"])) for j in range(11) for i in range(8)]
     skirting, planks = put(0, 640, panels(-720, 720)), put(0, 640, floor(-720, 720, 260))
-    return "".join(walls) + skirting + planks + put(-60, 400, window(0, 0, 440, 432), s=1.3) + put(-60, -214, curtains(**CURTAINS[cloth], high=764), s=1.3) + put(-470, 700, lamp(**LAMPS[cloth]), s=1.2)
+    return "".join(walls) + skirting + planks + put(-60, 400, view(440, 432), window(0, 0, 440, 432), s=1.3) + put(-60, -214, curtains(**CURTAINS[cloth], high=764), s=1.3) + put(-470, 700, lamp(**LAMPS[cloth]), s=1.2)
 
 
 def garden_view(_):

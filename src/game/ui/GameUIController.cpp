@@ -12,6 +12,7 @@
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
 #include "game/ui/hud/Reminders.h"
+#include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/input/Input.h"
@@ -45,6 +46,9 @@ GameUIController::GameUIController(Camera& gameCamera, Camera& uiCamera, Camera&
       _reminders(std::make_unique<ReminderPanelsController>(uiLowerLayer)) {
     uiCharacterCamera.SetSize(uiCamera.Size());
     RegisterReceivers();
+    if (auto* coins = _panels.Find<HubCurrencyPanel>())
+        coins->AddClickListener(Bind(
+            this, [this](Ui::BaseButton&) { ShowHubTutorialOverlay("GameUIController:OnHubCurrencyPanelClick"); }));
     Activate();
 }
 
@@ -199,7 +203,11 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
         add(panel);
     _showMainUIProcess->AddAsyncAction(Bind(this, &GameUIController::TryShowSelectionPanel));
     add(EHudPanel::LevelStart);
+    const IHomeEvent* tokens = ILiveOps::Get().Event(EHomeEvent::BattlePassDecor);
+    if (tokens && tokens->IsReadyToShow() && tokens->WasEverShown()) add(EHudPanel::BPTokenCurrency);
     if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
+    const IHomeEvent* collection = ILiveOps::Get().Event(EHomeEvent::Collection);
+    if (collection && collection->IsReadyToShow()) add(EHudPanel::Collection);
     if (FriendsFeedPanel::IsWanted()) add(EHudPanel::FriendsFeed);
 
     const Done show = Bind(this, [this, forced] { RunShow(forced); });
@@ -287,6 +295,8 @@ void GameUIController::ShowQuestRewardOverlay(const Drops& drops, Done onDone, R
                                               const std::string& chapterTitle) {
     Reward reward{.drops = drops, .onDone = std::move(onDone), .dropManagement = dropManagement, .title = chapterTitle};
     reward.showPresent = true;
+    if (const QuestWindow* window = chapterTitle.empty() ? nullptr : QuestWindow::CurrentInstance())
+        reward.presentReference = window->Present();
     reward.placeTag = chapterTitle.empty() ? "range_complete" : "chapter_complete";
     reward.logType = "reward";
     ShowReward(std::move(reward));

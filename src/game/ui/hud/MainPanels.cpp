@@ -8,6 +8,8 @@
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/friends/FriendsFeedPanel.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
@@ -93,14 +95,18 @@ void QuestPanel::ShowBadge() {
 }
 
 void QuestPanel::ShowCard() {
-    constexpr float HIDDEN_X = -300, STEP_TIME = 0.38f, READING_TIME = 1.6f;
+    constexpr float HIDDEN_X = -300, BESIDE_FRIENDS_X = 280, STEP_TIME = 0.38f, READING_TIME = 1.6f;
     constexpr DebugInfo INFO = "QuestPanel::ShowCard";
     _questReminderText->SetText(LocaleLibrary::Text("panels.quest.reminder"));
+    const auto* friends = GameUIController::Find<FriendsFeedPanel>();
+    const bool isBesideFriends = friends && friends->CurrentDisplayState == FriendsFeedPanel::DisplayState::Expanded;
     const float y = _questItem->AnchoredPosition().y;
     _questItem->SetAnchoredPosition({HIDDEN_X, y});
     _questItem->Owner().SetActive(true);
     _cardTween = Sequence::Create();
-    _cardTween.Append(DOAnchorPosXDbg(*_questItem, INFO, 0, STEP_TIME).SetEase(EEase::OutBack))
+    _cardTween
+        .Append(DOAnchorPosXDbg(*_questItem, INFO, isBesideFriends ? BESIDE_FRIENDS_X : 0, STEP_TIME)
+                    .SetEase(EEase::OutBack))
         .AppendInterval(READING_TIME)
         .Append(DOAnchorPosXDbg(*_questItem, INFO, HIDDEN_X, STEP_TIME).SetEase(EEase::InBack))
         .AppendCallback(Bind(this, [this] { _questItem->Owner().SetActive(false); }));

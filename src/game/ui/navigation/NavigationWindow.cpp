@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -48,6 +49,7 @@ DECLARE_COMPONENT(NavigationWindow, Ui::Window) {
         .Field("charactersLayout", &NavigationWindow::_charactersLayout)
         .Field("scrollRect", &NavigationWindow::_scrollRect)
         .Field("charactersPanelTutorialMask", &NavigationWindow::_charactersPanelTutorialMask)
+        .Field("goButton", &NavigationWindow::_goButton)
         .Field("verticalBottomPanelHeight", &NavigationWindow::_verticalBottomPanelHeight)
         .Field("verticalCharactersPanelYPosition", &NavigationWindow::_verticalCharactersPanelYPosition)
         .Field("horizontalBottomPanelHeight", &NavigationWindow::_horizontalBottomPanelHeight)
@@ -57,15 +59,18 @@ DECLARE_COMPONENT(NavigationWindow, Ui::Window) {
 void NavigationWindow::OnAwake() {
     Window::OnAwake();
     SetFullScreen(true);
+    _goButton->AddClickListener(Bind(this, &NavigationWindow::OnGoClick));
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &NavigationWindow::Arrange));
 }
 
 void NavigationWindow::Load() {
     Arrange();
     _selectedLocation = nullptr;
+    _character->SetEnabled(false); // until there is a picture
     FillCharacters();
-    if (const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId))
-        SelectLocation(*location, true);
+    const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
+    if (!location && !_characters.empty()) location = &_characters.front()->LocationLibItem();
+    if (location) SelectLocation(*location, true);
 }
 
 void NavigationWindow::Arrange() {
@@ -101,6 +106,8 @@ void NavigationWindow::SelectLocation(const LocationLibItem& target, bool initia
     Dummy().title->SetText(target.gameName);
     _description->SetText(target.locationDescription);
     _selectedLocation = &target;
+    _goButton->SetText(LocaleLibrary::Text("windows.quest.jumpInBtn"));
+    _goButton->Owner().SetActive(target.id != Player::Get().CurrentLocationId);
     LoadArt(target);
 }
 
@@ -122,6 +129,7 @@ void NavigationWindow::LoadImage(const Core::BundleLibItem* bundle, const std::s
     const auto show = [this, &image, error, selection = _selections](std::shared_ptr<const Sprite> picture) {
         if (selection != _selections) return;
         if (!picture) Core::Debug::LogError(error);
+        image.SetEnabled(picture != nullptr);
         image.SetSprite(std::move(picture));
     };
     LoadBundlePicture(bundle, name, Bind(this, show));
@@ -135,6 +143,12 @@ void NavigationWindow::OnCharacterClick(NavigationCharacter& entry) {
     if (!isSelected) return SelectLocation(location, false);
     if (location.id == Player::Get().CurrentLocationId) return Close();
     GoTo(location);
+}
+
+void NavigationWindow::OnGoClick(BaseButton&) {
+    const auto isSelected = [this](const auto& entry) { return &entry->LocationLibItem() == _selectedLocation; };
+    const auto entry = std::ranges::find_if(_characters, isSelected);
+    if (entry != _characters.end()) OnCharacterClick(**entry);
 }
 
 void NavigationWindow::GoTo(const LocationLibItem& location) {

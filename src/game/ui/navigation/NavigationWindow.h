@@ -33,6 +33,7 @@ private:
     void LoadImage(const Core::BundleLibItem* bundle, const std::string& name, Platform::Image& image,
                    const std::string& error);
     void OnCharacterClick(NavigationCharacter& entry);
+    void OnGoClick(Ui::BaseButton&);
     void GoTo(const LocationLibItem& location);
     void ScrollToCharacter(const LocationLibItem& location);
 
@@ -43,6 +44,7 @@ private:
     Platform::Ref<Platform::Image> _background, _character, _charactersPanelTutorialMask;
     Platform::Ref<Platform::Label> _description;
     Platform::Ref<Platform::ScrollView> _scrollRect;
+    Platform::Ref<Ui::SimpleTextButton> _goButton; ///< does what a second tap on the chosen place does
     float _verticalBottomPanelHeight = 0, _verticalCharactersPanelYPosition = 0;
     float _horizontalBottomPanelHeight = 0, _horizontalCharactersPanelYPosition = 0;
 

@@ -2,7 +2,6 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/rewards/DropPictures.h"
-#include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -20,6 +19,10 @@ const char* PictureOf(EQuestType type) {
 
 DECLARE_COMPONENT(QuestItem, Component) {
     type.Field("icon", &QuestItem::_icon)
+        .Field("bg", &QuestItem::_bg)
+        .Field("backgrounds", &QuestItem::_backgrounds)
+        .Field("bgButton", &QuestItem::_bgButton)
+        .Field("checkEffect", &QuestItem::_checkEffect)
         .Field("description", &QuestItem::_description)
         .Field("price", &QuestItem::_price)
         .Field("button", &QuestItem::_button)
@@ -30,14 +33,18 @@ DECLARE_COMPONENT(QuestItem, Component) {
 }
 
 void QuestItem::OnAwake() {
-    _button->AddClickListener(Bind(this, [this](BaseButton&) { OnButtonClick.Raise(*this); }));
+    for (const auto& button : {_button, _bgButton})
+        button->AddClickListener(Bind(this, [this](BaseButton&) { OnButtonClick.Raise(*this); }));
 }
 
 void QuestItem::Load(const QuestLibItem& quest) {
     _currentQuest = &quest;
     _description->SetText(quest.title);
     _price->SetText(std::to_string(quest.Price().GetSoft()));
-    _icon->SetSprite(MainPicture(PictureOf(quest.GetQuestType(false))));
+    const EQuestType type = quest.GetQuestType(false);
+    _icon->SetSprite(MainPicture(PictureOf(type)));
+    const auto background = std::ranges::find(_backgrounds, type, &Background::questType);
+    if (background != _backgrounds.end()) _bg->SetSprite(background->sprite);
     const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest);
     LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest.SpriteName(),
                       Bind(this, [this](std::shared_ptr<const Sprite> picture) {
@@ -56,6 +63,11 @@ void QuestItem::AnimateStart(Action<> onDone) {
     _sequence.Insert(0.37f, DOAnchorPosYDbg(*_content, INFO, 0, 0.27f).SetEase(EEase::OutBack));
     _sequence.Insert(0.15f, DOFadeDbg(*_buttonGroup, INFO, 0, 0.09f).SetEase(EEase::Linear));
     _sequence.Insert(0.15f, DOScaleDbg(*_check, INFO, 1, 0.2f).SetEase(EEase::InOutSine));
+    _sequence.InsertCallback(0.15f, Bind(this, [this] {
+                                 SceneObject& sparks = _checkEffect->Instantiate(_check->Parent());
+                                 sparks.GetTransform().SetPosition(_check->Position());
+                                 sparks.SetActive(true);
+                             }));
     _sequence.AppendInterval(REST).OnComplete(std::move(onDone));
 }
 
@@ -73,6 +85,7 @@ void QuestAdsWindowItem::Load(const Drops& drops) {
 
 DECLARE_COMPONENT(RangeItem, Component) {
     type.Field("disc", &RangeItem::_disc)
+        .Field("glow", &RangeItem::_glow)
         .Field("icon", &RangeItem::_icon)
         .Field("way", &RangeItem::_way)
         .Field("check", &RangeItem::_check)
@@ -85,9 +98,11 @@ DECLARE_COMPONENT(RangeItem, Component) {
         .Field("inactiveWay", &RangeItem::_inactiveWay);
 }
 
-void RangeItem::Load(const QuestRangeLibItem& range, EType type, bool isFirst) {
+void RangeItem::Load(const QuestRangeLibItem& range, EType type, float way) {
+    UiRect& wayRect = _way->Owner().GetRect();
     _icon->SetSprite(MainPicture(PictureOf(range.Type())));
-    _way->Owner().SetActive(!isFirst);
+    _way->Owner().SetActive(way > 0);
+    wayRect.SetSize({way, wayRect.Size().y});
     const auto brings = [&](int currency) {
         const auto isOfIt = [currency](const DropItem& money) { return money.id == currency; };
         return type != EType::Completed && range.Drops() && std::ranges::any_of(range.Drops()->money, isOfIt);
@@ -103,17 +118,19 @@ void RangeItem::Show(EType type) {
     _disc->SetSprite(type == EType::Completed ? _doneDisc : type == EType::Current ? _currentDisc : _inactiveDisc);
     _check->SetActive(type == EType::Completed);
     _icon->Owner().SetActive(type != EType::Completed);
-    _way->SetColor(type == EType::Inactive ? _inactiveWay : _doneWay);
+    _glow->SetActive(type == EType::Current);
+    _way->SetColor(type == EType::Completed ? _doneWay : _inactiveWay);
     _icon->SetColor(Color{}.WithAlpha(type == EType::Current ? 1 : FADED));
     const float scale = type == EType::Current ? LARGE : 1;
     _disc->GetTransform().SetLocalScale({scale, scale, 1});
 }
 
 void RangeItem::TransitionTo(EType type) {
-    constexpr float SMALL = 0.6f, TIME = 0.3f;
+    constexpr float SMALL = 0.6f, TIME = 0.3f, PRIZE_TIME = 0.14f;
     Show(type);
     if (type == EType::Completed)
-        for (const auto& prize : {_hardIcon, _softIcon}) prize->SetActive(false);
+        for (const auto& prize : {_hardIcon, _softIcon})
+            DOScaleDbg(prize->GetTransform(), "RangeItem::TransitionTo", 0, PRIZE_TIME);
     Transform& disc = _disc->GetTransform();
     const Vec3 scale = disc.LocalScale();
     disc.SetLocalScale(scale * SMALL);

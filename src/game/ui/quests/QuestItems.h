@@ -3,6 +3,7 @@
 #include "game/player/library/SkinPreviews.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "platform/draw/Canvas.h"
+#include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -28,9 +29,17 @@ protected:
     void OnDestroyed() override { _sequence.Kill(); }
 
 private:
-    Platform::Ref<Platform::Image> _icon;
+    struct Background {
+        EQuestType questType = EQuestType::Unknown;
+        std::shared_ptr<const Platform::Sprite> sprite;
+        void Fields(Platform::RecordFields& f) { f("questType", questType)("sprite", sprite); }
+    };
+
+    Platform::Ref<Platform::Image> _icon, _bg;
+    std::vector<Background> _backgrounds; ///< clothes look different from a distance
     Platform::Ref<Platform::Label> _description, _price;
-    Platform::Ref<Ui::BaseButton> _button;
+    Platform::Ref<Ui::BaseButton> _button, _bgButton;
+    std::shared_ptr<Platform::Template> _checkEffect;
     Platform::Ref<Platform::UiRect> _priceIcon, _content, _check;
     Platform::Ref<Platform::CanvasGroup> _buttonGroup;
     const QuestLibItem* _currentQuest = nullptr;
@@ -55,8 +64,8 @@ class RangeItem final : public Platform::Component {
     COMPONENT(RangeItem)
 public:
     enum class EType : std::int32_t { Completed = 0, Current = 1, Inactive = 2 };
-    /// The first one has no way that leads to it.
-    void Load(const QuestRangeLibItem& range, EType type, bool isFirst);
+    /// `way` is how far it is to the next one; the last has none.
+    void Load(const QuestRangeLibItem& range, EType type, float way);
     EType Stage() const { return _type; }
     void TransitionTo(EType type);
 
@@ -64,7 +73,7 @@ private:
     void Show(EType type);
 
     Platform::Ref<Platform::Image> _disc, _icon, _way;
-    Platform::Ref<Platform::SceneObject> _check, _hardIcon, _softIcon;
+    Platform::Ref<Platform::SceneObject> _glow, _check, _hardIcon, _softIcon;
     std::shared_ptr<const Platform::Sprite> _doneDisc, _currentDisc, _inactiveDisc;
     Platform::Color _doneWay, _inactiveWay;
     EType _type = EType::Inactive;

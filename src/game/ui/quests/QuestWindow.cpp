@@ -25,9 +25,11 @@ using namespace Ui;
 DECLARE_COMPONENT(QuestWindow, Ui::Window) {
     type.Field("rangeTemplate", &QuestWindow::_rangeTemplate)
         .Field("questTemplate", &QuestWindow::_questTemplate)
+        .Field("rangesScroll", &QuestWindow::_rangesScroll)
         .Field("ranges", &QuestWindow::_ranges)
         .Field("quests", &QuestWindow::_quests)
         .Field("questsGroup", &QuestWindow::_questsGroup)
+        .Field("view", &QuestWindow::_view)
         .Field("chapterImage", &QuestWindow::_chapterImage)
         .Field("host", &QuestWindow::_host)
         .Field("advItem", &QuestWindow::_advItem)
@@ -38,6 +40,7 @@ DECLARE_COMPONENT(QuestWindow, Ui::Window) {
         .Field("prizeLabel", &QuestWindow::_prizeLabel)
         .Field("prizeButton", &QuestWindow::_prizeButton)
         .Field("prizeCheck", &QuestWindow::_prizeCheck)
+        .Field("prizeEffect", &QuestWindow::_prizeEffect)
         .Field("prizeBubble", &QuestWindow::_prizeBubble)
         .Field("softCurrencyPanel", &QuestWindow::_softCurrencyPanel)
         .Field("flyAnimationHelper", &QuestWindow::_flyAnimationHelper);
@@ -50,6 +53,9 @@ void QuestWindow::OnAwake() {
     SetFullScreen(true);
     SetClosedByHiderClick(false);
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &QuestWindow::Arrange));
+    _softCurrencyPanel->AddClickListener(Bind(this, [](BaseButton&) {
+        GameUIController::Get().ShowMetaTutorialOverlay(true, "QuestWindow:OnSoftPanelClick");
+    }));
 }
 
 // --- What it shows
@@ -59,17 +65,36 @@ void QuestWindow::Load(Action<> onClose) {
     CurrentInstanceAssignedEvent.Raise();
     _onClose = std::move(onClose);
     Quests().SetHasQuestsToRemind(false);
-    Arrange();
     Fill();
+    Arrange();
 }
 
+void QuestWindow::SetScrollOn(bool isOn) {
+    _questsScroll->SetEnabled(isOn);
+    _rangesScroll->SetEnabled(isOn);
+}
+
+/// The sheet is as high as its cards need it; what remains belongs to the place.
 void QuestWindow::Arrange() {
+    constexpr float ROW = 458, EDGES = 56;
     const bool isUpright = Screen::IsPortrait();
-    _sheet->SetOffsetMax({0, isUpright ? -612.0f : -150.0f});
-    _cardsArea->SetOffsetMax({-40, isUpright ? -390.0f : -250.0f});
+    const float head = isUpright ? 390 : 250, highest = isUpright ? 612 : 150;
+    const std::size_t cards = _questItems.size() + (_advDrop ? 1 : 0);
+    const float rows = isUpright ? static_cast<float>((cards + 1) / 2) : 1;
+    SetSheetTop(std::max(highest, Owner().GetRect().Size().y - head - rows * ROW - EDGES));
+    _cardsArea->SetOffsetMax({-40, -head});
     _quests->SetColumns(isUpright ? 2 : 0);
     _quests->SetRows(isUpright ? 0 : 1);
     _questsScroll->SetAxes(!isUpright, isUpright);
+}
+
+void QuestWindow::SetSheetTop(float top) {
+    constexpr float BENEATH = 80, TALLEST = 600;
+    _sheetTop = top;
+    _sheet->SetOffsetMax({0, -top});
+    _view->SetSizeDelta({0, top + BENEATH});
+    const float host = std::min(TALLEST, top + BENEATH - (Screen::IsPortrait() ? 170 : 20));
+    _host->Owner().GetRect().SetSize({host, host});
 }
 
 void QuestWindow::Fill() {
@@ -111,17 +136,35 @@ void QuestWindow::FillRanges() {
     const int currentId = _completedRangeId         ? *_completedRangeId
                           : Quests().CurrentRange() ? Quests().CurrentRange()->id
                                                     : 0;
-    for (const int id : Quests().CurrentChapter()->Ranges()) {
-        const QuestRangeLibItem* range = QuestRangeLibrary::Get().GetItem(id);
-        if (!range) continue;
-        auto& item = _rangeTemplate->Instantiate<RangeItem>(_ranges.TryGet());
+    std::vector<const QuestRangeLibItem*> ranges;
+    for (const int id : Quests().CurrentChapter()->Ranges())
+        if (const QuestRangeLibItem* range = QuestRangeLibrary::Get().GetItem(id)) ranges.push_back(range);
+    constexpr float LENGTH = 740, SHORTEST = 40, LONGEST = 250, UNDER_DISCS = 40;
+    const float gaps = static_cast<float>(std::max<std::size_t>(ranges.size(), 2) - 1);
+    const float gap = std::clamp((LENGTH - 96 * gaps) / gaps, SHORTEST, LONGEST);
+    _ranges->SetSpacing(gap);
+    std::size_t current = 0;
+    for (const QuestRangeLibItem* range : ranges) {
+        if (range->id == currentId) current = _rangeItems.size();
+        auto& item = _rangeTemplate->Instantiate<RangeItem>(&_ranges->GetTransform());
         item.Load(*range,
-                  id == currentId                      ? Current
+                  range->id == currentId               ? Current
                   : Quests().HasCompletedRange(*range) ? Completed
                                                        : Inactive,
-                  _rangeItems.empty());
+                  range == ranges.back() ? 0 : gap + UNDER_DISCS);
         _rangeItems.emplace_back(item);
     }
+    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, current] { ScrollToRange(current); }), 1);
+}
+
+/// The one before it stands at the left edge, if there are more than fit.
+void QuestWindow::ScrollToRange(std::size_t index) {
+    if (index >= _rangeItems.size()) return;
+    const UiRect& row = _ranges->Owner().GetRect();
+    const float hidden = std::max(0.0f, row.Size().x - _rangesScroll->Viewport().Size().x) / 2;
+    const UiRect& first = _rangeItems[index > 0 ? index - 1 : 0]->Owner().GetRect();
+    const float left = first.LocalPosition().x + row.Size().x / 2 - first.Size().x / 2;
+    _ranges->Owner().GetRect().SetAnchoredPosition({std::max(hidden - left, -hidden), row.AnchoredPosition().y});
 }
 
 void QuestWindow::FillPrize() {
@@ -166,8 +209,14 @@ void QuestWindow::FillCards() {
 
 /// After a quest that nobody plays: what has opened comes in at once.
 void QuestWindow::LiveReload() {
+    constexpr float TIME = 0.3f;
     if (_completedRangeId) SetQuestsVisible(false);
     FillCards();
+    const float before = _sheetTop;
+    Arrange();
+    const float after = _sheetTop;
+    SetSheetTop(before);
+    Tweens::Property<&QuestWindow::SheetTop, &QuestWindow::SetSheetTop>(*this, after, TIME);
     const Action<> onDone = Bind(this, [this] { GiveChapterPrize(nullptr); });
     Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, onDone] { ShowNewRange(onDone); }), 1);
 }
@@ -238,6 +287,7 @@ void QuestWindow::ClearOnDestroy(bool restart) {
     _sequence.Kill();
     _quests->SetEnabled(true);
     SetQuestsVisible(true);
+    _prizeEffect->SetActive(false);
     _prizeBubble->Clear();
 }
 
@@ -378,6 +428,8 @@ void QuestWindow::WobblePresent(Sequence& sequence, float time) {
     };
     constexpr Step ANGLES[] = {{3, 0.25f}, {-5.85f, 0.53f}, {0.27f, 0.28f}, {0, 0.27f}};
     constexpr Step SCALES[] = {{1.07f, 0.25f}, {1.2f, 0.59f}, {0.93f, 0.17f}, {1, 0.32f}};
+    const auto shine = [this](bool isOn) { return Bind(this, [this, isOn] { _prizeEffect->SetActive(isOn); }); };
+    sequence.InsertCallback(time, shine(true));
     float at = time;
     for (const auto& [angle, seconds] : ANGLES) {
         sequence.Insert(at, DOLocalRotateDbg(Present(), INFO, {0, 0, angle}, seconds));
@@ -388,6 +440,7 @@ void QuestWindow::WobblePresent(Sequence& sequence, float time) {
         sequence.Insert(at, DOScaleDbg(Present(), INFO, scale, seconds));
         at += seconds;
     }
+    sequence.InsertCallback(at, shine(false));
 }
 
 /// The present opens when one quest is left.

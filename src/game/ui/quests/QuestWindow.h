@@ -27,8 +27,8 @@ public:
     /// Where chapter rewards come from.
     Platform::UiRect& Present() const { return _prizeButton->Owner().GetRect(); }
     QuestItem* FindQuestItem(int questId) const; ///< null when it has no card
-    void LockScroll() { _questsScroll->SetEnabled(false); }
-    void UnlockScroll() { _questsScroll->SetEnabled(true); }
+    void LockScroll() { SetScrollOn(false); }
+    void UnlockScroll() { SetScrollOn(true); }
     void SetQuestsVisible(bool isVisible) { _questsGroup->alpha = isVisible ? 1 : 0; }
 
 protected:
@@ -39,11 +39,15 @@ protected:
 
 private:
     static QuestController& Quests();
+    void SetScrollOn(bool isOn);
     void Arrange();
+    float SheetTop() const { return _sheetTop; }
+    void SetSheetTop(float top);
     void Fill();
     void FillPicture();
     void LoadImage(const Core::BundleLibItem* bundle, const char* name, Platform::Image& image);
     void FillRanges();
+    void ScrollToRange(std::size_t index);
     void FillPrize();
     void FillAd();
     void FillCards();
@@ -71,16 +75,16 @@ private:
     inline static Platform::Ref<QuestWindow> _currentInstance;
 
     std::shared_ptr<Platform::Template> _rangeTemplate, _questTemplate;
-    Platform::Ref<Platform::Transform> _ranges;
+    Platform::Ref<Platform::LinearLayout> _ranges;
     Platform::Ref<Platform::GridLayout> _quests;
     Platform::Ref<Platform::CanvasGroup> _questsGroup;
-    Platform::Ref<Platform::ScrollView> _questsScroll;
-    Platform::Ref<Platform::UiRect> _sheet, _cardsArea;
+    Platform::Ref<Platform::ScrollView> _rangesScroll, _questsScroll;
+    Platform::Ref<Platform::UiRect> _view, _sheet, _cardsArea;
     Platform::Ref<Platform::Image> _chapterImage, _host;
     Platform::Ref<Ui::Progressbar> _prizeProgressbar;
     Platform::Ref<Platform::Label> _prizeLabel;
     Platform::Ref<Ui::BaseButton> _prizeButton;
-    Platform::Ref<Platform::SceneObject> _prizeCheck;
+    Platform::Ref<Platform::SceneObject> _prizeCheck, _prizeEffect;
     Platform::Ref<PrizeBubble> _prizeBubble;
     Platform::Ref<QuestAdsWindowItem> _advItem;
     Platform::Ref<SoftCurrencyPanel> _softCurrencyPanel;
@@ -91,7 +95,7 @@ private:
     std::vector<Platform::Ref<QuestItem>> _questItems;
     std::optional<int> _completedRangeId; ///< whose last quest was begun; its end has not been shown yet
     std::optional<Drops> _advDrop;
-    float _shownProgress = 0;
+    float _shownProgress = 0, _sheetTop = 0;
     Platform::Sequence _sequence;
     Base::Subscription _screenChanged;
 };

@@ -7,6 +7,8 @@
 #include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/TimeText.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/hud/MenuPanel.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -124,15 +126,23 @@ DECLARE_COMPONENT(BottomRewarOverlayPanel, RewardBar) {
 }
 
 void BottomRewarOverlayPanel::Load(const Drops* drops) {
-    const bool canShow = drops && (!drops->boosts.empty() || !drops->unlimitedBoosts.empty());
+    const bool canShow =
+        drops && (!drops->boosts.empty() || !drops->unlimitedBoosts.empty() || !drops->wardrobeSkins.empty());
     SetShown(canShow);
     if (!canShow) return;
     _levelNumber->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder()));
+    const auto screen = IHudGame::Get().CurrentMainScreen();
+    for (auto* element : Owner().FindAllInChildren<MenuPanelElement>())
+        element->SetStatus(element->SceneType() == screen);
 }
 
 void BottomRewarOverlayPanel::SetDropFlySequence(const DropItem& item, float startDelay, Sequence& sequence) {
     if (item.type == DropItem::BOOST_DROP || item.type == DropItem::UNLIMITED_BOOST_DROP)
         Bump(_level, startDelay, sequence);
+    if (item.type == DropItem::WARDROBE_SKIN)
+        for (auto* element : Owner().FindAllInChildren<MenuPanelElement>())
+            if (element->SceneType() == MainScreenType::Wardrobe)
+                Bump(element->Owner().GetRect(), startDelay, sequence);
 }
 
 // --- Both

@@ -97,10 +97,9 @@ void RewardOverlay::Load(Reward reward) {
     OwnTransition().SetExistingDrop(_reward.existingDrop, _reward.scale);
     OwnTransition().OnCompleteShowing = Bind(this, &RewardOverlay::OnTransitionShown);
 
-    if (_reward.dropManagement == Reward::DropManagement::All) {
-        Report();
+    Report();
+    if (_reward.dropManagement == Reward::DropManagement::All)
         _reward.drops.ApplyRealDrops(_reward.setDecorSkins, _reward.setNpcSkins);
-    }
     if (_reward.existingDrop) _pieces = {{_reward.existingDrop, _reward.scale}};
     else CreateDrops();
 }
@@ -116,11 +115,10 @@ void RewardOverlay::CreateDrops() {
     _pieces.clear();
     const std::vector<UIDrop::Data> datas = _reward.uiOnly.empty() ? UIDrop::DatasOf(_reward.drops) : _reward.uiOnly;
     if (datas.empty()) return;
-    constexpr std::size_t MANY = 7; // in pairs they would be too small to see
     const bool isUpright = Screen::IsPortrait();
+    const int perRow = datas.size() > 9 ? 4 : datas.size() > 7 ? 3 : 2; // many in pairs would be too small to see
     const auto drops = _dropInstantiator->InstantiateDrops(
-        datas, *_dropLayout,
-        {.dropsPerRowOrColumn = isUpright && datas.size() > MANY ? 3 : 2, .constrainRowsCount = !isUpright}, _rows);
+        datas, *_dropLayout, {.dropsPerRowOrColumn = isUpright ? perRow : 2, .constrainRowsCount = !isUpright}, _rows);
     for (const auto& drop : drops) {
         drop->GetTransform().SetLocalScale({0, 0, 1});
         _pieces.push_back({drop, _reward.scale});
