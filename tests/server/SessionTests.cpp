@@ -1,3 +1,4 @@
+#include "core/server/CoreRequests.h"
 #include "game/RegisterComponents.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/save/PlayerGameSettings.h"
@@ -317,6 +318,27 @@ TEST_F(SessionTest, TheStartEndsWhateverTheServerDoes) {
         End();
         for (const std::string& fault : TakeFaults()) EXPECT_EQ(fault.find("somebody"), fault.npos) << fault;
     }
+}
+
+/// Else a server that keeps silent would cost a minute: a report goes out at once, and the next request tries again.
+TEST_F(SessionTest, TheStartAsksForASessionOnce) {
+    constexpr int ALWAYS = -1;
+    LoadPlayer();
+    for (const char* account : {"somebody", ""}) {
+        server.GetMoods().Set("*", EMood::Broken, ALWAYS);
+        session = std::make_shared<GameRequestController>(account, "en", server.Host());
+        session->Init(nullptr);
+        sync = std::make_unique<SyncManager>(choice, 0);
+        Run([&](auto done) { session->InitProcess()->Execute(done); });
+        bool isReported = false;
+        Core::LogRequest::Send("maplegrove", "Error", "{}", nullptr)->Handle([&](const auto&) { isReported = true; });
+        Run([&](auto done) { session->InitContinueProcess()->Execute(done); });
+        ASSERT_TRUE(Wait([&] { return isReported; }));
+        EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "log"}));
+        End();
+        LoadPlayer();
+    }
+    TakeFaults();
 }
 
 TEST_F(SessionTest, AfterAPauseTheServerIsAsked) {

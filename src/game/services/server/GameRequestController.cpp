@@ -154,6 +154,7 @@ void GameRequestController::TrySendAuthorizeRequest(Done onDone) {
         return onDone();
     }
     if (!InternetChecker::IsConnectionAvailable() || SkipsAfterFailure() || !IsCurrent()) return onDone();
+    if (!_isInitRequestDone) return onDone(); // start-up has waited long enough; a later request tries again
     AuthorizeRequest::Send()->Handle(Bind(this, [this, onDone](const Core::RequestResult<AuthorizeResponse>& result) {
         OnAuthorizeAnswer(result, onDone);
     }));
@@ -182,6 +183,7 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
 }
 
 void GameRequestController::Sync(Done onDone) {
+    if (!_isInitRequestDone) return onDone(); // nobody knows the player yet
     SyncManager::Get().Sync([onDone](bool) { onDone(); });
 }
 
