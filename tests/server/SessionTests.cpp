@@ -5,11 +5,13 @@
 #include "game/player/sync/SyncManager.h"
 #include "game/services/server/GameRequestController.h"
 #include "game/services/server/GameRequests.h"
+#include "game/services/server/ILibraryBundles.h"
 #include "game/services/server/PingController.h"
 #include "game/services/server/ServerAnswers.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/windows/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
+#include "platform/device/Outside.h"
 #include "platform/draw/Canvas.h"
 #include "platform/ui/Button.h"
 #include "platform/ui/Label.h"
@@ -303,6 +305,52 @@ TEST_F(SessionTest, TestGroupsHaveLibrariesOfTheirOwn) {
         Upload();
         End();
     }
+}
+
+class SomeBundles final : public ILibraryBundles {
+public:
+    bool areThere = false;
+
+private:
+    void CheckAndUpdate(const Bundles&, Base::Action<bool> onDone) override { onDone(areThere); }
+};
+
+class Letters final : public Platform::Outside {
+public:
+    explicit Letters(int& written) : _written(written) {}
+    void OpenUrl(const std::string& address) override { _written += address.starts_with("mailto:"); }
+
+private:
+    int& _written;
+};
+
+/// Who writes to support meanwhile is asked again, and whoever tries again until all is there can play.
+TEST_F(SessionTest, WithoutItsBundlesTheGameDoesNotBegin) {
+    const Screens screens;
+    int letters = 0;
+    Platform::Outside::Set(std::make_unique<Letters>(letters));
+    const auto bundles = std::make_shared<SomeBundles>();
+    ILibraryBundles::Set(bundles);
+    Platform::Files::Write(folder.Path() + "/server/answers.json", R"({"libraryList":[]})");
+    GameLibraryController library;
+    Start("a");
+    library.SetData(LibrariesData::TryParse(DocumentText()), false, "old", LibrarySource::Embed, false);
+    bool hasBegun = false;
+    session->TryCheckAbTest([&] { hasBegun = true; });
+    const auto tap = [&](const char* button) {
+        Frames(60, 0.02f);
+        EXPECT_FALSE(hasBegun);
+        screens.Find("ConfirmWindow").FindDescendant(button)->Get<Platform::Button>().Click();
+    };
+    tap("Cancel");
+    tap("Confirm");
+    EXPECT_EQ(letters, 1);
+    bundles->areThere = true;
+    tap("Cancel");
+    EXPECT_TRUE(Wait([&] { return hasBegun; }));
+    ILibraryBundles::Set(nullptr);
+    Platform::Outside::Set(nullptr);
+    EXPECT_EQ(TakeFaults().size(), 2u);
 }
 
 /// Nothing that the server does keeps the game from beginning, or tells the log whose account it is.

@@ -15,7 +15,8 @@ constexpr const char* HELP = R"(grove-server     a game server on this machine, 
 
 The game's own configuration, in that content, tells the port and the key that both know.
 
-It can be asked to misbehave, for one method or for *, so many times or until it is asked again:
+It can be asked to misbehave, for one method or for *, so many times or until it is asked again; docs/server.md tells
+what each mood does:
   curl --cacert DIR/authority.pem https://localhost:8443/mood/METHOD/MOOD[/TIMES]
 )";
 
