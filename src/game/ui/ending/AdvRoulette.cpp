@@ -6,7 +6,6 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/windows/CanWatchAd.h"
-#include "game/ui/windows/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

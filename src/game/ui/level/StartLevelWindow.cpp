@@ -6,7 +6,6 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/hud/IHudGame.h"
-#include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
