@@ -171,11 +171,11 @@ Json Answers::TakeRewards(const Question& question) const {
 Json Answers::Friends(const Question& question, const std::string& host) const {
     Json friends = Json::Array();
     const auto add = [&](const std::string& uid, const std::string& name, const char* gender, bool isAppUser) {
-        const std::string picture = "avatars/" + name + ".png";
+        const std::string picture = "avatars/" + name + ".png", address = Base::Replace(picture, " ", "%20");
         friends.Add(MakeObject({{"uid", uid},
                                 {"firstName", name},
                                 {"gender", gender},
-                                {"picLink50x50", File(picture) ? "https://" + host + "/static/" + picture : ""},
+                                {"picLink50x50", File(picture) ? "https://" + host + "/static/" + address : ""},
                                 {"isAppUser", isAppUser}}));
     };
     for (const Json& other : _players.Others(question.Identity("platformId"))) {
