@@ -133,6 +133,7 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
 TEST_F(HudTest, AtRestItAllocatesNothing) {
     hud->SwitchToMain(EnterType::Enter);
     Run(8);
+    Workers::Finish(); // what still loads allocates, too
     const std::size_t before = AllocationCount();
     Run(3);
     EXPECT_EQ(AllocationCount(), before);
