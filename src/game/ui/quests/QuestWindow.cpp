@@ -143,9 +143,7 @@ void QuestWindow::FillRanges() {
     const float gaps = static_cast<float>(std::max<std::size_t>(ranges.size(), 2) - 1);
     const float gap = std::clamp((LENGTH - 96 * gaps) / gaps, SHORTEST, LONGEST);
     _ranges->SetSpacing(gap);
-    std::size_t current = 0;
     for (const QuestRangeLibItem* range : ranges) {
-        if (range->id == currentId) current = _rangeItems.size();
         auto& item = _rangeTemplate->Instantiate<RangeItem>(&_ranges->GetTransform());
         item.Load(*range,
                   range->id == currentId               ? Current
@@ -154,15 +152,17 @@ void QuestWindow::FillRanges() {
                   range == ranges.back() ? 0 : gap + UNDER_DISCS);
         _rangeItems.emplace_back(item);
     }
-    Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, current] { ScrollToRange(current); }), 1);
 }
 
 /// The one before it stands at the left edge, if there are more than fit.
-void QuestWindow::ScrollToRange(std::size_t index) {
-    if (index >= _rangeItems.size()) return;
+void QuestWindow::ScrollToCurrentRange() {
+    const auto isCurrent = [](const auto& item) { return item->Stage() == RangeItem::EType::Current; };
+    const auto current = std::ranges::find_if(_rangeItems, isCurrent);
+    if (current == _rangeItems.end()) return;
+    Loop::RunLayout();
     const UiRect& row = _ranges->Owner().GetRect();
     const float hidden = std::max(0.0f, row.Size().x - _rangesScroll->Viewport().Size().x) / 2;
-    const UiRect& first = _rangeItems[index > 0 ? index - 1 : 0]->Owner().GetRect();
+    const UiRect& first = (current == _rangeItems.begin() ? *current : *std::prev(current))->Owner().GetRect();
     const float left = first.LocalPosition().x + row.Size().x / 2 - first.Size().x / 2;
     _ranges->Owner().GetRect().SetAnchoredPosition({std::max(hidden - left, -hidden), row.AnchoredPosition().y});
 }
@@ -260,6 +260,7 @@ void QuestWindow::AnimateShow(Action<> onDone) {
     if (_completedRangeId) SetQuestsVisible(false);
     LockInteraction();
     _softCurrencyPanel->Show();
+    ScrollToCurrentRange();
     Window::AnimateShow(Bind(this, [this, onDone] {
         AllowInteraction();
         onDone(); // what follows can be interrupted by closing

@@ -47,7 +47,7 @@ private:
     void FillPicture();
     void LoadImage(const Core::BundleLibItem* bundle, const char* name, Platform::Image& image);
     void FillRanges();
-    void ScrollToRange(std::size_t index);
+    void ScrollToCurrentRange();
     void FillPrize();
     void FillAd();
     void FillCards();
