@@ -1,6 +1,7 @@
 #include "app/SceneShow.h"
 #include "app/ShippedLibrary.h"
 #include "base/Text.h"
+#include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/SceneDecor.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
@@ -157,10 +158,30 @@ void SceneShow::BringPeople() {
                 bundle->Get<Template>("main")->Instantiate(point);
 }
 
+/// Seen as in the game while something was just put on: from head to foot, or the face before the mirror.
+void SceneShow::BringWhoeverIsDressed() {
+    const SceneObject* root = Scenes::FindObject(_timeline->place);
+    auto* room = root ? root->Find<Game::DressingScreenScene>() : nullptr;
+    const auto hazel = std::ranges::find(_bundles, "npc-hazel", [](const auto& bundle) { return bundle->Name(); });
+    if (!room || hazel == _bundles.end()) return;
+    room->LayOut();
+    auto& person = (*hazel)->Get<Template>("main")->Instantiate<Game::SceneCharacter>(room->charPoint.TryGet());
+    person.SetState(Game::SceneCharacter::State::Dressing);
+    const bool isMakeup = root->Name() == Game::ScreenNames::GetDressing(Game::DressingType::Makeup);
+    if (isMakeup)
+        room->charPoint->SetPosition(room->charPoint->Position() - Vec3{0, person.MakeupCameraYPosition(), 0});
+    const float scale = isMakeup ? person.MakeupCameraScale() : person.WardrobeCameraScale();
+    Transform& ground = room->background->GetTransform();
+    ground.SetLocalScale({ground.LocalScale().x * scale, ground.LocalScale().y * scale, 1});
+    room->mainCamera->SetSize(room->uiCamera->Size() * scale);
+    room->mainCamera->GetTransform().SetPosition(room->uiCamera->GetTransform().Position());
+}
+
 void SceneShow::Begin() {
     _isPlaying = true;
     Furnish();
     BringPeople();
+    BringWhoeverIsDressed();
     SceneObject* eye = Scenes::FindObject("CutSceneCamera");
     if (auto* split = eye ? eye->Find<Game::SplitModeController>() : nullptr)
         split->Initialize(eye->Get<Camera>(), *_curtain->GetSeparator(), _stage.GetCanvas().Size().x);

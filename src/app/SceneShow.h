@@ -25,6 +25,7 @@ private:
     std::string LookOf(const Game::SceneDecor& decor) const;
     void Furnish();
     void BringPeople();
+    void BringWhoeverIsDressed();
     void Begin();
 
     Game::GameStage _stage;

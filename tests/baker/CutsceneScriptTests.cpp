@@ -29,6 +29,7 @@ TEST(CutsceneScriptTests, RowsFollowEachOther) {
         track("AnimationTrack")["clips"][1].Write(),
         R"({"start":0,"length":2,"motion":{"tracks":{":x":[[0,1,"smooth"],[2,3]],":y":[[0,2,"smooth"],[2,2]]}}})");
     EXPECT_EQ(track("EmotionTrack")["clips"].Write(), R"([{"start":0,"length":4,"emotion":"joy"}])");
+    EXPECT_EQ(track("TimelineRetargetTrack")["clips"][0]["start"].AsDouble(), 2.5);
     EXPECT_EQ(track("TimelineRetargetTrack")["clips"][0]["parentObjPath"].AsText(), "Characters/Ann/main/*hand");
     EXPECT_EQ(track("TimeMachineTrack")["clips"][1]["markerToJumpTo"].AsText(), "here");
     EXPECT_EQ(track("SignalTrack")["name"].AsText(), "SkipCutsceneReceiver");

@@ -121,7 +121,9 @@ private:
             isAnything = true;
         }
         if (!isAnything) Fail("nothing happens in it");
-        _end = _start + length;
+        // What takes no time beside another row does not cut that one short.
+        const bool isBeside = row["when"].IsText() && row["when"].AsText() == "with";
+        if (length > 0 || !isBeside) _end = _start + length;
         _length = std::max(_length, _end);
     }
 

@@ -55,6 +55,15 @@ const DressingScreenScene::Place& DressingScreenScene::CurrentPlace() const {
     return Screen::IsPortrait() ? _vertical : _horizontal;
 }
 
+void DressingScreenScene::LayOut() {
+    uiCanvas->Owner().Get<CanvasScaler>().FitScreen();
+    const Place& place = CurrentPlace();
+    charPoint->SetLocalScale(Vec3{1, 1, 1} * place.characterScale);
+    charPoint->SetAnchoredPosition(place.characterPosition);
+    room->SetLocalScale({place.roomScale, place.roomScale, 1});
+    room->SetLocalPosition(place.roomPosition * CANVAS_UNIT);
+}
+
 // ---- the room
 
 DressingScreen::DressingScreen(Game::DressingType dressingType)
@@ -88,14 +97,8 @@ void DressingScreen::SetSceneActive(bool isActive) {
     if (isActive) _screenChanged = Screen::Changed().Subscribe(Bind(this, &DressingScreen::LayOut));
 }
 
-/// Whoever stands here looks alike on every screen.
 void DressingScreen::LayOut() {
-    _scene->uiCanvas->Owner().Get<CanvasScaler>().FitScreen();
-    const DressingScreenScene::Place& place = _scene->CurrentPlace();
-    _scene->charPoint->SetLocalScale(Vec3{1, 1, 1} * place.characterScale);
-    _scene->charPoint->SetAnchoredPosition(place.characterPosition);
-    _scene->room->SetLocalScale({place.roomScale, place.roomScale, 1});
-    _scene->room->SetLocalPosition(place.roomPosition * CANVAS_UNIT);
+    _scene->LayOut();
     SetUpCamera();
 }
 

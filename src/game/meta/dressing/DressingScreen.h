@@ -23,6 +23,7 @@ public:
         void Fields(Platform::RecordFields& f);
     };
     const Place& CurrentPlace() const;
+    void LayOut(); ///< whoever stands here looks alike on every screen
 
     Platform::Ref<Platform::Canvas> uiCanvas;
     Platform::Ref<Platform::Camera> uiCamera, mainCamera;
