@@ -6,6 +6,7 @@
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/EventNames.h"
 #include "game/ui/level/ILevelEvents.h"
@@ -77,9 +78,10 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
 
 void LevelGame::GiveUp(Action<> onDone) {
     Player::Get().Lives->UnreserveLife(true);
-    GameWindowManager::AlertWindowEntry("Oh no!", "This level cannot be played.", "Ok", {},
-                                        Platform::Assets::Get<Platform::Sprite>("icon-acorn"), false, std::move(onDone),
-                                        false, false);
+    GameWindowManager::AlertWindowEntry(
+        LocaleLibrary::Text("windows.fatalErrorWindow.title"), LocaleLibrary::Text("windows.signInError.description"),
+        LocaleLibrary::Text("windows.signInError.okBtn"), {}, Platform::Assets::Get<Platform::Sprite>("icon-acorn"),
+        false, std::move(onDone), false, false);
 }
 
 int LevelGame::BoostCount(int boostId) const { return Player::Get().Boosts->GetBoostCount(boostId); }
