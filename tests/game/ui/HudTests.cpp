@@ -130,6 +130,21 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
     EXPECT_TRUE(IsShown(EHudPanel::Quest));
 }
 
+/// They are filled before they are switched on.
+TEST_F(HudTest, WindowsOpenAgainAsTheyDidAtFirst) {
+    hud->SwitchToMain(EnterType::Enter);
+    Run(1.5f);
+    for (int visit = 0; visit < 2; ++visit)
+        for (const auto open : {+[] { GameWindowManager::OpenQuestWindow(nullptr, true); },
+                                +[] { GameWindowManager::OpenNavigationWindow(true); }}) {
+            open();
+            Run(1);
+            EXPECT_TRUE(windows->HasOpenedWindows());
+            windows->CloseAllWindows(false);
+            Run(1);
+        }
+}
+
 TEST_F(HudTest, AtRestItAllocatesNothing) {
     hud->SwitchToMain(EnterType::Enter);
     Run(8);

@@ -1,6 +1,5 @@
 #include "game/ui/navigation/NavigationWindow.h"
 #include "core/logging/Debug.h"
-#include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
@@ -11,6 +10,7 @@
 #include "game/ui/hud/MenuPanel.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Screen.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 #include <algorithm>
 
@@ -70,7 +70,7 @@ void NavigationWindow::Load() {
     FillCharacters();
     const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
     if (!location && !_characters.empty()) location = &_characters.front()->LocationLibItem();
-    if (location) SelectLocation(*location, true);
+    if (location) SelectLocation(*location);
 }
 
 void NavigationWindow::Arrange() {
@@ -99,10 +99,8 @@ void NavigationWindow::FillCharacters() {
     }
 }
 
-void NavigationWindow::SelectLocation(const LocationLibItem& target, bool initial) {
+void NavigationWindow::SelectLocation(const LocationLibItem& target) {
     for (const auto& entry : _characters) entry->SetState(entry->LocationLibItem().id == target.id);
-    if (initial) // once they stand in their row
-        Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, &target] { ScrollToCharacter(target); }), 1);
     Dummy().title->SetText(target.gameName);
     _description->SetText(target.locationDescription);
     _selectedLocation = &target;
@@ -140,7 +138,7 @@ void NavigationWindow::OnCharacterClick(NavigationCharacter& entry) {
     const bool isSelected = &location == _selectedLocation;
     if (!location.IsActiveInNavigation()) return LogClick(location, "locked");
     LogClick(location, isSelected ? "active" : "available");
-    if (!isSelected) return SelectLocation(location, false);
+    if (!isSelected) return SelectLocation(location);
     if (location.id == Player::Get().CurrentLocationId) return Close();
     GoTo(location);
 }
@@ -172,6 +170,8 @@ void NavigationWindow::ScrollToCharacter(const LocationLibItem& location) {
 // --- Coming and going
 
 void NavigationWindow::AnimateShow(Action<> onDone) {
+    Loop::RunLayout(); // they stand in their row
+    if (_selectedLocation) ScrollToCharacter(*_selectedLocation);
     Window::AnimateShow(Bind(this, [this, onDone] {
         _currentInstance = *this;
         CurrentInstanceAssignedEvent.Raise();

@@ -27,7 +27,7 @@ protected:
 private:
     void Arrange();
     void FillCharacters();
-    void SelectLocation(const LocationLibItem& target, bool initial);
+    void SelectLocation(const LocationLibItem& target);
     void LoadArt(const LocationLibItem& target);
     /// Shows it, unless somebody has chosen another place since.
     void LoadImage(const Core::BundleLibItem* bundle, const std::string& name, Platform::Image& image,
