@@ -1,10 +1,11 @@
 // A place with something new wherever there can be: what its pictures take, and what a frame costs while it is looked
-// around in.
+// around in. And how much the game grows when it starts anew inside the program.
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/app/AppOptions.h"
 #include "game/app/root/App.h"
 #include "game/app/screens/MainScreenHelper.h"
+#include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/SceneDecor.h"
 #include "game/player/economy/DecorController.h"
@@ -13,9 +14,11 @@
 #include "platform/draw/TextureStore.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Workers.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 namespace Quillmont::Game {
 namespace {
@@ -25,7 +28,7 @@ using namespace Platform;
 /// The game of somebody who has heard how it begins.
 class Home {
 public:
-    Home() {
+    explicit Home(bool draws) : driver({.draws = draws}) {
         static const bool once =
             (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
         (void)once;
@@ -61,13 +64,13 @@ public:
     }
 
     TemporaryFolder folder;
-    Driver driver{{.draws = true}};
+    Driver driver;
     std::unique_ptr<App> app;
 };
 
 void LookAround(benchmark::State& state, int locationId) {
     constexpr float STEP = 1 / 60.0f;
-    Home home;
+    Home home(true);
     home.Visit(locationId);
     home.Furnish(locationId);
     home.driver.RunFor(5);
@@ -93,6 +96,27 @@ void LookAround(benchmark::State& state, int locationId) {
 }
 BENCHMARK_CAPTURE(LookAround, sitting_room, 1)->Iterations(300)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(LookAround, garden, 2)->Iterations(300)->Unit(benchmark::kMillisecond);
+
+void Restart(benchmark::State& state) {
+    constexpr int WARM = 5; // starts
+    Home home(false);
+    Leftovers early;
+    double earlyBytes = 0, bytes = 0;
+    int starts = 0;
+    for (auto _ : state) {
+        ScreenManager::Get().DoSoftRestart(true, false);
+        home.driver.RunUntil([] { return Workers::Finish(), Driver::CanBeTouched("PlayButton"); });
+        home.driver.RunFor(6);
+        bytes = static_cast<double>(mallinfo2().uordblks);
+        if (++starts != WARM) continue;
+        early = Leftovers::Count();
+        earlyBytes = bytes;
+    }
+    state.counters["grown_MB"] = (bytes - earlyBytes) / (1 << 20);
+    state.counters["more_listeners"] = Leftovers::Count().listeners - early.listeners;
+    state.counters["more_objects"] = Leftovers::Count().objects - early.objects;
+}
+BENCHMARK(Restart)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 } // namespace
 } // namespace Quillmont::Game

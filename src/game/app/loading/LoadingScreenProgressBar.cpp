@@ -59,11 +59,13 @@ void LoadingScreenProgressBar::OnFrame() {
     if (_current && !_sizeTween.IsActive()) Creep();
 }
 
-/// Some steps take long and can't tell how far they are: a bar that stands still looks as if the game did.
+/// Some steps take long and can't tell how far they are: a bar that stands still looks as if the game did. It runs
+/// ahead of them by a little.
 void LoadingScreenProgressBar::Creep() {
-    constexpr float SHARE = 0.06f; // of what is left, in a second
+    constexpr float AHEAD = 120, SHARE = 0.3f; // of what is left of it, in a second
     const float width = _fillerRectTransform->Size().x;
-    SetWidth(width + (MAX_FILLER_WIDTH - width) * SHARE * Platform::Time::UnscaledStep());
+    const float end = std::min(GetFillerWidthByProgress(_lastProgress) + AHEAD, MAX_FILLER_WIDTH);
+    if (width < end) SetWidth(width + (end - width) * SHARE * Platform::Time::UnscaledStep());
 }
 
 void LoadingScreenProgressBar::SetWidth(float width) {
