@@ -14,6 +14,7 @@
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/friends/PlayerSocial.h"
 #include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
 #include "platform/driver/ScreenView.h"
@@ -285,6 +286,22 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
     EXPECT_EQ(last.tweens, first->tweens);
     EXPECT_EQ(last.listeners, first->listeners);
     EXPECT_LT(late, early + A_LITTLE);
+}
+
+/// Each new session has a save of its own.
+TEST_F(StartTest, FriendsWriteIntoTheSaveThatIsPlayed) {
+    std::vector<User> friends(4);
+    for (User& user : friends) user.Uid = "friend " + std::to_string(&user - friends.data());
+    for (std::size_t letters = friends.size(); letters > 2; --letters) {
+        ASSERT_TRUE(Comes("PlayButton"));
+        PlayerSocial& social = PlayerSocial::Get();
+        social.Friends.SetFriends(friends);
+        ASSERT_EQ(social.Mail.LettersCount(), static_cast<int>(letters));
+        social.Mail.RemoveLetter(social.Mail.GetLetter(0));
+        EXPECT_EQ(Player::Get().GetData().fakeMail.fakeMailInfo.size(), letters - 1);
+        ScreenManager::Get().DoSoftRestart(true, false);
+    }
+    ASSERT_TRUE(Comes("PlayButton"));
 }
 
 /// Nothing begins before what it needs, every start comes to its end, and chance alone decides what comes when.
