@@ -128,12 +128,8 @@ std::string SceneShow::LookOf(const Game::SceneDecor& decor) const {
         const bool isNow = tellsIt(quest);
         if (const auto* own = quest.DecorItem(); own && own->scenePath == decor.ScenePath())
             return isNow && isBefore ? look : Game::SceneDecor::DEFAULT_VAR_STATE;
-        // What the last quest of a chapter changes is forgotten.
-        const Game::QuestChapterLibItem* chapter = Game::QuestChapterLibrary::Get().GetByQuest(&quest);
-        const bool lasts = isNow || !chapter || chapter->GetQuests().back() != &quest;
         for (const auto& bundle : _bundles)
-            if (item && lasts && bundle->Name() == item->title)
-                look = LeftBehind(*bundle, *_timeline, decor.ScenePath(), look);
+            if (item && bundle->Name() == item->title) look = LeftBehind(*bundle, *_timeline, decor.ScenePath(), look);
         if (isNow) break;
     }
     return look;
@@ -142,9 +138,11 @@ std::string SceneShow::LookOf(const Game::SceneDecor& decor) const {
 void SceneShow::Furnish() {
     const SceneObject* rooms = Scenes::FindObject("Rooms");
     if (!rooms) return;
-    for (const Game::SceneDecor* decor : rooms->FindAllInChildren<Game::SceneDecor>(true))
-        if (const auto made = Assets::Find<Template>(decor->AssetPath() + "/" + LookOf(*decor)))
-            made->Instantiate(&decor->GetTransform()).SetName(LookOf(*decor));
+    for (const Game::SceneDecor* decor : rooms->FindAllInChildren<Game::SceneDecor>(true)) {
+        const std::string look = LookOf(*decor);
+        if (const auto made = Assets::Find<Template>(decor->AssetPath() + "/" + look))
+            made->Instantiate(&decor->GetTransform()).SetName(look);
+    }
 }
 
 /// Whoever has a point of their own comes from their own bundle.

@@ -5,6 +5,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/ui/GameUIController.h"
 #include "platform/draw/GraphicsDevice.h"
+#include "platform/draw/TextureStore.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -83,14 +84,28 @@ TEST_F(GardenTest, WalkingToAndFroLeavesNothingBehind) {
     EXPECT_EQ(last.listeners, first->listeners);
 }
 
+/// The last scene of a chapter leads away, and the clock must run when the player comes back.
+TEST_F(GardenTest, WhatAChaptersLastSceneHasChangedIsSaved) {
+    constexpr const char* CLOCK = "Rooms/House_1/Decor/Clock";
+    ASSERT_TRUE(IsHome());
+    bool isThere = false;
+    Decor(CLOCK).LoadDecorVariant("State_2", false, false, [&isThere] { isThere = true; });
+    ASSERT_TRUE(Comes([&isThere] { return isThere; }));
+    Decor(CLOCK).HideAllVariants();
+    Decor(CLOCK).Owner().FindChild("State_2")->SetActive(true);
+    ASSERT_TRUE(GoTo(2));
+    EXPECT_EQ(Player::Get().Decor->GetState(CLOCK), "State_2");
+}
+
 class DrawnHomeTest : public HomeTest {
 protected:
     DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) { driver.SetHurry(true); }
 };
 
-/// Pictures that are seen together lie together, so that a phone is not kept busy.
-TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
+/// Pictures that are seen together lie together, so that a phone is not kept busy, and take little of its memory.
+TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsAndFitIntoAPhone) {
     constexpr int MOST = 60;
+    constexpr std::size_t MOST_BYTES = 100 << 20;
     ASSERT_TRUE(IsHome());
     for (const int place : {1, 2}) {
         ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
@@ -108,6 +123,9 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
             }
             driver.SetHurry(true);
         }
+        std::size_t bytes = 0;
+        for (const TextureStore::Held& held : TextureStore::List()) bytes += held.bytes;
+        EXPECT_LE(bytes, MOST_BYTES) << "place " << place;
     }
 }
 

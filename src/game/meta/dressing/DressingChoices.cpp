@@ -5,7 +5,6 @@
 #include "game/meta/home/SidePanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
-#include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/windows/GameWindowManager.h"
@@ -17,6 +16,12 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Base::Bind;
 using Core::Debug;
+
+namespace {
+
+constexpr bool WITH_SIDE_MONEY = false; ///< clothes are never paid with it, so its counter stays away
+
+} // namespace
 
 // ---- turning and choosing
 
@@ -97,7 +102,7 @@ void DressingScreen::ShowPartsPanel() {
 void DressingScreen::OnSelectionClick() {
     ShowPartsPanel();
     CharacterPlayDefaultEmotion();
-    GameUIController::Get().SwitchToEditSkin(ControlLibrary::Client()->hubEnabled);
+    GameUIController::Get().SwitchToEditSkin(WITH_SIDE_MONEY);
 }
 
 void DressingScreen::OnSelectionEndClick() {
@@ -108,7 +113,7 @@ void DressingScreen::OnSelectionEndClick() {
     if (ui.State() == SelectSkin) {
         HideSkinsPanel();
         if (_skinDropGet) return ReturnFromSkinDrop();
-        ui.SwitchToEditSkin(ControlLibrary::Client()->hubEnabled);
+        ui.SwitchToEditSkin(WITH_SIDE_MONEY);
         Ui::DOVirtualDbg::DelayedCall("DressingScreen::OnSelectionEndClick", SWITCH_DELAY, Bind(this, [this] {
                                           if (IsWorking() && GameUIController::Get().State() == EditSkin)
                                               ShowPartsPanel();
@@ -123,7 +128,7 @@ void DressingScreen::OnSelectionEndClick() {
 void DressingScreen::OnBodyPartClick(int bodyPartId) {
     constexpr float SWITCH_DELAY = 0.2f;
     RestoreRotation();
-    GameUIController::Get().SwitchToSelectSkin(true, ControlLibrary::Client()->hubEnabled);
+    GameUIController::Get().SwitchToSelectSkin(true, WITH_SIDE_MONEY);
     HideSkinsPanel(Bind(this, [this, bodyPartId] {
         Ui::DOVirtualDbg::DelayedCall("DressingScreen::OnBodyPartClick", SWITCH_DELAY, Bind(this, [this, bodyPartId] {
                                           ShowSkins([this, bodyPartId](SkinsPanel& skins) {
@@ -192,7 +197,7 @@ void DressingScreen::OnAccepted(const NpcSkinLibItem& skin) {
         if (!quests || !quests->HasCurrentCutscenes()) ui.SwitchToMain(GameUIController::ScreenEnterType::NotEnter);
         return;
     }
-    ui.SwitchToEditSkin(ControlLibrary::Client()->hubEnabled);
+    ui.SwitchToEditSkin(WITH_SIDE_MONEY);
     ShowPartsPanel();
     if (const NpcBodyPartLibItem* part = skin.NpcBodyPartLibItem()) ShowBodyPartAnimation(*part, [] {});
 }

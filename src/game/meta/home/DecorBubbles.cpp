@@ -112,13 +112,21 @@ std::vector<DecorBubbles::Active> DecorBubbles::GetActiveDecors(bool tellMissing
     }
     const QuestController* hub = Player::Get().HubQuests;
     if (!hub) return active;
-    for (const QuestController::QuestItem& quest : hub->CurrentQuests())
+    for (const QuestController::QuestItem& current : hub->CurrentQuests())
         for (DecorBubbleInfo& info : _bubbles)
-            if (!info.UnfinishedQuests.empty() && info.UnfinishedQuests.front()->id == quest.id) {
-                if (info.locationId == _locationId) active.push_back({&info, info.UnfinishedQuests.front()});
+            if (const QuestLibItem* quest = info.NextQuest(); quest && quest->id == current.id) {
+                if (info.locationId == _locationId) active.push_back({&info, quest});
                 break;
             }
     return active;
+}
+
+/// One may clear a place, and the next furnish it.
+const QuestLibItem* DecorBubbles::DecorBubbleInfo::NextQuest() const {
+    const QuestController* hub = Player::Get().HubQuests;
+    const auto isOpen = [hub](const QuestLibItem* quest) { return !hub || !hub->IsQuestComplete(quest->id); };
+    const auto next = std::ranges::find_if(UnfinishedQuests, isOpen);
+    return next == UnfinishedQuests.end() ? nullptr : *next;
 }
 
 void DecorBubbles::Show(bool initial) {
@@ -161,7 +169,7 @@ void DecorBubbles::OnZoom() {
 
 DecorBubble* DecorBubbles::FindBubble(int questId) const {
     for (const DecorBubbleInfo& info : _bubbles)
-        if (!info.UnfinishedQuests.empty() && info.UnfinishedQuests.front()->id == questId) return info.Bubble.TryGet();
+        if (const QuestLibItem* quest = info.NextQuest(); quest && quest->id == questId) return info.Bubble.TryGet();
     return nullptr;
 }
 

@@ -36,7 +36,8 @@ private:
         int locationId;
         Platform::Ref<SceneDecor> decor;
         Platform::Ref<DecorBubble> Bubble;
-        Quests UnfinishedQuests; ///< of the side story, those that clear away first
+        Quests UnfinishedQuests; ///< of the side story, as the place was loaded; those that clear away first
+        const QuestLibItem* NextQuest() const;
     };
     struct Active {
         DecorBubbleInfo* info;

@@ -15,21 +15,32 @@ namespace {
 
 constexpr float HEIGHT = 0.55f, SECONDS = 0.16f;
 
+const HitArea* AreaOf(const SceneObject& variant) {
+    const Transform* place = variant.GetTransform().Parent();
+    return place ? place->Owner().Find<HitArea>() : nullptr;
+}
+
+/// It lasts a moment.
+ParticleSystem& AddEffect(const char* name, SceneObject& variant, int order) {
+    constexpr float LASTS = 1.8f;
+    auto& effect = Assets::Get<Template>(name)->Instantiate<ParticleSystem>(&variant.GetTransform());
+    effect.SetOrder(order);
+    Tweens::Delay(LASTS, [object = Ref<SceneObject>(effect.Owner())] {
+        if (object) object->Destroy();
+    });
+    return effect;
+}
+
 /// Along all of the foot, in front of it.
 void RaiseDust(SceneObject& variant, int order) {
-    constexpr float LASTS = 1.5f, FULL_WIDTH = 5, LEAST = 0.35f;
-    const HitArea* area = variant.GetTransform().Parent()->Owner().Find<HitArea>();
-    auto& dust = Assets::Get<Template>("DecorDust")->Instantiate<ParticleSystem>(&variant.GetTransform());
-    if (area) {
+    constexpr float FULL_WIDTH = 5, LEAST = 0.35f;
+    ParticleSystem& dust = AddEffect("DecorDust", variant, order);
+    if (const HitArea* area = AreaOf(variant)) {
         const float width = area->Size().x, share = std::clamp(width / FULL_WIDTH, LEAST, 1.f);
         dust.settings.shapeSize.x = width * 0.9f;
         dust.settings.size = {dust.settings.size.min * share, dust.settings.size.max * share};
     }
-    dust.SetOrder(order);
     Core::AudioController::PlayClip(dust, "decor_lands");
-    Tweens::Delay(LASTS, [object = Ref<SceneObject>(dust.Owner())] {
-        if (object) object->Destroy();
-    });
 }
 
 } // namespace
@@ -37,7 +48,7 @@ void RaiseDust(SceneObject& variant, int order) {
 void LandDecor(SceneObject& variant) {
     constexpr const char* TAG = "LandDecor";
     SceneObject* shadow = variant.FindChild("Shadow");
-    if (!shadow || !variant.GetTransform().Parent()) return;
+    if (!shadow) return;
     Transform &thing = variant.GetTransform(), &below = shadow->GetTransform();
     Tweens::CompleteTarget(thing); // whoever taps quickly never lifts it for good
     Tweens::CompleteTarget(below);
@@ -51,6 +62,16 @@ void LandDecor(SceneObject& variant) {
         .OnComplete([variant = Ref<SceneObject>(variant), order] {
             if (variant && variant->IsActiveInHierarchy()) RaiseDust(*variant, order);
         });
+}
+
+void SparkleDecor(SceneObject& variant) {
+    constexpr int BEFORE_ALL = 8900;
+    constexpr float WIDEST = 7, HIGHEST = 5;
+    const HitArea* area = AreaOf(variant);
+    if (!area) return;
+    ParticleSystem& sparkles = AddEffect("DecorSparkles", variant, BEFORE_ALL);
+    sparkles.GetTransform().SetPosition(area->Center());
+    sparkles.settings.shapeSize = {std::min(area->Size().x, WIDEST), std::min(area->Size().y, HIGHEST)};
 }
 
 } // namespace Quillmont::Game

@@ -157,6 +157,10 @@ void LocationScreen::EditDecor(SceneDecor& decor, bool fromBubble, Done onDone) 
                                                             .onSelectAborted = end,
                                                             .fromHub = SceneDecorController::Get().IsHubLocation(),
                                                             .onDone = std::move(onDone)});
+    LookAtDecor(decor);
+}
+
+void LocationScreen::LookAtDecor(const SceneDecor& decor) {
     SetCutsceneCameraToDecor(decor);
     const Camera& there = _currentArtScene->CutsceneCamera();
     CameraController::Get().LookAt(there.GetTransform().Position(), there.Size());

@@ -133,6 +133,7 @@ void LocationScreen::PerformEndWork() {
     for (const HandlerRef& handler : _npcHandlers)
         if (SceneCharacter* character = handler->Character()) character->DeleteCutsceneControllers();
     LocationSceneStateMachine::Get().SwitchToLockedIdleState();
+    SceneDecorController::Get().UpdateDecorStates(); // a chapter may end with a scene, and lead away
     if (auto* windows = GameWindowManager::TryGet()) windows->CloseAllWindows(false);
     _fullScreenWindows = {};
     _mainCamera->SetEnabled(true);

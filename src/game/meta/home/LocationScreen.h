@@ -35,6 +35,7 @@ public:
     void DisableSceneCamera();
     void StopTrackingCurrentSplitModeController();
     void SetCutsceneCameraToDecor(const SceneDecor& decor);
+    void LookAtDecor(const SceneDecor& decor); ///< above the strip of its looks, until the camera looks back
 
     // Changing what stands here.
 

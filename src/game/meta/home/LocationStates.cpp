@@ -11,12 +11,15 @@
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/device/Screen.h"
 
 namespace Quillmont::Game {
 
@@ -129,6 +132,9 @@ void BuyDecorState::PerformEnter() {
     BlockSelector(true);
     Hud(&GameUIController::SwitchToSelectSkin, !_choice.isFromQuest || _choice.hubQuest, _choice.fromHub);
     HidePeople();
+    _listening.push_back(Platform::Screen::Changed().Subscribe(Bind(this, [this] { // it was turned
+        if (_currentDecor) LocationScreen::Get().LookAtDecor(*_currentDecor);
+    })));
     _isEnterDone = true;
     _onDecorVariantChanged = false;
     TryShowPanel();
@@ -174,8 +180,12 @@ void BuyDecorState::OnAccept(SkinPanelItem& item) {
     _currentDecor->ShowSetAnim();
     Core::AudioController::PlayClip(*_currentDecor, "star");
     _onDecorVariantChanged = true;
+    const bool isFromQuest = _choice.isFromQuest;
     const OnChosen done = _choice.onSelectDone; // it may lead to the next choice
     if (done) done(variant);
+    // What plays in this place may have held the thing that stood there.
+    auto* story = QuestsCutscenesController::TryGet();
+    if (!isFromQuest && story) story->RepairBindingsAfterAnyChange([] {});
 }
 
 void BuyDecorState::OnDecline() {
@@ -294,7 +304,8 @@ void QuestPopupState::Prepare(int questId, Done onQuestConfirmed, Done onQuestCa
 void QuestPopupState::PerformEnter() {
     BlockSelector(true);
     Hud(&GameUIController::SwitchToEmpty);
-    const QuestLibItem* quest = QuestLibrary::Get().GetItem(_questId);
+    const QuestController* quests = Player::Get().Quests;
+    const QuestLibItem* quest = quests && quests->FindQuest(_questId) ? QuestLibrary::Get().GetItem(_questId) : nullptr;
     QuestPopupPanel* panel = quest ? QuestPopupPanel::Create() : nullptr;
     if (!panel) return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { Answer(_onQuestCancelled); }), 1);
     _questPopupPanel = *panel;

@@ -206,6 +206,7 @@ void SceneDecor::ShowSetAnim() {
     variant->SetActive(true);
     if (const DecorLibItem* item = GetDecorLibItem()) Animations::Get().TryAnimateShow(*item, *variant);
     HideHighlight();
+    SparkleDecor(*variant);
 }
 
 void SceneDecor::ShowHighlight(const std::string& name) {

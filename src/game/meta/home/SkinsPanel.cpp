@@ -63,9 +63,9 @@ void LogSkinAction(const SkinPanelItem& item, MainScreenType place, Action actio
 
 } // namespace
 
-/// The items come up on their shelf one after another, and go down before it.
+/// The items come up on their shelf one after another. All go down at once, and make way for what follows.
 class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
-    static constexpr float FIRST = 0.2f, BETWEEN = 0.07f, LAST = 0.3f, LOW = -500;
+    static constexpr float FIRST = 0.2f, BETWEEN = 0.07f, LAST = 0.3f, LOW = -500, GONE = -640;
 
     float Add(void (SkinPanelItem::*move)()) {
         float at = FIRST;
@@ -73,20 +73,23 @@ class SkinsPanel::SkinsPanelAnimator final : public PanelAnimator {
             _currentAnimation.InsertCallback(at += BETWEEN, Bind(item.TryGet(), move));
         return at;
     }
-    Tween MoveShelf(float from, float to, float seconds) {
-        UiRect& shelf = *static_cast<SkinsPanel&>(Owner())._shelf;
-        shelf.SetAnchoredPosition({shelf.AnchoredPosition().x, from});
-        return Ui::DOAnchorPosYDbg(shelf, "SkinsPanel::MoveShelf", to, seconds);
+    static void SetHeight(UiRect& part, float y) { part.SetAnchoredPosition({part.AnchoredPosition().x, y}); }
+    static Tween Move(UiRect& part, float from, float to, float seconds) {
+        SetHeight(part, from);
+        return Ui::DOAnchorPosYDbg(part, "SkinsPanel::Move", to, seconds);
     }
     void ProceedAnimateShow() override {
+        auto& panel = static_cast<SkinsPanel&>(Owner());
         _currentAnimation = Sequence::Create();
         OwnTransform().SetLocalPosition(ShownPosition());
-        _currentAnimation.Insert(0, MoveShelf(LOW, 0, 0.4f));
+        SetHeight(*panel._place, 0);
+        _currentAnimation.Insert(0, Move(*panel._shelf, LOW, 0, 0.4f));
         Add(&SkinPanelItem::Show);
     }
     void ProceedAnimateHide() override {
         _currentAnimation = Sequence::Create();
-        _currentAnimation.Insert(Add(&SkinPanelItem::Hide), MoveShelf(0, LOW, LAST));
+        _currentAnimation.Insert(0, Move(*static_cast<SkinsPanel&>(Owner())._place, 0, GONE, LAST));
+        _currentAnimation.InsertCallback(Add(&SkinPanelItem::Hide) + LAST, [] {});
     }
 };
 
@@ -115,6 +118,7 @@ void SkinsPanel::TakePlace() {
     _place->SetLocalScale({scale, scale, 1});
     _place->SetSizeDelta({width - Owner().GetRect().Size().x, _place->SizeDelta().y});
     _scrollRect->Content()->Owner().Get<LayoutElement>().SetMinSize({width, -1});
+    if (_selectedItem) ShowSoon(*_selectedItem);
 }
 
 void SkinsPanel::PerformBeforeShow() {
@@ -238,7 +242,12 @@ void SkinsPanel::Load(SceneDecor& currentDecor, const QuestLibItem* hubQuest) {
 void SkinsPanel::Choose(SkinPanelItem* initial) {
     if (!initial) return;
     OnItemTapped(*initial);
-    Core::Juggler::InvokeAfterWaitFrame(Bind(initial, [this, initial] { ScrollTo(*initial, 0, [] {}); }), 1);
+    ShowSoon(*initial);
+}
+
+/// Once all items stand in their row.
+void SkinsPanel::ShowSoon(SkinPanelItem& item) {
+    Core::Juggler::InvokeAfterWaitFrame(Bind(&item, [this, &item] { ScrollTo(item, 0, [] {}); }), 1);
 }
 
 // What players do.

@@ -60,6 +60,7 @@ private:
     SkinPanelItem& AddItem();
     void LoadNpcSkins(const std::vector<const NpcSkinLibItem*>& skins, const NpcSkinLibItem* initialSkin);
     void Choose(SkinPanelItem* initial);
+    void ShowSoon(SkinPanelItem& item);
     void OnItemTapped(SkinPanelItem& item);
     void SetItemsTappable(bool isTappable) { _isTappable = isTappable; }
     void Accept(SkinPanelItem& item);

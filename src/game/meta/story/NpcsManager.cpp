@@ -2,11 +2,24 @@
 #include "base/Text.h"
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
+#include "game/meta/people/Figure.h"
 #include "game/player/library/CharacterLibraries.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
 using namespace Platform;
+
+namespace {
+
+/// Nobody pops up out of nothing.
+void FadeIn(Figure& figure) {
+    constexpr float SECONDS = 0.25f;
+    figure.SetColor(figure.GetColor().WithAlpha(0));
+    Ui::DOFadeDbg(figure, "SceneNpcController::Show", 1, SECONDS);
+}
+
+} // namespace
 
 SceneNpcController::SceneNpcController(SceneObject& character, const NpcLibItem& item)
     : _character(character), _libItem(&item), _animator(character.FindInChildren<Animator>(true)) {}
@@ -35,7 +48,9 @@ std::shared_ptr<Core::Process> SceneNpcController::Switch(bool isHided) {
     const auto process = std::make_shared<Core::SerialProcess>();
     if (std::exchange(_isHided, isHided) == isHided) return process;
     process->AddSyncAction([character = _character, isHided] {
-        if (character) character->SetActive(!isHided);
+        if (!character) return;
+        character->SetActive(!isHided);
+        if (auto* figure = isHided ? nullptr : character->Find<Figure>()) FadeIn(*figure);
     });
     return process;
 }
