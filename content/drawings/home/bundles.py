@@ -5,6 +5,7 @@ import json, os
 from kit import *
 
 SHARP = 1.25  # pixels a unit of what players choose: one may come close to it
+WORN = 1.0    # of what it replaces
 PLANE = 2200  # a piece is drawn on a plane of this size, its anchor in the middle, and cut out
 
 
@@ -39,6 +40,13 @@ class Bundle:
             if not content: continue
             os.makedirs(f"{folder}/{kind}", exist_ok=True)
             with open(f"{folder}/{kind}/{self.name}.json", "w") as file: json.dump({"bundle": self.name, kind: content}, file)
+
+
+class Lent:
+    """Draws into another bundle, under names of its own."""
+
+    def __init__(self, bundle, prefix):
+        for kind in ("piece", "part", "icon", "shadow"): setattr(self, kind, lambda name, *values, draw=getattr(bundle, kind), **more: draw(prefix + name, *values, **more))
 
 
 BLURRED = .25  # pixels a unit of shadows and light

@@ -33,8 +33,8 @@ class Several(Outdoors):
     places = ()
 
     def nodes(self, bundle, key, title):
-        picture = bundle.piece(title, self.draw(key), self.sharp)
-        return [sprite(picture, x - self.x, y - self.y, order(y, 1), self.sharp, (-k if flip else k, k), name=f"Picture{i}") for i, (x, y, k, flip) in enumerate(self.places)]
+        picture, sharp = bundle.piece(title, self.draw(key), self.sharp_of(key)), self.sharp_of(key)
+        return [sprite(picture, x - self.x, y - self.y, order(y, 1), sharp, (-k if flip else k, k), name=f"Picture{i}") for i, (x, y, k, flip) in enumerate(self.places)]
 
 
 class Fence(Several):
@@ -68,7 +68,7 @@ class Paved(Outdoors):
     """A path lies under everything; its anchor is that of its garden."""
 
     def nodes(self, bundle, key, title):
-        return [sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, PAVED, self.sharp, name="Picture")]
+        return [sprite(bundle.piece(title, self.draw(key), self.sharp_of(key)), 0, 0, PAVED, self.sharp_of(key), name="Picture")]
 
 
 class Door(Outdoors):
@@ -227,7 +227,8 @@ def write(folder):
     for choice in CHOICES:
         slots[HIS if choice.path.startswith(HIS) else HERS].append(choice.slot(scene, base, PREFIX))
         for bundle in choice.variants(): bundle.write(folder)
-    slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(base)}, look=(60, 420)), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(base, "a")})]
+    stays = Lent(scene, "garden-")  # what is still there when everything is new
+    slots[HERS] += [story_slot(base, PREFIX, HERS + "Leaves", 0, 0, {1: leaves_everywhere(base), 2: tidy(stays)}, look=(60, 420)), story_slot(base, PREFIX, HERS + "Tea", -282, 336, {1: tea(base, "old"), 2: tea(stays, "a")})]
     slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}, look=(NEXT_DOOR, 400)))
     rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), robins(scene), *falling(scene), *air(scene), sounding("garden_air")), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]

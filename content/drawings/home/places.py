@@ -29,10 +29,12 @@ class Choice:
         self.depth, self.extras, self.touch, self.preview = y if depth is None else depth, extras or (lambda bundle, key: []), touch, preview or draw
 
     def nodes(self, bundle, key, title):
-        out = []
+        out, sharp = [], self.sharp_of(key)
         if self.shadow: out.append(sprite(bundle.shadow(f"{title}-shadow", *self.shadow), 0, 0, order(self.depth), BLURRED, name="Shadow"))
-        out.append(sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, order(self.depth, 1), self.sharp, self.scale, name="Picture"))
+        out.append(sprite(bundle.piece(title, self.draw(key), sharp), 0, 0, order(self.depth, 1), sharp, self.scale, name="Picture"))
         return out + self.extras(bundle, key)
+
+    def sharp_of(self, key): return min(self.sharp, WORN) if key == "old" else self.sharp
 
     def variants(self):
         """The three that players choose among, each with its small picture."""

@@ -100,7 +100,7 @@ class Carpet(Choice):
 
     def nodes(self, bundle, key, title):
         shade = bundle.piece(f"{title}-shadow", oval(8, 12, 430, 132, INK, opacity=.4, filter="url(#b8)"), BLURRED)
-        out = [sprite(shade, 0, 0, RUG, BLURRED, name="Shadow"), sprite(bundle.piece(title, self.draw(key), self.sharp), 0, 0, RUG + 1, self.sharp, name="Picture")]
+        out = [sprite(shade, 0, 0, RUG, BLURRED, name="Shadow"), sprite(bundle.piece(title, self.draw(key), self.sharp_of(key)), 0, 0, RUG + 1, self.sharp_of(key), name="Picture")]
         return boards(bundle, "old-floor", True, FLOOR + 5, .6, -self.x, -self.y) + out if key == "old" else out
 
 
@@ -148,7 +148,7 @@ def shell(base):
     top_of_all = base.part("ceiling", ceiling(240), 0, -240, 8, 280, .5, (0, 1))
     return [tiled(panel, -1500, 0, 1619, 246, WALL + 10, name="PanelsLeft"), tiled(panel, 450, 0, 1000, 246, WALL + 10, name="PanelsRight"), sprite(light, FIRE - 169, 0, WALL + 14, .5, (1, -TOP / 40), name="Chimney"),
             tiled(top, -1500, -924, 3060, 88, HUNG, name="Beam"), sprite(top_of_all, LEFT - 10, TOP, HUNG - 1, .5, ((RIGHT - LEFT + 20) / 8, 1), name="Ceiling"),
-            *outlook(base), *boards(base, "floor", False, FLOOR, 1)]
+            *outlook(base), *boards(base, "floor", False, FLOOR, .85)]
 
 
 def furniture(base):
@@ -218,10 +218,11 @@ def write(folder):
         if choice.name == "picture": states |= {2: lambda: torn_patch(base), 3: lambda: []}
         slots.append(choice.slot(scene, base, PREFIX, states))
         for bundle in choice.variants(): bundle.write(folder)
-    slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(base, "a"), 3: clock(base, "empty"), 4: clock(base, "train")}),
-              story_slot(base, PREFIX, HOME + "Cup", FIRE + 52, -391, {1: [], 2: rowans_cup(base), 3: [sprite(base.piece("ring-in-dust", ring_in_dust()), 0, 0, order(14, 3))]}),
-              story_slot(base, PREFIX, HOME + "Basil", 0, 0, {1: basil(base), 2: suitcase(base), 3: on_the_sofa(base)}),
-              story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(base)})]
+    stays = Lent(scene, "room-")  # what is still there when everything is new: then nobody needs the pictures of the worn things
+    slots += [story_slot(base, PREFIX, HOME + "Clock", 530, -635, {1: clock(base, "old"), 2: clock(stays, "a"), 3: clock(stays, "empty"), 4: clock(stays, "train")}),
+              story_slot(base, PREFIX, HOME + "Cup", FIRE + 52, -391, {1: [], 2: rowans_cup(stays), 3: [sprite(stays.piece("ring-in-dust", ring_in_dust()), 0, 0, order(14, 3))]}),
+              story_slot(base, PREFIX, HOME + "Basil", 0, 0, {1: basil(stays), 2: suitcase(stays), 3: on_the_sofa(stays)}),
+              story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(stays)})]
     house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
     place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)

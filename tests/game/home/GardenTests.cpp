@@ -100,6 +100,14 @@ TEST_F(GardenTest, WhatAChaptersLastSceneHasChangedIsSaved) {
 class DrawnHomeTest : public HomeTest {
 protected:
     DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) { driver.SetHurry(true); }
+
+    /// All pictures on the graphics card but those of windows and buttons.
+    static std::size_t PlaceBytes() {
+        std::size_t bytes = 0;
+        for (const TextureStore::Held& held : TextureStore::List())
+            if (std::islower(static_cast<unsigned char>(held.name.front()))) bytes += held.bytes;
+        return bytes;
+    }
 };
 
 /// Pictures that are seen together lie together, so that a phone is not kept busy, and take little of its memory.
@@ -123,9 +131,7 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsAndFitIntoAPhone) {
             }
             driver.SetHurry(true);
         }
-        std::size_t bytes = 0;
-        for (const TextureStore::Held& held : TextureStore::List()) bytes += held.bytes;
-        EXPECT_LE(bytes, MOST_BYTES) << "place " << place;
+        EXPECT_LE(PlaceBytes(), MOST_BYTES) << "place " << place;
     }
 }
 

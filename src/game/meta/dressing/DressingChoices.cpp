@@ -29,7 +29,7 @@ void DressingScreen::Attach() {
     constexpr float ROTATE_SPEED = 1.5f; // degrees a frame
     if (auto* windows = GameWindowManager::TryGet())
         _listening.push_back(
-            windows->OnFullScreenWindowsToggle.Subscribe(Bind(this, &DressingScreen::SetFullScreenWindow)));
+            windows->OnFullScreenWindowsToggle.Subscribe(Bind(this, [this](bool isOpen) { SetSeen(!isOpen); })));
     _listening.push_back(
         _scene->characterClickDragHandler->OnClicked.Subscribe(Bind(this, &DressingScreen::OnCharacterTap)));
     _listening.push_back(ListenToPanel(EHudPanel::Selection, Bind(this, &DressingScreen::OnSelectionClick)));

@@ -132,10 +132,10 @@ void DressingScreen::StepBack(bool isChoosing) {
     _stepBack.Join(Ui::DOMoveYDbg(eye, TAG, y, SECONDS));
 }
 
-/// What nobody sees need not be drawn.
-void DressingScreen::SetFullScreenWindow(bool isOpen) {
-    _scene->uiCamera->SetEnabled(!isOpen);
-    _scene->mainCamera->SetEnabled(!isOpen);
+/// What nobody sees need not be drawn, nor take room on the graphics card.
+void DressingScreen::SetSeen(bool isSeen) {
+    _scene->uiCamera->SetEnabled(isSeen);
+    _scene->mainCamera->SetEnabled(isSeen);
 }
 
 // ---- a visit
@@ -153,6 +153,7 @@ void DressingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
 
     if (auto* ui = GameUIController::TryGet()) ui->LockScreensButtons();
     SetSceneActive(true);
+    SetSeen(false);
     if (auto* panel = GameUIController::Find<RotatePanel>()) panel->Load(_dressingType);
     if (auto* panel = GameUIController::Find<BodyPartsPanel>(); panel && _npcLibItem)
         panel->Load(*_npcLibItem, Bind(this, &DressingScreen::OnBodyPartClick), nullptr, _dressingType);
@@ -219,7 +220,7 @@ void DressingScreen::LogOpening() const {
 void DressingScreen::PerformEndWork() {
     _mainScreenHelper.OnBeforeEndWork();
     if (auto* windows = GameWindowManager::TryGet()) windows->CloseAllWindows(false);
-    SetFullScreenWindow(false);
+    SetSeen(true);
     auto* ui = GameUIController::TryGet();
     if (ui && !ScreenNames::IsMain(ScreenManager::Get().NextScreenName())) ui->SwitchToEmpty();
     HidePanels();

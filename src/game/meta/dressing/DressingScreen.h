@@ -82,7 +82,7 @@ private:
     void OpenBundle(Done onDone) override;
     void OnSceneInitialized(BaseScreenScene& scene) override;
     void PerformLoad(const ScreenParams& params, Done onDone) override;
-    void PerformBeginDisplaying() override {}
+    void PerformBeginDisplaying() override { SetSeen(true); }
     void PerformBeginWork() override;
     void PerformEndWork() override;
     void PerformEndDisplaying() override {}
@@ -93,7 +93,7 @@ private:
     void LayOut();
     void SetUpCamera();
     void StepBack(bool isChoosing);
-    void SetFullScreenWindow(bool isOpen);
+    void SetSeen(bool isSeen);
     void PrepareCharacter(Done onDone);
     void LogOpening() const;
 

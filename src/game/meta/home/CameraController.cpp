@@ -247,10 +247,14 @@ void CameraController::RestAt(float x) {
 }
 
 void CameraController::Rest() {
+    if (_mainCamera) RestNear(_mainCamera->GetTransform().Position().x);
+}
+
+void CameraController::RestNear(float x) {
     constexpr float SECONDS = 0.9f;
     if (!_mainCamera || !_cameraBounds) return;
     _before.reset();
-    Glide(_cameraBounds->Rest(_mainCamera->GetTransform().Position().x), RestSize(), SECONDS);
+    Glide(_cameraBounds->Rest(x), RestSize(), SECONDS);
 }
 
 void CameraController::LookAt(Vec3 position, float size) {

@@ -50,8 +50,9 @@ public:
     void LookAt(Platform::Vec3 position, float size);
     /// Back to it, unless the player has moved the camera.
     void LookBack();
-    /// Back to where the place looks best.
+    /// Back to where the place looks best, or to where it does around another point.
     void Rest();
+    void RestNear(float x);
     /// There at once, with all of the place around that point.
     void RestAt(float x);
 

@@ -25,6 +25,7 @@ public:
     void Show(const Done& onDone = nullptr);
     void Hide(const Done& onDone = nullptr);
     bool IsReadyForInteraction() const { return _isReady; }
+    Platform::Transform* BubblePlace() const { return _bubblePlace.TryGet(); } ///< in the scene
     void UpdateNotification();
     bool NotificationActive() const { return _notification->IsActive(); }
     /// For a cluster: whether any of its own is among them.

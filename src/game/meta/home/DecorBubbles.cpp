@@ -167,6 +167,17 @@ void DecorBubbles::OnZoom() {
     Show(false);
 }
 
+std::optional<Vec3> DecorBubbles::OutOfSight(const Camera& camera) const {
+    std::optional<Vec3> first;
+    for (const DecorBubbleInfo& info : _bubbles) {
+        if (!info.Bubble->IsReadyForInteraction()) continue;
+        const Vec3 place = info.Bubble->BubblePlace()->Position(), seen = camera.WorldToViewport(place);
+        if (seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) return std::nullopt;
+        if (!first) first = place;
+    }
+    return first;
+}
+
 DecorBubble* DecorBubbles::FindBubble(int questId) const {
     for (const DecorBubbleInfo& info : _bubbles)
         if (const QuestLibItem* quest = info.NextQuest(); quest && quest->id == questId) return info.Bubble.TryGet();

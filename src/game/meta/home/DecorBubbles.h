@@ -26,6 +26,8 @@ public:
     void Hide();
     void OnZoom(); ///< from single ones to clusters, or back
 
+    /// Where the first one hangs, when none can be seen from here.
+    std::optional<Platform::Vec3> OutOfSight(const Platform::Camera& camera) const;
     DecorBubble* FindBubble(int questId) const;
     DecorBubble* FindBubble(std::string_view scenePath) const;
 

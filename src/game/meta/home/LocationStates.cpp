@@ -103,6 +103,10 @@ void EditDecorState::PerformEnter() {
     HidePeople();
     OnClick(EHudPanel::SelectionEnd,
             [] { LocationSceneStateMachine::Get().SwitchToIdleState(ScreenEnterType::NotEnter, false); });
+    CameraController& camera = CameraController::Get();
+    if (!camera.MainCamera()) return;
+    if (const auto bubble = SceneDecorController::Get().Bubbles().OutOfSight(*camera.MainCamera()))
+        camera.RestNear(bubble->x);
 }
 
 void EditDecorState::PerformExit() {
