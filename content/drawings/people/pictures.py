@@ -13,7 +13,7 @@ SHARP = 2            # parts are drawn this much larger than people are measured
 METRE = 565          # pixels
 IDS = dict(hazel=1, rowan=2, ash=3, olive=4, ivy=5, rosemary=6)
 
-AT_REST = ('idle', 'relaxed', 'hold')    # mood and hands of people at home
+AT_REST = ('idle', 'blink', 'relaxed', 'hold')    # moods and hands of people at home
 
 # What others hide is left out, by layers: bare feet in shoes, turn-ups in boots, sleeves and shoulders under sleeves, a leaf
 # under hats.
@@ -120,6 +120,7 @@ def write_person(folder, name):
     for part in [*who['wears'], *skins]: things.setdefault(part, [])
     for part, wears in who['wears'].items(): things[part] = things[part] + bundle.pieces(part, lambda view: worn(who, wears, view))
     shadow = [dict(bone='ground', layer=-1, front=bundle.part('shadow', ellipse(8, 0, build(who)['hip'] + 62, 15, 'round(#3a1626aa,#3a162600)')))]
+    bundle.at_home('shadow')
     tall = -BUILDS[who['build']]['chin'] + 240
     bundle.templates['main'] = dict(
         components=dict(Figure=dict(rig=rig_of(who)), SceneCharacter=dict(makeupHelper='Makeup', makeupTap='Makeup', dressingTap='Dressing', makeupCameraScale=.42, wardrobeCameraScale=1.25)),

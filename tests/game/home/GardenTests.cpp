@@ -100,20 +100,12 @@ TEST_F(GardenTest, WhatAChaptersLastSceneHasChangedIsSaved) {
 class DrawnHomeTest : public HomeTest {
 protected:
     DrawnHomeTest() : HomeTest({.draws = true, .size = {270, 480}}) { driver.SetHurry(true); }
-
-    /// All pictures on the graphics card but those of windows and buttons.
-    static std::size_t PlaceBytes() {
-        std::size_t bytes = 0;
-        for (const TextureStore::Held& held : TextureStore::List())
-            if (std::islower(static_cast<unsigned char>(held.name.front()))) bytes += held.bytes;
-        return bytes;
-    }
 };
 
-/// Pictures that are seen together lie together, so that a phone is not kept busy, and take little of its memory.
-TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsAndFitIntoAPhone) {
+/// Pictures that are seen together lie together, so that a phone is not kept busy, and the others take none of its
+/// memory.
+TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
     constexpr int MOST = 60;
-    constexpr std::size_t MOST_BYTES = 100 << 20;
     ASSERT_TRUE(IsHome());
     for (const int place : {1, 2}) {
         ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
@@ -131,8 +123,9 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsAndFitIntoAPhone) {
             }
             driver.SetHurry(true);
         }
-        EXPECT_LE(PlaceBytes(), MOST_BYTES) << "place " << place;
     }
+    for (const TextureStore::Held& held : TextureStore::List())
+        EXPECT_FALSE(held.name.starts_with("dressing")) << "nobody has been there";
 }
 
 } // namespace

@@ -78,7 +78,8 @@ void DressingScreen::OpenBundle(Done onDone) {
     const Core::BundleLibItem& item = *Core::BundleLibrary::Get().GetBundleByName("dressing");
     PlaceBundles::Get().OpenSurely(item, Bind(this, [this, onDone](const PlaceBundles::BundleRef& bundle) {
                                        _bundle = bundle;
-                                       onDone();
+                                       // Players start at home: its pictures are shown when somebody comes here.
+                                       bundle->LoadAll(EAssetKind::Template)->WhenDone(onDone);
                                    }));
 }
 

@@ -9,7 +9,8 @@ namespace Quillmont::Game {
 void PeopleGame::LoadBundle(const Core::BundleLibItem& item, OnBundle done) {
     PlaceBundles::Get().Open(item, [done](const PlaceBundles::BundleRef& bundle) {
         if (!bundle) return done(nullptr);
-        bundle->LoadAll()->WhenDone([bundle, done] { done(bundle); });
+        // Only what is seen goes to the graphics card: at home half of a person is enough.
+        bundle->LoadAll(Platform::EAssetKind::Template)->WhenDone([bundle, done] { done(bundle); });
     });
 }
 
