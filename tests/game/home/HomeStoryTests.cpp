@@ -3,7 +3,9 @@
 #include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/economy/MoneyController.h"
+#include "platform/assets/Assets.h"
 #include "platform/files/Preferences.h"
+#include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -78,6 +80,8 @@ TEST_F(HomeStoryTest, WhateverHappensTheStoryGoesOnToItsEnd) {
     driver.RunFor(30);
     EXPECT_TRUE(IsAtRest());
     EXPECT_EQ(QuestsCutscenesController::Get().PlayerCount(), 0u);
+    for (const char* shown : {"Carried_bucket", "CloseUp_clock", "CloseUp_spoons"})
+        EXPECT_FALSE(Assets::Find<Template>(shown)) << shown << " is still in memory";
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "game/meta/story/IActor.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
+#include "platform/AllocationCount.h"
 #include "platform/draw/Camera.h"
 
 namespace Quillmont::Game {
@@ -169,6 +170,23 @@ TEST_F(CutsceneTests, EveryWayThroughLeavesTheSame) {
         EXPECT_FALSE(story->Find<TimeMachineTrack>()->muted);
     }
     EXPECT_NE(expected.find("Characters/Hazel/main/arm/hand/Cup"), std::string::npos) << expected;
+}
+
+TEST_F(CutsceneTests, AFrameOfASceneAllocatesNothing) {
+    cup = Scenes::FindObject("Cup");
+    const auto story = MakeStory();
+    std::size_t made = 0;
+    for (int round = 0; round < 2; ++round) { // the first one fills what is used again
+        PutBack();
+        controller->PlayCutscene(story, nullptr);
+        Frames(12, 0.05f);
+        const std::size_t before = AllocationCount();
+        Frames(6, 0.05f); // she comes
+        made = AllocationCount() - before;
+        controller->AbortCurrentCutscene();
+        Frames(4);
+    }
+    EXPECT_EQ(made, 0u);
 }
 
 TEST_F(CutsceneTests, NothingWaitsForEver) {
