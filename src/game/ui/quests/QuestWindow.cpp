@@ -78,7 +78,7 @@ void QuestWindow::SetScrollOn(bool isOn) {
 void QuestWindow::Arrange() {
     constexpr float ROW = 458, EDGES = 56;
     const bool isUpright = Screen::IsPortrait();
-    const float head = isUpright ? 390 : 250, highest = isUpright ? 612 : 150;
+    const float head = isUpright ? 390 : 250, highest = isUpright ? 575 : 150;
     const std::size_t cards = _questItems.size() + (_advDrop ? 1 : 0);
     const float rows = isUpright ? static_cast<float>((cards + 1) / 2) : 1;
     SetSheetTop(std::max(highest, Owner().GetRect().Size().y - head - rows * ROW - EDGES));
@@ -86,6 +86,17 @@ void QuestWindow::Arrange() {
     _quests->SetColumns(isUpright ? 2 : 0);
     _quests->SetRows(isUpright ? 0 : 1);
     _questsScroll->SetAxes(!isUpright, isUpright);
+}
+
+/// Cards have come or gone before the player's eyes.
+void QuestWindow::ArrangeSlowly() {
+    constexpr float TIME = 0.3f;
+    const float before = _sheetTop;
+    Arrange();
+    const float after = _sheetTop;
+    SetSheetTop(before);
+    _sheetMotion.Kill();
+    _sheetMotion = Tweens::Property<&QuestWindow::SheetTop, &QuestWindow::SetSheetTop>(*this, after, TIME);
 }
 
 void QuestWindow::SetSheetTop(float top) {
@@ -209,14 +220,9 @@ void QuestWindow::FillCards() {
 
 /// After a quest that nobody plays: what has opened comes in at once.
 void QuestWindow::LiveReload() {
-    constexpr float TIME = 0.3f;
     if (_completedRangeId) SetQuestsVisible(false);
     FillCards();
-    const float before = _sheetTop;
-    Arrange();
-    const float after = _sheetTop;
-    SetSheetTop(before);
-    Tweens::Property<&QuestWindow::SheetTop, &QuestWindow::SetSheetTop>(*this, after, TIME);
+    ArrangeSlowly();
     const Action<> onDone = Bind(this, [this] { GiveChapterPrize(nullptr); });
     Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, onDone] { ShowNewRange(onDone); }), 1);
 }
@@ -286,6 +292,7 @@ void QuestWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);
     _onClose = nullptr;
     _sequence.Kill();
+    _sheetMotion.Kill();
     _quests->SetEnabled(true);
     SetQuestsVisible(true);
     _prizeEffect->SetActive(false);
@@ -474,8 +481,10 @@ void QuestWindow::OnWatchClick(BaseButton&) {
                                   if (result.Status == EAdStatus::Started) return;
                                   AllowInteraction();
                                   _advItem->Owner().SetActive(false);
-                                  if (result.Status == EAdStatus::Watched)
-                                      GameUIController::Get().ShowReward({.drops = *_advDrop});
+                                  const std::optional<Drops> drops = std::exchange(_advDrop, std::nullopt);
+                                  ArrangeSlowly();
+                                  if (drops && result.Status == EAdStatus::Watched)
+                                      GameUIController::Get().ShowReward({.drops = *drops});
                               }));
 }
 

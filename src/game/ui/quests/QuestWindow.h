@@ -41,6 +41,7 @@ private:
     static QuestController& Quests();
     void SetScrollOn(bool isOn);
     void Arrange();
+    void ArrangeSlowly();
     float SheetTop() const { return _sheetTop; }
     void SetSheetTop(float top);
     void Fill();
@@ -97,6 +98,7 @@ private:
     std::optional<Drops> _advDrop;
     float _shownProgress = 0, _sheetTop = 0;
     Platform::Sequence _sequence;
+    Platform::Tween _sheetMotion;
     Base::Subscription _screenChanged;
 };
 
