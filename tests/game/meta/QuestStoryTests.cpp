@@ -36,6 +36,23 @@ private:
     Base::Random& _random;
 };
 
+/// A network that is often away: bundles of scenes, people and clothes do not come then.
+class WeakSignal final : public IPeopleGame {
+public:
+    WeakSignal(IPeopleGame& people, Base::Random& random) : _people(people), _random(random) {}
+    void LoadBundle(const Core::BundleLibItem& item, OnBundle done) override {
+        if (_random.Range(0, 5) == 0) return done(nullptr);
+        _people.LoadBundle(item, std::move(done));
+    }
+    int SelectedSkin(int npc, int bodyPart) const override { return _people.SelectedSkin(npc, bodyPart); }
+    void SelectSkin(int npc, const NpcSkinLibItem& skin) override { _people.SelectSkin(npc, skin); }
+    bool IsQuestCompleted(int quest) const override { return _people.IsQuestCompleted(quest); }
+
+private:
+    IPeopleGame& _people;
+    Base::Random& _random;
+};
+
 /// The main story from its first quest on, on a device that may be switched off at any time.
 class StoryPlay {
 public:
@@ -118,6 +135,7 @@ private:
     }
 
     StoryStage _stage;
+    WeakSignal _signal{_stage.people, _stage.random};
     NpcsManager _people;
     std::unique_ptr<Player> _player;
     std::unique_ptr<QuestsCutscenesController> _cutscenes;

@@ -41,6 +41,7 @@ public:
         Wait(static_cast<float>(random.Range(0, 12)) / 10);
         const int what = random.Range(0, 20);
         if (what < 2 && Platform::Driver::CanBeTouched("Skip")) driver.Tap("Skip");
+        else if (Platform::Driver::CanBeTouched("Ok")) driver.Tap("Ok"); // there is no network
         else if (Platform::Driver::CanBeTouched("Confirm")) driver.Tap(what < 10 ? "Confirm" : "Cancel");
         else if (what < 17)
             driver.Tap({static_cast<float>(random.Range(100, 980)), static_cast<float>(random.Range(150, 1700))});
