@@ -6,8 +6,8 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
-#include "game/player/quests/QuestController.h"
 #include "game/ui/ending/LevelEndWindow.h"
+#include "game/ui/hud/MainPanels.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
 #include "platform/driver/ScreenView.h"
@@ -22,15 +22,6 @@ using namespace Platform;
 namespace {
 
 constexpr float READING_TIME = 0.8f;
-
-bool CanPayQuest() {
-    const Player* player = Player::TryGet();
-    if (!player || !player->Quests || !player->Price) return false;
-    return std::ranges::any_of(player->Quests->CurrentQuests(), [player](const auto& open) {
-        const QuestLibItem* quest = QuestLibrary::Get().GetItem(open.id);
-        return quest && player->Quests->NeedPayForQuest(*quest) && player->Price->CheckCanPayPrice(quest->Price());
-    });
-}
 
 bool HasHearts() {
     const Player* player = Player::TryGet();
@@ -50,7 +41,8 @@ GameBot::~GameBot() { Core::Juggler::RemoveUpdateHandler(*this); }
 /// The first of these that lies open. Without any, somebody talks or something is shown, and a tap goes on. Without
 /// hearts the bot buys some if it can; otherwise it looks after the house until there is a new one.
 const SceneObject* GameBot::WhatToTouch() {
-    const bool hasHearts = HasHearts(), canPlay = hasHearts || CanPayHearts(), canPayQuest = CanPayQuest();
+    const bool hasHearts = HasHearts(), canPlay = hasHearts || CanPayHearts(),
+               canPayQuest = QuestPanel::FindPayableQuest() != nullptr;
     const bool isOutOfTurns =
         LevelEndWindow::CurrentInstance.TryGet() != nullptr; // it sells turns, which may cost more
     const std::pair<const char*, bool> answers[] = {{"playBtn", hasHearts},

@@ -31,7 +31,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     type "Maple"          writes a text
     hide "Curtain"        switches an object off
     film start.mp4 8      records so many seconds, without sound
-    objects               prints what is visible, and what of it can be touched
+    objects               prints what is visible, what it says, and what of it can be touched
     textures              prints which pictures the graphics card holds, and how often the last frame drew
     size, step, seed      as above
     notch 90              takes so much off the top of the screen

@@ -2,6 +2,7 @@
 #include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
+#include "game/player/economy/PriceController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -59,6 +60,16 @@ DECLARE_COMPONENT(QuestPanel, ButtonPanel) {
 
 void QuestPanel::ClickTM() { Button().Owner().Get<Platform::Button>().Click(); }
 
+const QuestLibItem* QuestPanel::FindPayableQuest() {
+    const Player* player = Player::TryGet();
+    if (!player || !player->Quests || !player->Price) return nullptr;
+    for (const QuestController::QuestItem& open : player->Quests->CurrentQuests())
+        if (const QuestLibItem* quest = QuestLibrary::Get().GetItem(open.id);
+            quest && player->Quests->NeedPayForQuest(*quest) && player->Price->CheckCanPayPrice(quest->Price()))
+            return quest;
+    return nullptr;
+}
+
 void QuestPanel::PerformBeforeShow() {
     ButtonPanel::PerformBeforeShow();
     _reminder->Owner().SetActive(false);
@@ -67,8 +78,13 @@ void QuestPanel::PerformBeforeShow() {
 
 void QuestPanel::PerformAfterShow() {
     ButtonPanel::PerformAfterShow();
-    if (Player::Get().Quests->HasQuestsToRemind()) ShowBadge();
-    if (const QuestLibItem* quest = Player::Get().Quests->TryGetQuestToRemind()) {
+    QuestController& quests = *Player::Get().Quests;
+    const QuestLibItem* payable = FindPayableQuest();
+    if (payable || quests.HasQuestsToRemind()) ShowBadge();
+    if (payable) Beckon();
+    const QuestLibItem* quest = quests.TryGetQuestToRemind();
+    if (!quest && quests.CompletedQuests().empty()) quest = payable; // new players learn what coins are for
+    if (quest) {
         const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest);
         LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest->SpriteName(),
                           Bind(this, &QuestPanel::SetQuestPicture));
@@ -94,6 +110,14 @@ void QuestPanel::ShowBadge() {
     _reminderTween.Insert(FADE_START, DOFadeDbg(*_reminder, INFO, 1, FADE_TIME));
 }
 
+void QuestPanel::Beckon() {
+    constexpr float LARGE = 1.2f, TIME = 0.5f, PAUSE = 0.6f;
+    _beckoning = DOScaleDbg(_reminder->GetTransform(), "QuestPanel::Beckon", LARGE, TIME)
+                     .SetEase(EEase::InOutSine)
+                     .SetDelay(PAUSE)
+                     .SetLoops(-1, ELoopKind::BackAndForth);
+}
+
 void QuestPanel::ShowCard() {
     constexpr float HIDDEN_X = -300, BESIDE_FRIENDS_X = 280, STEP_TIME = 0.38f, READING_TIME = 1.6f;
     constexpr DebugInfo INFO = "QuestPanel::ShowCard";
@@ -113,6 +137,7 @@ void QuestPanel::ShowCard() {
 }
 
 void QuestPanel::StopReminding() {
+    _beckoning.Kill();
     _reminderTween.Kill();
     _cardTween.Complete();
 }

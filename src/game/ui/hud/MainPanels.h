@@ -4,6 +4,8 @@
 /// The buttons of the main screen: play, quests, places, settings.
 namespace Quillmont::Game {
 
+class QuestLibItem;
+
 /// A panel of one button.
 class ButtonPanel : public ReadyPanel {
     COMPONENT(ButtonPanel)
@@ -47,6 +49,8 @@ class QuestPanel final : public ButtonPanel {
 public:
     /// As a tap would.
     void ClickTM();
+    /// The first open quest for which the player has the money; null when there is none.
+    static const QuestLibItem* FindPayableQuest();
 
 protected:
     void PerformBeforeShow() override;
@@ -57,6 +61,7 @@ protected:
 private:
     void SetQuestPicture(std::shared_ptr<const Platform::Sprite> picture);
     void ShowBadge();
+    void Beckon();
     void ShowCard();
     void StopReminding();
 
@@ -65,6 +70,7 @@ private:
     Platform::Ref<Platform::UiRect> _questItem;
     Platform::Ref<Platform::Image> _questSprite;
     Platform::Sequence _reminderTween, _cardTween;
+    Platform::Tween _beckoning; ///< as long as something can be paid
 };
 
 /// The way to other places, once the story has opened it.
