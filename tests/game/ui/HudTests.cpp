@@ -1,5 +1,6 @@
 #include "base/Random.h"
 #include "game/match3/screen/LevelImporterFactory.h"
+#include "game/player/quests/QuestController.h"
 #include "game/services/ads/AdCard.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
@@ -143,6 +144,19 @@ TEST_F(HudTest, WindowsOpenAgainAsTheyDidAtFirst) {
             windows->CloseAllWindows(false);
             Run(1);
         }
+}
+
+TEST_F(HudTest, WhoeverCanPayForAQuestIsToldSo) {
+    player->Quests->SetQuestState(*QuestLibrary::Get().GetItem(1), Save::QuestData::QuestState::During);
+    player->Quests->SetHasQuestsToRemind(false);
+    for (const int coins : {0, 60}) {
+        player->Money->ChangeMoneyDatas(1, coins);
+        hud->SwitchToMain(EnterType::Enter);
+        Run(2);
+        EXPECT_EQ(Scenes::FindObject("Reminder") != nullptr, coins > 0);
+        hud->SwitchToEmpty();
+        Run(2);
+    }
 }
 
 TEST_F(HudTest, AtRestItAllocatesNothing) {
