@@ -48,6 +48,7 @@ protected:
         bot.reset();
         Workers::Finish();
         Scenes::Reset();
+        Loop::Reset();
         Core::Juggler::Reset();
         Preferences::Reload();
         app = std::make_unique<App>();
@@ -68,6 +69,7 @@ protected:
 TEST_F(HomeStoryTest, WhateverHappensTheStoryGoesOnToItsEnd) {
     double lastStep = 0;
     for (int completed = 0; !HasEnded();) {
+        ASSERT_FALSE(Loop::IsQuitting()) << "the game has given up";
         Workers::Finish();
         driver.RunFor(random.Value());
         GiveWhatQuestsCost();

@@ -61,8 +61,11 @@ void GameBundles::Open(const Core::BundleLibItem& item, OnBundle onDone) {
     if (!registry) return PlaceBundles::Open(item, std::move(onDone));
     const bool isOwn = !registry->TryGetFactoryInCache(&item);
     IAssetFactory& factory = registry->GetAssetFactory(&item, false);
-    registry->WaitFor(factory, [this, life = LifeToken(), &factory, id = item.id, isOwn, onDone](bool isThere) {
-        onDone(isThere && !life.expired() ? Lend(factory, id, isOwn) : nullptr);
+    registry->WaitFor(factory, [this, life = LifeToken(), &factory, &item, isOwn, onDone](bool isThere) {
+        if (!isThere || life.expired()) return onDone(nullptr);
+        // Whoever was answered first may have closed it again.
+        if (!static_cast<const AssetFactory&>(factory).GetBundle()) return Open(item, onDone);
+        onDone(Lend(factory, item.id, isOwn));
     });
 }
 

@@ -13,6 +13,7 @@
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/people/NpcsStorage.h"
 #include "game/meta/story/quests/IQuestStage.h"
+#include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
@@ -162,12 +163,15 @@ private:
     }
 };
 
-/// A screen that is still on its way comes first, as when the story goes on after a start.
+/// A screen that is still on its way comes first, as when the story goes on after a start. Whoever waits for it goes with
+/// the story that asked: a restart begins another one.
 void GoToPresentQuests(Base::Action<> onDone) {
     ScreenManager& screens = ScreenManager::Get();
     if (screens.State() == BaseScreenManager::StateType::Standby)
         return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
-    Core::Juggler::InvokeAfterWaitFrame([onDone] { GoToPresentQuests(onDone); }, 0);
+    auto* story = QuestsCutscenesController::TryGet();
+    if (!story) return onDone();
+    Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [onDone] { GoToPresentQuests(onDone); }), 0);
 }
 
 class QuestStage final : public IQuestStage {
