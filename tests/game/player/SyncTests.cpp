@@ -112,9 +112,11 @@ protected:
         if (!inHand) return;
         Platform::Loop::SetPaused(true);
         Platform::Workers::Finish();
-        Core::Juggler::RemoveLateUpdateHandler(*inHand->player);
-        Core::Juggler::RemovePauseHandler(*inHand->player);
-        Core::Juggler::RemovePauseHandler(*inHand->sync);
+        if (inHand->player) { // else the game was killed
+            Core::Juggler::RemoveLateUpdateHandler(*inHand->player);
+            Core::Juggler::RemovePauseHandler(*inHand->player);
+            Core::Juggler::RemovePauseHandler(*inHand->sync);
+        }
         inHand->pending = std::exchange(server.pending, {});
         inHand = nullptr;
     }

@@ -151,7 +151,8 @@ TEST_F(AdsTest, LoadsWaitForTheNetwork) {
 /// It lives as long as the program, they do not.
 TEST_F(AdsTest, ANetworkForgetsThoseWhoHaveLetItGo) {
     isOnline = false;
-    AdMobApi api(std::make_shared<HandNetwork>());
+    network = std::make_shared<HandNetwork>();
+    AdMobApi api(network);
     api.InitAdsApi(Service(), "key", "player");
     api.Clear();
     listened = 0;
