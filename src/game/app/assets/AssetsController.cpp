@@ -24,6 +24,11 @@ void Log(bool enabled, std::string_view operation, const std::string& what) {
 
 AssetsController::~AssetsController() {
     DropCallbacks(); // else what waits for a bundle would ask for the next one
+    const auto forget = [](auto& factories) {
+        for (auto& [key, entry] : factories) entry.waiting.clear();
+    };
+    forget(_webFactories);
+    forget(_localFactories);
     CleanUp();
 }
 
