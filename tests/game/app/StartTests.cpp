@@ -143,6 +143,8 @@ protected:
 };
 
 TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
+    EXPECT_TRUE(IsAtRest());
+    EXPECT_FALSE(ScreenManager::Get().MayLeave()); // the game takes the player home
     ASSERT_TRUE(Comes("PlayButton"));
     EXPECT_EQ(Screen(), ScreenNames::LOCATION);
     const int lives = Player::Get().Lives->Count();

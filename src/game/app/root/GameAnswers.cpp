@@ -99,7 +99,7 @@ public:
     }
     void GoTo(MainScreenType type) const override {
         ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return;
+        if (!screens.MayLeave()) return;
         if (type == MainScreenType::Location) return screens.SwitchToLocationScreen();
         const LocationLibItem* location = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
         auto params = std::make_shared<DressingScreenParamsForLoad>();
@@ -134,7 +134,7 @@ public:
     }
     bool StartLevel(const StartLevelEventData& start) const override {
         ScreenManager& screens = ScreenManager::Get();
-        return screens.State() == BaseScreenManager::StateType::Standby && screens.TrySwitchToMatch3Screen(start);
+        return screens.MayLeave() && screens.TrySwitchToMatch3Screen(start);
     }
     const StartLevelEventData* LevelInPlay() const override {
         const auto* screen = dynamic_cast<const LevelScreen*>(ScreenManager::Get().CurrentScreen());
@@ -155,7 +155,7 @@ public:
 private:
     static void GoToPlace(const LocationLibItem& location, Base::Action<> onDone) {
         ScreenManager& screens = ScreenManager::Get();
-        if (screens.State() != BaseScreenManager::StateType::Standby) return onDone();
+        if (!screens.MayLeave()) return onDone();
         Player::Get().CurrentLocationId = location.id;
         auto params = std::make_shared<LocationScreenParamsForLoad>();
         params->locationId = location.id;
@@ -167,8 +167,7 @@ private:
 /// the story that asked: a restart begins another one.
 void GoToPresentQuests(Base::Action<> onDone) {
     ScreenManager& screens = ScreenManager::Get();
-    if (screens.State() == BaseScreenManager::StateType::Standby)
-        return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+    if (screens.MayLeave()) return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
     auto* story = QuestsCutscenesController::TryGet();
     if (!story) return onDone();
     Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [onDone] { GoToPresentQuests(onDone); }), 0);

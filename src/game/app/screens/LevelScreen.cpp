@@ -49,7 +49,7 @@ std::shared_ptr<Core::Process> LevelScreen::PerformDispose() {
 /// A level that can't begin leaves the player where he chose it.
 void LevelScreen::Leave(const std::optional<M3::Match3ScreenParamsForLoad>& next) {
     ScreenManager& screens = ScreenManager::Get();
-    if (screens.State() != BaseScreenManager::StateType::Standby) return;
+    if (!screens.MayLeave()) return;
     if (next) screens.TrySwitchToMatch3Screen(_level->game.Next());
     else screens.SwitchOutFromMatch3Screen();
 }

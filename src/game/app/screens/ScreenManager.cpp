@@ -71,6 +71,10 @@ void ScreenManager::OnCurrentScreenChanged() {
     if (CurrentScreen() && CurrentScreen()->Name() != Names::MATCH3) _lastNonMatch3Screen = CurrentScreen()->Name();
 }
 
+bool ScreenManager::MayLeave() const {
+    return State() == StateType::Standby && CurrentScreen() && CurrentScreen()->Name() != Names::LOADING;
+}
+
 std::string ScreenManager::ScreenForLog() const {
     if (!CurrentScreen()) return {};
     return CurrentScreen()->Name() == Names::MATCH3 ? _lastNonMatch3Screen : CurrentScreen()->Name();

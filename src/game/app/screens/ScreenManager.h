@@ -48,6 +48,10 @@ public:
     void AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
                                         bool skipIfCorrectScreen, Done onTransitionDone);
 
+    /// The player may be taken elsewhere. Not while another switch runs, nor while the game loads: it goes home by
+    /// itself.
+    bool MayLeave() const;
+
     /// Of the current screen; a level counts as the screen from which it was begun. Empty before there is one.
     std::string ScreenForLog() const;
 

@@ -222,7 +222,7 @@ void DressingScreen::SetSkinDrop() {
 }
 
 void DressingScreen::ReturnFromSkinDrop() {
-    if (ScreenManager::Get().State() == BaseScreenManager::StateType::Standby)
+    if (ScreenManager::Get().MayLeave())
         ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
 }
 

@@ -282,7 +282,7 @@ void BPEventBuyDecorState::OnBuyDecorClick() {
 }
 
 void BPEventBuyDecorState::Leave(bool afterBuyDecor) {
-    if (ScreenManager::Get().State() == BaseScreenManager::StateType::Standby)
+    if (ScreenManager::Get().MayLeave())
         ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(afterBuyDecor);
 }
 
