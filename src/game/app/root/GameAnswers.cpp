@@ -81,6 +81,7 @@ public:
     }
     bool HasStory() const override { return IQuestsCutscenes::TryGet() != nullptr; }
     bool PlayQuestElsewhere(const QuestLibItem& quest) const override {
+        if (!ScreenManager::Get().MayLeave()) return true; // the quest waits, unpaid, until the player is back
         const EQuestType type = quest.GetQuestType(true);
         const auto* screen = dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
         const bool isHere = CurrentMainScreen() == MainScreenType::Location && screen &&
