@@ -314,13 +314,14 @@ void Bundle::Unload(bool withObjects) {
     if (_unloaded) return;
     _unloaded = true;
     std::erase(Assets::Bundles(), this);
-    for (const Slot& slot : _slots) {
+    // What waits for a load may call back when it is dropped: then it finds nothing here.
+    const auto slots = std::exchange(_slots, {});
+    for (const Slot& slot : slots) {
         if (!withObjects || !slot.asset) continue;
         slot.asset->MarkUnloaded();
         if (const auto* atlas = dynamic_cast<const Atlas*>(slot.asset.get()))
             for (const auto& sprite : atlas->Sprites()) sprite->MarkUnloaded();
     }
-    _slots.clear();
 }
 
 bool Bundle::ReleaseUnused() {

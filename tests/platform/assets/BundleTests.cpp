@@ -142,6 +142,16 @@ TEST_F(BundleTests, AsynchronousLoadsEndOnceOrNotAtAll) {
     EXPECT_EQ(ended, 3);
 }
 
+TEST_F(BundleTests, WhatWaitsForABundleMayCallItWhenItIsUnloaded) {
+    const auto ui = Bundle::Open(folder / "Ui.bundle");
+    const auto coin = ui->Get<Sprite>("coin");
+    const std::weak_ptr<const Texture> page = coin->GetTexture();
+    std::shared_ptr<Bundle> loan(ui.get(), [](Bundle* bundle) { bundle->ReleaseUnused(); });
+    ui->FindAsync(EAssetKind::Template, "Coin")->WhenDone([loan = std::move(loan)] {});
+    ui->Unload(false);
+    EXPECT_FALSE(page.expired()) << "the coin is still shown";
+}
+
 TEST_F(BundleTests, DamagedFilesAreRefusedAndNeverReadPastTheirEnd) {
     std::ifstream in(folder / "Ui.bundle", std::ios::binary);
     const std::string sound(std::istreambuf_iterator<char>(in), {});
