@@ -47,6 +47,17 @@ void RunPosted() {
     state.running.clear();
 }
 
+/// What they hold may post more when it goes.
+void DropPosted() {
+    State& state = Shared();
+    for (bool isLeft = true; isLeft;) {
+        std::vector<std::function<void()>> dropped; // goes after the lock
+        const std::lock_guard lock(state.mutex);
+        dropped.swap(state.posted);
+        isLeft = !dropped.empty();
+    }
+}
+
 /// False when nobody works any more, or when the time is over.
 bool AwaitPosted(double end) {
     constexpr std::chrono::milliseconds LOOK_AGAIN(1); // some work hands over nothing
@@ -151,10 +162,7 @@ int Loop::TargetFrameRate() { return Shared().frameRate; }
 void Loop::Reset() {
     State& state = Shared();
     Workers::Finish();
-    {
-        const std::lock_guard lock(state.mutex);
-        state.posted.clear();
-    }
+    DropPosted();
     Workers::SetFrameShare(0);
     state.quitting = state.paused = state.resumed = false;
     Time::Reset();

@@ -55,6 +55,15 @@ TEST_F(LoopTests, WorkersReportOnTheMainThread) {
     EXPECT_EQ(done, 100);
 }
 
+TEST_F(LoopTests, WhatIsDroppedAtAResetMayStillPost) {
+    bool ran = false;
+    const auto post = [&ran](void*) { Loop::Post([&ran] { ran = true; }); };
+    Loop::Post([last = std::shared_ptr<void>(nullptr, post)] {});
+    Loop::Reset();
+    Frames(1);
+    EXPECT_FALSE(ran);
+}
+
 /// Otherwise the worker might free last what belongs to the main thread.
 TEST_F(LoopTests, AWorkerLetsGoOfEverythingBeforeItsEndIsHeard) {
     struct Slow {
