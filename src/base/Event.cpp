@@ -25,9 +25,12 @@ HandlerList::Nodes& HandlerList::Writable() {
 
 void HandlerList::Add(Node handler) {
     Nodes& nodes = Writable();
-    const auto gone = std::erase_if(nodes, [](const Node& member) { return !member->IsAlive(); });
+    const auto isGone = [](const Node& member) { return !member->IsAlive(); };
+    Nodes gone; // what they hold may join or leave here when it goes: that has to wait until the list is in order
+    std::ranges::copy_if(nodes, std::back_inserter(gone), isGone);
+    if (!gone.empty()) std::erase_if(nodes, isGone);
     nodes.push_back(std::move(handler));
-    total += 1 - static_cast<int>(gone);
+    total += 1 - static_cast<int>(gone.size());
 }
 
 bool HandlerList::Remove(const CallbackNode& handler) {

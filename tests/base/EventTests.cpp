@@ -109,6 +109,14 @@ TEST_F(EventTest, GoneOwnersLeaveAndTheirAddressesAreNotMistaken) {
     young->~Listener();
 }
 
+TEST_F(EventTest, WhatAGoneHandlerHeldMayJoin) {
+    const auto join = [this](void*) { event->Add(Free); };
+    event->Add(Bind(a.get(), [last = std::shared_ptr<void>(nullptr, join)](int) {}));
+    a.reset();
+    event->Add(Bind(b.get(), &Listener::Hear));
+    EXPECT_EQ(Raised(), "bfree");
+}
+
 /// Handlers join, leave, raise, clear and die at random, also inside each other; a list of names tells who is next.
 TEST(Event, RandomHandlersAreCalledAsTheListWasWhenTheRaiseBegan) {
     struct Member : Trackable {
