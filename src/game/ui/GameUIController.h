@@ -157,7 +157,7 @@ private:
     static const ButtonRow BUTTONS[];
     void AttachListeners();
     void DetachListeners();
-    bool TryOfferRunner(std::uint32_t levelOrder);
+    void TryOfferRunner(std::uint32_t levelOrder);
     void OnPlayLevelClicked(Ui::BaseButton&);
     void OnMapClicked(Ui::BaseButton&);
     void OnHomeClicked(Ui::BaseButton&);

@@ -136,19 +136,18 @@ void GameUIController::ShowLivesBuy() {
 }
 
 /// A run is offered once, beside the level that it belongs to.
-bool GameUIController::TryOfferRunner(std::uint32_t levelOrder) {
+void GameUIController::TryOfferRunner(std::uint32_t levelOrder) {
     std::vector<std::uint32_t>& passed = Player::Get().GetData().passedRunnerLevels;
-    if (std::ranges::find(passed, levelOrder) != passed.end()) return false;
+    if (std::ranges::find(passed, levelOrder) != passed.end()) return;
     const std::string key = Base::Format("m3-order-id-{0}", levelOrder);
     for (const auto& trigger : ControlLibrary::Client()->runnerLevelTriggers) {
         if (trigger.key != key) continue;
-        if (!IHudGame::Get().IsRunnerReady()) return false;
+        if (!IHudGame::Get().IsRunnerReady()) return;
         passed.push_back(levelOrder);
         Player::Get().ForcedSave();
         GameWindowManager::OpenRunnerStartWindow(trigger.value, true);
-        return true;
+        return;
     }
-    return false;
 }
 
 // --- Places

@@ -1,5 +1,6 @@
 #include "engine/rules/RoundDigest.h"
 #include "game/match3/ShownLevel.h"
+#include "game/match3/hud/LevelBoostPanel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/ui/windows/GameWindowManager.h"
@@ -8,6 +9,7 @@
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
 #include "platform/ui/Button.h"
+#include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -137,6 +139,15 @@ protected:
         _stage.screen.LeaveEvent.Add([this](std::optional<Params>) { _isOver = true; });
         for (const std::string& file : LevelStage::AllLevels())
             if (!_stage.Play(file).starts_with("Unknown mechId")) _files.push_back(file); // all of it can be seen
+        // What comes for the first time begins to listen, and stays.
+        const SceneObject& canvas = _stage.stage.GetCanvas().Owner();
+        _stage.hud.ShowHiderPanel(4, canvas.FindInChildren<ChooseLevelBoostButton>()->Owner().GetRect());
+        _stage.hud.HideHiderPanel();
+        for (Ui::DummyButton* button : canvas.FindAllInChildren<Ui::DummyButton>(true)) {
+            if (button->Owner().IsActive()) continue;
+            button->Owner().SetActive(true);
+            button->Owner().SetActive(false);
+        }
         _stage.screen.Unload();
         for (int i = 0; i < 3; ++i) Host::Ask({}); // windows stay, once as many are made as ever ask at the same time
         _stage.driver.RunFor(2);
@@ -213,9 +224,8 @@ private:
         EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
         const Leftovers now = Leftovers::Count();
         EXPECT_EQ(now.tweens, _before.tweens);
-        // A window that was closed before it came keeps one until it opens again. The dark around an aimed boost
-        // listens to the screen from its first time on, and so does the button that skips the bonus phase to touches.
-        EXPECT_LE(now.listeners, _before.listeners + 3);
+        // A window that was closed before it came keeps one until it opens again.
+        EXPECT_LE(now.listeners, _before.listeners + 1);
         EXPECT_EQ(_stage.driver.FaultCount(), 0);
     }
 

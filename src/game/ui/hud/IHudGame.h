@@ -20,7 +20,8 @@ public:
     virtual bool IsCutsceneShowing() const { return false; }
     /// Somebody shows quests and completes them; else they are done once they are paid.
     virtual bool HasStory() const { return false; }
-    /// Goes to where the quest belongs, where it is paid and played; false when that is here.
+    /// Goes to where the quest belongs, where it is paid and played; false when that is here. While the player can't
+    /// leave, the quest waits unpaid.
     virtual bool PlayQuestElsewhere(const QuestLibItem&) const { return false; }
 
     /// None while a level is played or something loads.

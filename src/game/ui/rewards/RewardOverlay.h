@@ -52,7 +52,6 @@ private:
     };
     enum class EStep { Coming, Present, Drops, Leaving };
 
-    void Arrange();
     void Report() const;
     void CreateDrops();
     void OnTransitionShown();
