@@ -166,13 +166,8 @@ void SceneShow::BringWhoeverIsDressed() {
     auto& person = (*hazel)->Get<Template>("main")->Instantiate<Game::SceneCharacter>(room->charPoint.TryGet());
     person.SetState(Game::SceneCharacter::State::Dressing);
     const bool isMakeup = root->Name() == Game::ScreenNames::GetDressing(Game::DressingType::Makeup);
-    if (isMakeup)
-        room->charPoint->SetPosition(room->charPoint->Position() - Vec3{0, person.MakeupCameraYPosition(), 0});
-    const float scale = isMakeup ? person.MakeupCameraScale() : person.WardrobeCameraScale();
-    Transform& ground = room->background->GetTransform();
-    ground.SetLocalScale({ground.LocalScale().x * scale, ground.LocalScale().y * scale, 1});
-    room->mainCamera->SetSize(room->uiCamera->Size() * scale);
-    room->mainCamera->GetTransform().SetPosition(room->uiCamera->GetTransform().Position());
+    room->Frame(person, isMakeup ? Game::DressingType::Makeup : Game::DressingType::Wardrobe);
+    room->StepBack(false).Complete();
 }
 
 void SceneShow::Begin() {

@@ -11,6 +11,7 @@
 #include "game/match3/hud/MegaBoostPanel.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/meta/home/BuyDecorPanel.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/DogHouseAnimController.h"
 #include "game/meta/home/LocationArtScene.h"
@@ -121,6 +122,8 @@ void RegisterComponents() {
              &SceneDecor::StaticType(),
              &SelectionPanel::StaticType(),
              &SelectionEndPanel::StaticType(),
+             &ConfirmPanel::StaticType(),
+             &BuyDecorPanel::StaticType(),
              &DecorPreviewBackPanel::StaticType(),
              &DecorPreviewTitlePanel::StaticType(),
              &SkinsPanel::StaticType(),

@@ -87,6 +87,6 @@ def stand(scale, at, room, room_at=(0, 0), back=1, down=0): return dict(characte
 
 def write(folder):
     bundle = Bundle("dressing")
-    scene(bundle, "Wardrobe", dressing_room(bundle), stand(991, (0, -675), 1, (0, -540), 1.155, 126), stand(505, (-387, -372), .62, (-310, -298), 1, 84))
+    scene(bundle, "Wardrobe", dressing_room(bundle), stand(918, (0, -675), 1, (0, -540), 1.155, 126), stand(474, (-387, -372), .62, (-310, -298), 1.23, 133))
     scene(bundle, "Makeup", boudoir(bundle), stand(542, (0, 0), 1), stand(360, (-130, 0), .62, (-310, 0)))
     bundle.write(folder)

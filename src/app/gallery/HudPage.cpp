@@ -3,6 +3,8 @@
 #include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
 #include "core/scheduler/Juggler.h"
+#include "game/meta/home/BuyDecorPanel.h"
+#include "game/meta/home/SidePanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/DropController.h"
@@ -24,6 +26,8 @@
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/rewards/PresentOverlays.h"
 #include "game/ui/windows/GameWindowManager.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::App {
@@ -34,8 +38,8 @@ using Base::Bind;
 
 namespace {
 
-constexpr std::string_view MENU = R"({"rect": {"anchors": "center", "size": [700, 700]},
-    "components": {"GridLayout": {"cellSize": [330, 110], "spacing": [20, 14], "align": [0.5, 0.5], "columns": 2}}})";
+constexpr std::string_view MENU = R"({"rect": {"anchors": "center", "size": [1000, 700]},
+    "components": {"GridLayout": {"cellSize": [320, 106], "spacing": [14, 6], "align": [0.5, 0.5], "columns": 3}}})";
 
 /// So many things, of every kind in turn.
 Drops SomeReward(int things) {
@@ -111,6 +115,14 @@ private:
             _game->hud->ShowOverlay<DecorRewardOverlay>(drops, DecorRewardOverlay::Reason(), std::optional<int>(),
                                                         nullptr);
         });
+        // Nothing in the game asks like this.
+        AddButton(menu, "Confirm", [this] { Ask(MakePanel<ConfirmPanel>("ConfirmPanel")); });
+        AddButton(menu, "Buy decor", [this] {
+            const auto skins = DecorSkinLibrary::Get().EnumerateItems();
+            auto& panel = MakePanel<BuyDecorPanel>("BuyDecorPanel");
+            panel.Load(*std::ranges::find_if(skins, &DecorSkinLibItem::IsPaid));
+            Ask(panel);
+        });
         AddButton(menu, "Sticker", [this] {
             _game->hud->ShowStickerOverlay(UIDrop::Data::CreateStickerData(MainPicture("icon-photo")), nullptr);
         });
@@ -129,6 +141,21 @@ private:
         auto& button = object.Get<Ui::SimpleTextButton>();
         button.SetText(name);
         button.AddClickListener(Bind(this, [action](Ui::BaseButton&) { action(); }));
+    }
+    template<class Panel>
+    Panel& MakePanel(std::string_view name) {
+        return Assets::Get<Template>(name)->Instantiate<Panel>(&_game->lowerLayer);
+    }
+    /// Any answer ends it.
+    static void Ask(ConfirmPanel& panel) {
+        panel.AddClickListener(Bind(&panel, [&panel](Ui::BaseButton&) { panel.Hide([&panel] { panel.Dispose(); }); }));
+        panel.Show();
+    }
+    void Ask(BuyDecorPanel& panel) {
+        const Base::Action<> end = Bind(&panel, [&panel] { panel.Hide([&panel] { panel.Dispose(); }); });
+        panel.OnDecorAccept.Add([end](const std::string&) { end(); });
+        panel.OnDecline.Add(end);
+        _game->hud->ShowOverlayPanel(panel);
     }
     static void BeginLevel() {
         constexpr int WITH_STREAK = 30;

@@ -46,7 +46,7 @@ std::vector<Shader> MakeAll() {
                    {"_xOffset", 0.f},
                    {"_yOffset", 0.f},
                    {"_Distortion", 0.f}})},
-        // Things in rooms: tinted while the room is locked, glowing while they are chosen.
+        // Things in rooms, which glow while they are chosen.
         {"Decor", R"(
             vec4 plain = picture * color * vec4(_Color.rgb * _Color.a, _Color.a);
             return vec4(min(plain.rgb * _Emission, plain.a), plain.a);)",

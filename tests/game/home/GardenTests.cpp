@@ -3,6 +3,7 @@
 #include "game/meta/home/LocationStates.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/TextureStore.h"
@@ -33,6 +34,20 @@ TEST_F(GardenTest, ABubbleOverTheBenchOpensItsChoiceAndLeadsBack) {
     ASSERT_TRUE(ComesState("EditDecor"));
     LocationScreen::Get().SwitchToDefaultState();
     EXPECT_FALSE(bubble->IsReadyForInteraction());
+}
+
+TEST_F(GardenTest, ItLiesInTheShadeUntilTheStoryOpensIt) {
+    ASSERT_TRUE(IsHome());
+    ASSERT_TRUE(GoTo(2));
+    auto& picture = *Decor(BENCH).Owner().FindInChildren<Renderer>();
+    picture.SetColor(picture.GetColor().WithAlpha(0.25f));
+    EXPECT_FLOAT_EQ(picture.GetColor().g, 0.5f);
+    Player& player = Player::Get();
+    player.GetData().quests.completedQuests.push_back(
+        {RoomLibrary::Get().GetItem(RoomLibrary::GARDEN_1_ROOM_ID)->quest, QuestController::QuestState::After, {}});
+    player.Quests->OnInternalDataChanged.Raise();
+    EXPECT_FLOAT_EQ(picture.GetColor().g, 1);
+    EXPECT_FLOAT_EQ(picture.GetColor().a, 0.25f) << "it may be fading";
 }
 
 TEST_F(GardenTest, AQuestOverThePlaceIsAnsweredOnceAndThePlayerLooksAroundAgain) {

@@ -1,5 +1,6 @@
 #include "base/Random.h"
 #include "game/match3/screen/LevelImporterFactory.h"
+#include "game/meta/home/BuyDecorPanel.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/AdCard.h"
 #include "game/ui/HudFixture.h"
@@ -7,6 +8,8 @@
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/AllocationCount.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/EventSystem.h"
 
@@ -132,6 +135,28 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
 }
 
 /// They are filled before they are switched on.
+TEST_F(HudTest, WhoeverIsAskedToBuyAnswersOnce) {
+    auto& panel = Assets::Get<Template>("BuyDecorPanel")->Instantiate<BuyDecorPanel>(layers[0]);
+    std::vector<std::string> answers;
+    panel.OnDecorAccept.Add(Bind(this, [&](const std::string& skin) { answers.push_back(skin); }));
+    panel.OnDecline.Add(Bind(this, [&] { answers.emplace_back("no"); }));
+    DecorSkinLibItem skin;
+    skin.systemId = "Var_2";
+    panel.Load(skin);
+    hud->ShowOverlayPanel(panel);
+    Run(1);
+    for (int taps = 0; taps < 3; ++taps) Tap(*panel.Owner().FindDescendant("Accept"));
+    Tap(*panel.Owner().FindDescendant("Decline"));
+    EXPECT_EQ(answers, std::vector<std::string>{"Var_2"});
+    panel.Load(skin);
+    for (int presses = 0; presses < 2; ++presses) {
+        PressBack();
+        Run(0.1f);
+    }
+    EXPECT_EQ(answers, (std::vector<std::string>{"Var_2", "no"}));
+    panel.Dispose();
+}
+
 TEST_F(HudTest, WindowsOpenAgainAsTheyDidAtFirst) {
     hud->SwitchToMain(EnterType::Enter);
     Run(1.5f);

@@ -143,7 +143,7 @@ void DressingScreen::ShowSkins(const Base::Action<SkinsPanel&>& load) {
     auto* skins = GameUIController::Find<SkinsPanel>();
     GameUIController& ui = GameUIController::Get();
     if (!skins || !IsWorking() || ui.State() != GameUIController::UIState::SelectSkin) return;
-    StepBack(true);
+    _scene->StepBack(true);
     load(*skins);
     ui.ShowOverlayPanel(*skins);
     ui.Panels().Show(EHudPanel::HardCurrency, [] {}); // with which clothes are paid
@@ -153,7 +153,7 @@ void DressingScreen::ShowSkins(const Base::Action<SkinsPanel&>& load) {
 void DressingScreen::HideSkinsPanel(Done onDone) {
     if (auto* skins = GameUIController::Find<SkinsPanel>()) skins->Hide(std::move(onDone));
     else if (onDone) onDone();
-    StepBack(false);
+    _scene->StepBack(false);
     if (SceneCharacter* character = Character(); character && !_npcTaken)
         character->Reload(Bind(this, &DressingScreen::OnSkinTried));
 }

@@ -64,6 +64,32 @@ void DressingScreenScene::LayOut() {
     room->SetLocalPosition(place.roomPosition * CANVAS_UNIT);
 }
 
+void DressingScreenScene::OnAwake() { _backgroundInitScale = background->GetTransform().LocalScale(); }
+
+void DressingScreenScene::Frame(const SceneCharacter& person, DressingType dressingType) {
+    const bool isMakeup = dressingType == DressingType::Makeup;
+    _zoom = isMakeup ? person.MakeupCameraScale() : person.WardrobeCameraScale();
+    background->GetTransform().SetLocalScale(
+        {_backgroundInitScale.x * _zoom, _backgroundInitScale.y * _zoom, _backgroundInitScale.z});
+    if (isMakeup) charPoint->SetPosition(charPoint->Position() - Vec3{0, person.MakeupCameraYPosition(), 0});
+}
+
+Sequence& DressingScreenScene::StepBack(bool isChoosing) {
+    constexpr const char* TAG = "DressingScreenScene::StepBack";
+    constexpr float SECONDS = 0.4f;
+    const Place& place = CurrentPlace();
+    const Vec3 middle = uiCamera->GetTransform().Position();
+    const float size = uiCamera->Size() * _zoom * (isChoosing ? place.stepBack : 1);
+    const float y = middle.y - (isChoosing ? place.lookDown * CANVAS_UNIT * _zoom : 0);
+    Transform& eye = mainCamera->GetTransform();
+    eye.SetPosition({middle.x, eye.Position().y, middle.z});
+    _stepBack.Kill();
+    _stepBack = Sequence::Create();
+    _stepBack.Join(Ui::DOOrthoSizeDbg(*mainCamera, TAG, size, SECONDS));
+    _stepBack.Join(Ui::DOMoveYDbg(eye, TAG, y, SECONDS));
+    return _stepBack;
+}
+
 // ---- the room
 
 DressingScreen::DressingScreen(Game::DressingType dressingType)
@@ -85,7 +111,6 @@ void DressingScreen::OpenBundle(Done onDone) {
 
 void DressingScreen::OnSceneInitialized(BaseScreenScene& scene) {
     _scene = &dynamic_cast<DressingScreenScene&>(scene);
-    _backgroundInitScale = _scene->background->GetTransform().LocalScale();
     if (const ControlClient* control = ControlLibrary::Client(); control && control->antiAliasing > 1)
         _scene->mainCamera->settings.samples = control->antiAliasing;
     SetSceneActive(false);
@@ -107,30 +132,11 @@ void DressingScreen::SetUpCamera() {
     _cameraIsSet = true;
     if (_gotCharacter) OnCharacterAndCameraReady();
     const GameUIController* ui = GameUIController::TryGet();
-    StepBack(IsWorking() && ui && ui->State() == GameUIController::UIState::SelectSkin);
-    _stepBack.Complete();
+    _scene->StepBack(IsWorking() && ui && ui->State() == GameUIController::UIState::SelectSkin).Complete();
 }
 
-void DressingScreen::SetZoom(float cameraScale) {
-    _zoom = cameraScale;
-    _scene->background->GetTransform().SetLocalScale(
-        {_backgroundInitScale.x * cameraScale, _backgroundInitScale.y * cameraScale, _backgroundInitScale.z});
-}
-
-/// So that the strip hides neither shoes nor anything else.
-void DressingScreen::StepBack(bool isChoosing) {
-    constexpr const char* TAG = "DressingScreen::StepBack";
-    constexpr float SECONDS = 0.4f;
-    const DressingScreenScene::Place& place = _scene->CurrentPlace();
-    const Vec3 middle = _scene->uiCamera->GetTransform().Position();
-    const float size = _scene->uiCamera->Size() * _zoom * (isChoosing ? place.stepBack : 1);
-    const float y = middle.y - (isChoosing ? place.lookDown * CANVAS_UNIT * _zoom : 0);
-    Transform& eye = _scene->mainCamera->GetTransform();
-    eye.SetPosition({middle.x, eye.Position().y, middle.z});
-    _stepBack.Kill();
-    _stepBack = Sequence::Create();
-    _stepBack.Join(Ui::DOOrthoSizeDbg(*_scene->mainCamera, TAG, size, SECONDS));
-    _stepBack.Join(Ui::DOMoveYDbg(eye, TAG, y, SECONDS));
+void DressingScreen::OnCharacterAndCameraReady() {
+    if (const SceneCharacter* character = Character()) _scene->Frame(*character, _dressingType);
 }
 
 /// What nobody sees need not be drawn, nor take room on the graphics card.
@@ -229,7 +235,6 @@ void DressingScreen::PerformEndWork() {
 
 void DressingScreen::PerformUnload() {
     Detach();
-    _stepBack.Kill();
     _npcRotator = nullptr;
     if (const auto handler = std::exchange(_characterHandler, nullptr)) handler->Release();
     if (_scene) _scene->characterClickDragHandler->Clear();
@@ -289,24 +294,11 @@ void DressingScreen::SetSkinFromRestore(const NpcSkinLibItem& skin) {
 
 // ---- the two rooms
 
-void WardrobeScreen::OnCharacterAndCameraReady() {
-    if (const SceneCharacter* character = Character()) SetZoom(character->WardrobeCameraScale());
-}
-
 /// Nobody is well dressed while their first troubles last.
 std::string WardrobeScreen::GetIdleEmotion() const {
     const QuestController* quests = Player::TryGet() ? Player::Get().Quests : nullptr;
     const int trash = NpcLibItem() ? NpcLibItem()->trashIdleQuest : 0;
     return trash != 0 && quests && !quests->IsQuestComplete(trash) ? "trash" : "idle_dressing";
-}
-
-/// The face comes to the middle of the screen.
-void MakeupScreen::OnCharacterAndCameraReady() {
-    const SceneCharacter* character = Character();
-    if (!character) return;
-    SetZoom(character->MakeupCameraScale());
-    Transform& place = *Scene().charPoint;
-    place.SetPosition(place.Position() - Vec3{0, character->MakeupCameraYPosition(), 0});
 }
 
 } // namespace Quillmont::Game

@@ -24,6 +24,10 @@ public:
     };
     const Place& CurrentPlace() const;
     void LayOut(); ///< whoever stands here looks alike on every screen
+    /// In the wardrobe one is seen from head to foot, in the mirror the face; what is behind stays as large as it is.
+    void Frame(const SceneCharacter& person, DressingType dressingType);
+    /// While something is chosen, so that the strip hides neither shoes nor anything else.
+    Platform::Sequence& StepBack(bool isChoosing);
 
     Platform::Ref<Platform::Canvas> uiCanvas;
     Platform::Ref<Platform::Camera> uiCamera, mainCamera;
@@ -33,7 +37,13 @@ public:
     Platform::Ref<Ui::ClickDragHandler> characterClickDragHandler;
 
 private:
+    void OnAwake() override;
+    void OnDisabled() override { _stepBack.Kill(); }
+
     Place _vertical, _horizontal;
+    Platform::Vec3 _backgroundInitScale;
+    float _zoom = 1;
+    Platform::Sequence _stepBack;
 };
 
 /// Somebody alone in front of the player, who turns them, tries on what they own and keeps what they like. What was not
@@ -69,14 +79,8 @@ public:
 protected:
     explicit DressingScreen(Game::DressingType dressingType);
 
-    /// Both have come, whichever was the last.
-    virtual void OnCharacterAndCameraReady() = 0;
     virtual void OnSkinTried() {}
     virtual std::string GetIdleEmotion() const = 0;
-
-    DressingScreenScene& Scene() const { return *_scene; }
-    /// Shows somebody larger than they stand there; what is behind stays as large as it is.
-    void SetZoom(float cameraScale);
 
 private:
     void OpenBundle(Done onDone) override;
@@ -92,7 +96,7 @@ private:
     void SetSceneActive(bool isActive);
     void LayOut();
     void SetUpCamera();
-    void StepBack(bool isChoosing);
+    void OnCharacterAndCameraReady(); ///< whichever was the last
     void SetSeen(bool isSeen);
     void PrepareCharacter(Done onDone);
     void LogOpening() const;
@@ -120,9 +124,6 @@ private:
     const Game::DressingType _dressingType;
     PlaceBundles::BundleRef _bundle;
     Platform::Ref<DressingScreenScene> _scene;
-    Platform::Vec3 _backgroundInitScale;
-    float _zoom = 1;
-    Platform::Sequence _stepBack;
 
     bool _isCalledFromQuest = false, _isEnteredManually = false, _returningToScreen = false;
     const NpcSkinLibItem* _skinDropGet = nullptr; ///< just won, to be put on
@@ -145,7 +146,6 @@ public:
     WardrobeScreen() : DressingScreen(Game::DressingType::Wardrobe) {}
 
 private:
-    void OnCharacterAndCameraReady() override;
     std::string GetIdleEmotion() const override;
 };
 
@@ -155,7 +155,6 @@ public:
     MakeupScreen() : DressingScreen(Game::DressingType::Makeup) {}
 
 private:
-    void OnCharacterAndCameraReady() override;
     std::string GetIdleEmotion() const override { return "idle_makeup"; }
 };
 

@@ -20,7 +20,7 @@ public:
     const std::string& SceneName() const { return _sceneName; }
 
     ProcessRef CreateInitProcess();
-    ProcessRef LoadSceneDecorController() { return SceneDecorController::Get().LoadLocation(_locationId); }
+    ProcessRef LoadSceneDecorController() { return SceneDecorController::Get().LoadLocation(*_roomsRoot, _locationId); }
     void UnloadSceneDecorController();
     void LoadPreviewScenes(const SceneDecorController::Skins& skins, Done onDone);
 

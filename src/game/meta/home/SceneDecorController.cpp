@@ -5,6 +5,7 @@
 #include "core/process/SerialProcess.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/DecorSelector.h"
+#include "game/meta/home/MaterialsManager.h"
 #include "game/meta/home/TrashQuests.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
@@ -34,6 +35,7 @@ void SceneDecorController::Dispose() {
     Deactivate();
     SetCameraInAction(false);
     _sceneDecorSetsByLocationId.clear();
+    _lockedRooms.clear();
     _bubbles.Destroy();
     DecorSelector::Destroy();
     ReleaseInstance();
@@ -99,7 +101,8 @@ void SceneDecorController::CheckBundlesError(const Decors& decors, Done onDone) 
     GameWindowManager::OpenInternetAlertWindow(again, true);
 }
 
-std::shared_ptr<Core::Process> SceneDecorController::LoadLocation(int locationId) {
+std::shared_ptr<Core::Process> SceneDecorController::LoadLocation(SceneObject& roomsRoot, int locationId) {
+    _currentRoomsRoot = roomsRoot;
     _currentLocationId = locationId;
     _currentSceneDecors = GetSceneDecors(locationId, nullptr);
     _bubbles.SetLocation(locationId);
@@ -113,6 +116,10 @@ std::shared_ptr<Core::Process> SceneDecorController::LoadLocation(int locationId
 void SceneDecorController::UnloadLocation(int locationId) {
     _currentSceneDecors.clear();
     _sceneDecorSetsByLocationId.erase(locationId);
+    std::erase_if(_lockedRooms, [locationId](int id) {
+        const RoomLibItem* room = RoomLibrary::Get().GetItem(id);
+        return !room || room->location == locationId;
+    });
     _bubbles.Destroy();
 }
 
@@ -131,6 +138,9 @@ void SceneDecorController::Activate() {
     _listening.push_back(camera.OnCameraZoomBegin.Subscribe(Bind(this, [this] { _cameraInZoom = true; })));
     _listening.push_back(camera.OnCameraZoomEnd.Subscribe(Bind(this, [this] { _cameraInZoom = false; })));
     _listening.push_back(camera.OnCameraZoom.Subscribe(Bind(this, [this] { _bubbles.OnZoom(); })));
+    _listening.push_back(
+        Player::Get().Quests->OnInternalDataChanged.Subscribe(Bind(this, &SceneDecorController::CheckLockRooms)));
+    CheckLockRooms();
 }
 
 void SceneDecorController::Deactivate() {
@@ -139,6 +149,19 @@ void SceneDecorController::Deactivate() {
     _listening.clear();
     for (SceneDecor* decor : _currentSceneDecors) decor->Deactivate();
     _currentSceneDecors.clear();
+}
+
+/// A room that a quest has yet to open lies in the shade.
+void SceneDecorController::CheckLockRooms() {
+    constexpr Color SHADE{0.5f, 0.5f, 0.5f, 1}, LIGHT;
+    for (const RoomLibItem& room : RoomLibrary::Get().EnumerateItems()) {
+        if (room.location != _currentLocationId || room.quest == 0) continue;
+        const bool isLocked = !Player::Get().Quests->IsQuestComplete(room.quest);
+        if (isLocked) _lockedRooms.insert(room.id);
+        else if (_lockedRooms.erase(room.id) == 0) continue;
+        if (const SceneObject* object = _currentRoomsRoot->FindChild(room.name))
+            MaterialsManager::SetColors(object->FindAllInChildren<Renderer>(true), isLocked ? SHADE : LIGHT);
+    }
 }
 
 // One of them.

@@ -5,6 +5,7 @@
 #include "game/meta/home/DecorBubbles.h"
 #include "game/meta/home/SceneDecor.h"
 #include "platform/input/Input.h"
+#include <set>
 
 namespace Quillmont::Game {
 
@@ -36,7 +37,7 @@ public:
     void InitLocation(const Platform::SceneObject& roomsRoot, const DecorClusters& clusters, int locationId,
                       Done onDone);
     /// For each visit; the process shows what has changed meanwhile.
-    std::shared_ptr<Core::Process> LoadLocation(int locationId);
+    std::shared_ptr<Core::Process> LoadLocation(Platform::SceneObject& roomsRoot, int locationId);
     void UnloadLocation(int locationId);
     void Activate();
     void Deactivate();
@@ -64,6 +65,7 @@ private:
     static void FixUserSave();
     static std::shared_ptr<Core::Process> CreateRestoreProcess(const Decors& decors);
     static void CheckBundlesError(const Decors& decors, Done onDone);
+    void CheckLockRooms();
 
     void OnCameraMoveBegin(float glide);
     void HandleDecorPointerDown(SceneDecor& decor, const Platform::PointerEvent& event);
@@ -76,8 +78,10 @@ private:
 
     float _beginMovementThreshold, _decorMoveThreshold, _decorDetectTime, _decorActivationTime;
     std::map<int, Decors> _sceneDecorSetsByLocationId;
+    Platform::Ref<Platform::SceneObject> _currentRoomsRoot;
     Decors _currentSceneDecors;
     int _currentLocationId = 0;
+    std::set<int> _lockedRooms; ///< those that were tinted
     std::vector<const DecorLibItem*> _needRestoreDecors;
     bool _isSaveFixed = false, _isActive = false;
 

@@ -28,6 +28,7 @@ DECLARE_COMPONENT(SelectionPanel, ButtonPanel) {
         .Field("makeupIco", &SelectionPanel::_makeupIco);
 }
 DECLARE_COMPONENT(SelectionEndPanel, ButtonPanel) {}
+DECLARE_COMPONENT(ConfirmPanel, ButtonPanel) {}
 DECLARE_COMPONENT(DecorPreviewBackPanel, ButtonPanel) {}
 DECLARE_COMPONENT(DecorPreviewTitlePanel, Ui::BottomSidePanel) { type.Field("label", &DecorPreviewTitlePanel::_label); }
 

@@ -24,6 +24,11 @@ class SelectionEndPanel final : public ButtonPanel {
     COMPONENT(SelectionEndPanel)
 };
 
+/// Keeps what was tried, where only one thing can be said about it.
+class ConfirmPanel final : public ButtonPanel {
+    COMPONENT(ConfirmPanel)
+};
+
 /// Turns whoever is dressed. Its buttons stand further apart in one dressing room than in the other.
 class RotatePanel final : public Ui::BottomSidePanel {
     COMPONENT(RotatePanel)
