@@ -202,6 +202,7 @@ void RegisterComponents() {
              &M3::MegaBoostPanel::StaticType(),
              &LastLevelWindow::StaticType(),
              &QuestItem::StaticType(),
+             &QuestSteps::StaticType(),
              &RangeItem::StaticType(),
              &NavigationCharacter::StaticType(),
              &NavigationWindow::StaticType(),

@@ -4,6 +4,7 @@
 #include "app/gallery/Widgets.h"
 #include "core/scheduler/Juggler.h"
 #include "game/meta/home/BuyDecorPanel.h"
+#include "game/meta/home/QuestPopupPanel.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
@@ -130,6 +131,7 @@ private:
             Player::Get().Quests->NewQuestsForReminder = {Player::Get().Quests->CurrentQuests().front().id};
             _game->hud->Reminders().TryShowQuestReminder();
         });
+        AddButton(menu, "Quest", [this] { ShowQuest(); });
         AddButton(menu, "Load", [this] {
             _game->hud->ShowSmthLoadingOverlay();
             Core::Juggler::Invoke(*this, 1.5f, Bind(this, [this] { _game->hud->HideSmthLoadingOverlay(nullptr); }));
@@ -155,6 +157,19 @@ private:
         const Base::Action<> end = Bind(&panel, [&panel] { panel.Hide([&panel] { panel.Dispose(); }); });
         panel.OnDecorAccept.Add([end](const std::string&) { end(); });
         panel.OnDecline.Add(end);
+        _game->hud->ShowOverlayPanel(panel);
+    }
+    /// Nobody plays it, so one follows the other.
+    void ShowQuest() {
+        const auto& quests = Player::Get().Quests->CurrentQuests();
+        if (quests.empty()) return;
+        QuestPopupPanel& panel = *QuestPopupPanel::Create();
+        panel.Load(*QuestLibrary::Get().GetItem(quests.front().id));
+        panel.OnDecline.Add(Bind(&panel, [this, &panel] {
+            panel.Leave();
+            _game->hud->SwitchToMain(GameUIController::ScreenEnterType::NotEnter);
+        }));
+        _game->hud->SwitchToEmpty();
         _game->hud->ShowOverlayPanel(panel);
     }
     static void BeginLevel() {

@@ -55,6 +55,8 @@ GameUIController::GameUIController(Camera& gameCamera, Camera& uiCamera, Camera&
 GameUIController::~GameUIController() {
     Deactivate();
     if (_showMainUIProcess) _showMainUIProcess->KillIfIncomplete();
+    for (const auto& panel : _activeOverlayPanels)
+        if (panel) panel->Dispose();
 }
 
 void GameUIController::SetEventSystemActive(bool isActive) {
@@ -191,6 +193,8 @@ void GameUIController::TryShowSelectionPanel(Done onDone) {
 }
 
 void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) {
+    const bool isCovered = _hasActiveWindows || HasActiveOverlays();
+    if (isCovered && !forced && screenEnterType == ScreenEnterType::NotEnter) return; // it comes when they have gone
     if (_showMainUIProcess) _showMainUIProcess->KillIfIncomplete();
     _showMainUIProcess = std::make_shared<Core::ParallelProcess>();
     const auto add = [this](EHudPanel panel) {

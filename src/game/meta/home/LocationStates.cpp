@@ -314,9 +314,19 @@ void QuestPopupState::PerformEnter() {
     if (!panel) return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { Answer(_onQuestCancelled); }), 1);
     _questPopupPanel = *panel;
     panel->Load(*quest);
-    _listening.push_back(panel->OnQuestConfirmed.Subscribe(Bind(this, [this] { Answer(_onQuestConfirmed); })));
+    _listening.push_back(panel->OnQuestConfirmed.Subscribe(Bind(this, &QuestPopupState::OnBegun)));
     _listening.push_back(panel->OnDecline.Subscribe(Bind(this, [this] { Answer(_onQuestCancelled); })));
     GameUIController::Get().ShowOverlayPanel(*panel);
+}
+
+/// The story leads on from here. If there is nothing to see, the player looks around again.
+void QuestPopupState::OnBegun() {
+    QuestController& quests = *Player::Get().Quests;
+    const Done look = Bind(this, [this, &quests] {
+        if (!quests.HasCurrentCutscenes()) Answer(_onQuestConfirmed);
+    });
+    _listening.push_back(quests.OnQuestStateChanged.Subscribe([look](int, Save::QuestData::QuestState) { look(); }));
+    look();
 }
 
 void QuestPopupState::Answer(const Done& answer) {
@@ -326,7 +336,7 @@ void QuestPopupState::Answer(const Done& answer) {
 
 void QuestPopupState::PerformExit() {
     _listening.clear();
-    if (_questPopupPanel) _questPopupPanel->Hide();
+    if (_questPopupPanel) _questPopupPanel->Leave();
     _questPopupPanel = nullptr;
     CameraController::Get().Activate();
     BlockSelector(false);

@@ -151,6 +151,7 @@ public:
     void PerformExit() override;
 
 private:
+    void OnBegun();
     void Answer(const Done& answer);
 
     int _questId = 0;

@@ -34,11 +34,13 @@ DECLARE_COMPONENT(QuestItem, Component) {
 
 void QuestItem::OnAwake() {
     for (const auto& button : {_button, _bgButton})
-        button->AddClickListener(Bind(this, [this](BaseButton&) { OnButtonClick.Raise(*this); }));
+        if (button) button->AddClickListener(Bind(this, [this](BaseButton&) { OnButtonClick.Raise(*this); }));
 }
 
 void QuestItem::Load(const QuestLibItem& quest) {
     _currentQuest = &quest;
+    _check->Owner().SetActive(false);
+    _buttonGroup->alpha = 1;
     _description->SetText(quest.title);
     _price->SetText(std::to_string(quest.Price().GetSoft()));
     const EQuestType type = quest.GetQuestType(false);
@@ -69,6 +71,34 @@ void QuestItem::AnimateStart(Action<> onDone) {
                                  sparks.SetActive(true);
                              }));
     _sequence.AppendInterval(REST).OnComplete(std::move(onDone));
+}
+
+DECLARE_COMPONENT(QuestSteps, Component) {
+    type.Field("boxTemplate", &QuestSteps::_boxTemplate)
+        .Field("container", &QuestSteps::_container)
+        .Field("counter", &QuestSteps::_counter);
+}
+
+void QuestSteps::Load(int done, int all) {
+    _sequence.Kill();
+    for (const auto& box : std::exchange(_boxes, {}))
+        if (box) box->Owner().Destroy();
+    for (int i = 0; i < all; ++i) {
+        _boxes.emplace_back(_boxTemplate->Instantiate<Animator>(_container.TryGet()));
+        _boxes.back()->Play(i < done ? "Showed" : "Hide");
+    }
+    _done = done;
+    SetCounter(done);
+}
+
+void QuestSteps::CompleteNext(Action<> onDone) {
+    constexpr float START = 0.3f, COUNTER = 0.4f, REST = 0.3f, LAST_REST = 1.2f;
+    const Ref<Animator> box = _boxes.at(static_cast<std::size_t>(_done++));
+    _sequence.Kill();
+    _sequence = Sequence::Create();
+    _sequence.InsertCallback(START, [box] { box->Play("Show"); });
+    _sequence.InsertCallback(START + COUNTER, Bind(this, [this] { SetCounter(_done); }));
+    _sequence.AppendInterval(std::cmp_equal(_done, _boxes.size()) ? LAST_REST : REST).OnComplete(std::move(onDone));
 }
 
 DECLARE_COMPONENT(QuestAdsWindowItem, Component) {

@@ -2,6 +2,7 @@
 #include "game/player/library/QuestLibraries.h"
 #include "game/player/library/SkinPreviews.h"
 #include "game/ui/rewards/UIDrop.h"
+#include "platform/animation/Animator.h"
 #include "platform/draw/Canvas.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
@@ -43,6 +44,28 @@ private:
     Platform::Ref<Platform::UiRect> _priceIcon, _content, _check;
     Platform::Ref<Platform::CanvasGroup> _buttonGroup;
     const QuestLibItem* _currentQuest = nullptr;
+    Platform::Sequence _sequence;
+};
+
+/// How many of the quests that belong together are done: a box for each, and how many.
+class QuestSteps final : public Platform::Component {
+    COMPONENT(QuestSteps)
+public:
+    void Load(int done, int all);
+    /// The next one gets its tick. The last tick may be looked at.
+    void CompleteNext(Base::Action<> onDone);
+
+protected:
+    void OnDestroyed() override { _sequence.Kill(); }
+
+private:
+    void SetCounter(int done) { _counter->SetText(std::to_string(done) + "/" + std::to_string(_boxes.size())); }
+
+    std::shared_ptr<Platform::Template> _boxTemplate;
+    Platform::Ref<Platform::Transform> _container;
+    Platform::Ref<Platform::Label> _counter;
+    std::vector<Platform::Ref<Platform::Animator>> _boxes;
+    int _done = 0;
     Platform::Sequence _sequence;
 };
 

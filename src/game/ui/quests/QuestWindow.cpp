@@ -3,14 +3,13 @@
 #include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
-#include "game/ui/hud/IHudGame.h"
+#include "game/ui/quests/QuestStart.h"
 #include "game/ui/rewards/DropPictures.h"
-#include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
@@ -302,28 +301,13 @@ void QuestWindow::ClearOnDestroy(bool restart) {
 // --- Playing a quest
 
 void QuestWindow::OnItemClick(QuestItem& item) {
-    if (Locked() || MetaTutorialOverlay::IsActive()) return;
-    const IQuestGame& game = IQuestGame::Get();
-    if (Quests().CurrentRange() && !game.HasAssets(item.CurrentQuest())) {
-        GameWindowManager::OpenBundlesDownloadWindow(false);
-        return;
-    }
+    if (Locked()) return;
     LockInteraction();
-    game.PreloadAssets(item.CurrentQuest(), Bind(this, [this, card = Ref<QuestItem>(item)] {
-                           AllowInteraction();
-                           if (card) Choose(*card);
-                       }));
-}
-
-void QuestWindow::Choose(QuestItem& item) {
-    const QuestLibItem& quest = item.CurrentQuest();
-    if (Quests().IsQuestGonnaCompleteChapter(quest) && Quests().IsLastChapter() && IHudGame::Get().HasStory()) {
-        GameWindowManager::OpenChaptersEndAlert(nullptr, false);
-        return;
-    }
-    if (!Player::Get().Price->CheckCanPayPrice(quest.Price()))
-        return GameUIController::Get().ShowMetaTutorialOverlay(true, "QuestWindow:StartQuest");
-    StartQuest(item);
+    const auto onReady = [this, card = Ref<QuestItem>(item)](bool isReady) {
+        AllowInteraction();
+        if (isReady && card) StartQuest(*card);
+    };
+    QuestStart::Prepare(item.CurrentQuest(), "QuestWindow:StartQuest", Bind(this, onReady));
 }
 
 /// Coins fly to the card, and it gets its tick.
@@ -359,31 +343,17 @@ void QuestWindow::RememberRange(const QuestLibItem& quest) {
 }
 
 void QuestWindow::HandOver(const QuestLibItem& quest) {
-    Player& player = Player::Get();
-    player.CurrentLocationId = Quests().CurrentChapter()->location;
-    if (!IHudGame::Get().HasStory()) return CompleteHere(quest);
-    if (IHudGame::Get().PlayQuestElsewhere(quest)) return Close();
-    if (player.PayAndProcessQuest(quest) == -1) {
+    const QuestStart::EResult result = QuestStart::Pay(quest);
+    if (result == QuestStart::EResult::Refused) {
         _completedRangeId.reset();
         Close();
-        return player.Price->ShowCantPayPrice(quest.Price());
+        return Player::Get().Price->ShowCantPayPrice(quest.Price());
     }
-    if (quest.GetQuestType(true) == EQuestType::Empty) {
-        player.ExecuteLastQuestProcess();
-        return LiveReload();
+    if (result == QuestStart::EResult::Paid) {
+        if (!QuestStart::TryComplete(quest)) GameUIController::Get().SwitchToEmpty();
+        else if (Quests().HasActiveQuestChapter()) return LiveReload();
     }
-    GameUIController::Get().SwitchToEmpty();
     Close();
-}
-
-/// Without a story there is nothing to see of it but what comes next.
-void QuestWindow::CompleteHere(const QuestLibItem& quest) {
-    Player& player = Player::Get();
-    if (player.PayAndProcessQuest(quest) == -1) return;
-    player.ExecuteLastQuestProcess();
-    Quests().AddCompletedQuest(quest);
-    if (!Quests().HasActiveQuestChapter()) return Close();
-    LiveReload();
 }
 
 // --- What has opened, and the present

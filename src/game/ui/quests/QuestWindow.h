@@ -60,11 +60,9 @@ private:
     Platform::Tween ShowProgress(float progress, float seconds);
 
     void OnItemClick(QuestItem& item);
-    void Choose(QuestItem& item); ///< what it shows is there
     void StartQuest(QuestItem& item);
     void RememberRange(const QuestLibItem& quest);
     void HandOver(const QuestLibItem& quest);
-    void CompleteHere(const QuestLibItem& quest);
 
     void ShowNewRange(Base::Action<> onDone);
     float SlideCardsIn(Platform::Sequence& sequence);
