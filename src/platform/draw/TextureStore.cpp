@@ -2,6 +2,7 @@
 #include "base/Error.h"
 #include "platform/draw/GraphicsDevice.h"
 #include <GLES3/gl3.h>
+#include <cstring>
 #include <mutex>
 
 namespace Quillmont::Platform {
@@ -41,7 +42,7 @@ const std::shared_ptr<Texture>& Nothing() {
 GLenum ColorFormat() { return GraphicsDevice::IsSoftware() ? BGRA : GLenum{GL_RGBA}; }
 
 /// Red and blue change places on the way, a few rows at a time: a copy of the whole would cost more than the work.
-void WriteReordered(std::span<const std::uint8_t> bytes, int width, int from, int height) {
+void WriteReordered(std::span<const std::uint8_t> bytes, int level, int width, int from, int height) {
     constexpr std::size_t PIECE = 256 << 10;
     const std::size_t row = static_cast<std::size_t>(width) * 4;
     const int rows = static_cast<int>(std::max<std::size_t>(1, PIECE / row));
@@ -51,8 +52,39 @@ void WriteReordered(std::span<const std::uint8_t> bytes, int width, int from, in
         const auto part = bytes.subspan(row * y, row * count);
         piece.assign(part.begin(), part.end());
         for (std::size_t i = 0; i < piece.size(); i += 4) std::swap(piece[i], piece[i + 2]);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from + y, width, count, BGRA, GL_UNSIGNED_BYTE, piece.data());
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, from + y, width, count, BGRA, GL_UNSIGNED_BYTE, piece.data());
     }
+}
+
+void WriteNew(const Pixels& pixels, int level) {
+    const GLenum format = pixels.channels == 4 ? ColorFormat() : GLenum{GL_RED};
+    const bool isReordered = format == BGRA;
+    glTexImage2D(GL_TEXTURE_2D, level, pixels.channels == 4 ? GL_RGBA : GL_R8, pixels.width, pixels.height, 0, format,
+                 GL_UNSIGNED_BYTE, isReordered ? nullptr : pixels.bytes.data());
+    if (isReordered) WriteReordered(pixels.bytes, level, pixels.width, 0, pixels.height);
+}
+
+/// The mean of four pixels each. The software renderer would take several times as long, and compile a program first.
+Pixels Halve(const Pixels& whole) {
+    constexpr std::uint32_t PAIR = 0x00ff00ff, HALF = 0x00020002; // two channels are added up at once
+    Pixels half(std::max(1, whole.width / 2), std::max(1, whole.height / 2));
+    const std::size_t right = whole.width > 1 ? 4 : 0, up = whole.height > 1 ? std::size_t(whole.width) * 4 : 0;
+    for (int y = 0; y < half.height; ++y) {
+        const std::uint8_t* from = whole.At(0, 2 * y);
+        std::uint8_t* to = half.At(0, y);
+        for (int x = 0; x < half.width; ++x, from += 8, to += 4) {
+            std::uint32_t even = HALF, odd = HALF;
+            for (const std::size_t next : {std::size_t(0), right, up, up + right}) {
+                std::uint32_t pixel;
+                std::memcpy(&pixel, from + next, sizeof pixel);
+                even += pixel & PAIR;
+                odd += pixel >> 8 & PAIR;
+            }
+            const std::uint32_t mean = (even >> 2 & PAIR) | (odd >> 2 & PAIR) << 8;
+            std::memcpy(to, &mean, sizeof mean);
+        }
+    }
+    return half;
 }
 
 void Copy(GLuint from, GLuint to, int width, int height) {
@@ -74,26 +106,32 @@ unsigned TextureStore::Get(const Texture& texture) {
 
 void TextureStore::Fill(const Texture& texture) {
     const Pixels& pixels = texture._pixels;
-    const bool hasColors = pixels.channels == 4, isNew = !texture._handle;
-    const GLenum format = hasColors ? ColorFormat() : GLenum{GL_RED};
-    if (isNew) {
-        glGenTextures(1, &texture._handle);
-        const std::size_t plain = pixels.bytes.size(), smaller = hasColors ? plain / 4 + plain / 16 : 0;
-        HeldTextures()[texture._handle] = {texture.Name(), plain + smaller};
-    }
+    const bool hasColors = pixels.channels == 4;
+    const bool hasSmaller = hasColors && !texture._keepsPixels; // making them anew with each change would take long
+    if (texture._handle) return FillChanged(texture);
+    glGenTextures(1, &texture._handle);
+    const std::size_t plain = pixels.bytes.size(), smaller = hasSmaller ? plain / 4 + plain / 16 : 0;
+    HeldTextures()[texture._handle] = {texture.Name(), plain + smaller};
     glBindTexture(GL_TEXTURE_2D, texture._handle);
-    const int from = isNew ? 0 : texture._changedFrom, height = (isNew ? pixels.height : texture._changedTo) - from;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasSmaller ? SMALLEST_LEVEL : 0);
+    WriteNew(pixels, 0);
+    if (!hasSmaller) return;
+    Pixels halved;
+    for (int level = 1; level <= SMALLEST_LEVEL; ++level) {
+        halved = Halve(level == 1 ? pixels : halved);
+        WriteNew(halved, level);
+    }
+}
+
+void TextureStore::FillChanged(const Texture& texture) {
+    const Pixels& pixels = texture._pixels;
+    const int from = texture._changedFrom, height = texture._changedTo - from;
     const std::size_t row = static_cast<std::size_t>(pixels.width) * pixels.channels;
     const std::span<const std::uint8_t> bytes(pixels.At(0, from), row * height);
-    const bool isReordered = format == BGRA;
-    if (isNew)
-        glTexImage2D(GL_TEXTURE_2D, 0, hasColors ? GL_RGBA : GL_R8, pixels.width, pixels.height, 0, format,
-                     GL_UNSIGNED_BYTE, isReordered ? nullptr : bytes.data());
-    if (isReordered) WriteReordered(bytes, pixels.width, from, height);
-    else if (!isNew)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, pixels.width, height, format, GL_UNSIGNED_BYTE, bytes.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasColors ? SMALLEST_LEVEL : 0);
-    if (hasColors) glGenerateMipmap(GL_TEXTURE_2D);
+    const GLenum format = pixels.channels == 4 ? ColorFormat() : GLenum{GL_RED};
+    glBindTexture(GL_TEXTURE_2D, texture._handle);
+    if (format == BGRA) WriteReordered(bytes, 0, pixels.width, from, height);
+    else glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, pixels.width, height, format, GL_UNSIGNED_BYTE, bytes.data());
 }
 
 unsigned TextureStore::GetFrame(const RenderTexture& target) {

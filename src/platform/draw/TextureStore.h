@@ -26,6 +26,7 @@ public:
 
 private:
     static void Fill(const Texture& texture);
+    static void FillChanged(const Texture& texture);
     static void Create(const RenderTexture& target);
 };
 

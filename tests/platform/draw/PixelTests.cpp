@@ -326,6 +326,19 @@ TEST_F(PictureTest, PicturesWithTextsOnThemNeedTwoDrawCallsNotTwoHundred) {
     EXPECT_EQ(At(-4, -4), "ff0000");
 }
 
+TEST_F(PictureTest, SeenSmallAPictureShowsTheMeanOfItsPixels) {
+    Pixels stripes(81, 80); // an odd side, as pages of an atlas may have
+    for (int y = 0; y < stripes.height; ++y)
+        for (int x = 0; x < stripes.width; ++x) {
+            const std::uint8_t colors[2][4] = {{255, 0, 64, 255}, {1, 128, 64, 255}};
+            std::memcpy(stripes.At(x, y), colors[(x + y) % 2], 4);
+        }
+    SpriteRenderer& square = Square({1, 1, 1, 1}, {0, 0, 0}, 2);
+    square.SetSprite(std::make_shared<Sprite>(std::make_shared<Texture>("Stripes", std::move(stripes))));
+    Draw();
+    EXPECT_EQ(At(0, 0), "804040");
+}
+
 TEST_F(PictureTest, PicturesSurviveTheirFile) {
     Pixels pixels(3, 2);
     pixels.At(0, 0)[0] = pixels.At(0, 0)[3] = 255;
