@@ -10,45 +10,45 @@ namespace Quillmont::Platform {
 
 struct FilmReader::Parts {
     struct Close {
-        void operator()(AVFormatContext* context) const { avformat_close_input(&context); }
+        void operator()(AVFormatContext* context) const { AV(avformat_close_input)(&context); }
     };
     std::unique_ptr<AVFormatContext, Close> file;
     Av::Owned<AVCodecContext> decoder;
-    Av::Owned<AVFrame> frame{av_frame_alloc()};
-    Av::Owned<AVPacket> packet{av_packet_alloc()};
+    Av::Owned<AVFrame> frame{AV(av_frame_alloc)()};
+    Av::Owned<AVPacket> packet{AV(av_packet_alloc)()};
     Av::Owned<SwsContext> scaler;
     AVStream* stream = nullptr;
     bool isDrained = false;
 
     /// Hands the decoder what it wants next.
     void Feed() {
-        while (av_read_frame(file.get(), packet.get()) >= 0) {
+        while (AV(av_read_frame)(file.get(), packet.get()) >= 0) {
             const bool isOurs = packet->stream_index == stream->index;
             if (isOurs)
-                avcodec_send_packet(decoder.get(), packet.get()); // it tells what is damaged when asked for more
-            av_packet_unref(packet.get());
+                AV(avcodec_send_packet)(decoder.get(), packet.get()); // it tells what is damaged when asked for more
+            AV(av_packet_unref)(packet.get());
             if (isOurs) return;
         }
         isDrained = true;
-        avcodec_send_packet(decoder.get(), nullptr);
+        AV(avcodec_send_packet)(decoder.get(), nullptr);
     }
 };
 
 FilmReader::FilmReader(const std::string& file) : _parts(std::make_unique<Parts>()) {
     constexpr int LARGEST_SIDE = 4096;
-    av_log_set_level(AV_LOG_QUIET);
+    AV(av_log_set_level)(AV_LOG_QUIET);
     AVFormatContext* opened = nullptr;
-    Av::Check(avformat_open_input(&opened, ("file:" + file).c_str(), nullptr, nullptr), "the film " + file);
+    Av::Check(AV(avformat_open_input)(&opened, ("file:" + file).c_str(), nullptr, nullptr), "the film " + file);
     _parts->file.reset(opened);
-    Av::Check(avformat_find_stream_info(opened, nullptr), "the film " + file);
+    Av::Check(AV(avformat_find_stream_info)(opened, nullptr), "the film " + file);
     const AVCodec* codec = nullptr;
     const int stream =
-        Av::Check(av_find_best_stream(opened, AVMEDIA_TYPE_VIDEO, -1, -1, &codec, 0), "the film " + file);
+        Av::Check(AV(av_find_best_stream)(opened, AVMEDIA_TYPE_VIDEO, -1, -1, &codec, 0), "the film " + file);
     _parts->stream = opened->streams[stream];
-    _parts->decoder.reset(avcodec_alloc_context3(codec));
-    Av::Check(avcodec_parameters_to_context(_parts->decoder.get(), _parts->stream->codecpar), "the film " + file);
+    _parts->decoder.reset(AV(avcodec_alloc_context3)(codec));
+    Av::Check(AV(avcodec_parameters_to_context)(_parts->decoder.get(), _parts->stream->codecpar), "the film " + file);
     _parts->decoder->thread_count = 2;
-    Av::Check(avcodec_open2(_parts->decoder.get(), codec, nullptr), "the film " + file);
+    Av::Check(AV(avcodec_open2)(_parts->decoder.get(), codec, nullptr), "the film " + file);
     if (Width() < 1 || Height() < 1 || Width() > LARGEST_SIDE || Height() > LARGEST_SIDE)
         throw Base::Error("the film " + file + " has no size");
 }
@@ -65,7 +65,7 @@ double FilmReader::FrameTime() const {
 
 std::optional<Pixels> FilmReader::Next() {
     Parts& parts = *_parts;
-    for (int answer; (answer = avcodec_receive_frame(parts.decoder.get(), parts.frame.get())) != 0;) {
+    for (int answer; (answer = AV(avcodec_receive_frame)(parts.decoder.get(), parts.frame.get())) != 0;) {
         if (answer != AVERROR(EAGAIN) || parts.isDrained) {
             if (answer == AVERROR_EOF || answer == AVERROR(EAGAIN)) return std::nullopt;
             Av::Check(answer, "a picture of the film");
@@ -74,14 +74,14 @@ std::optional<Pixels> FilmReader::Next() {
     }
     const AVFrame& frame = *parts.frame;
     Pixels pixels(Width(), Height());
-    SwsContext* const scaler = sws_getCachedContext(
+    SwsContext* const scaler = AV(sws_getCachedContext)(
         parts.scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), pixels.width,
         pixels.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     parts.scaler.reset(scaler);
     if (!scaler) throw Base::Error("a film in colours that nobody knows");
     std::uint8_t* const last[] = {pixels.At(0, pixels.height - 1)}; // rows from the bottom
     const int step[] = {-pixels.width * 4};
-    sws_scale(scaler, frame.data, frame.linesize, 0, frame.height, last, step);
+    AV(sws_scale)(scaler, frame.data, frame.linesize, 0, frame.height, last, step);
     return pixels;
 }
 
