@@ -34,7 +34,7 @@ public:
         float seconds = 0; ///< above 0 in place of the usual
         bool isError = false;
     };
-    virtual AttributionWait GetAttributionWait() { return {.seconds = 0.1f}; } // nobody will tell
+    virtual std::optional<AttributionWait> GetAttributionWait() { return std::nullopt; } ///< none: nobody will tell
     /// The player's test group, and the library that belongs to it.
     virtual void TryCheckAbTest(Done onDone) { onDone(); }
     virtual void SetServerLocale() {}

@@ -103,11 +103,11 @@ void LoadingProcessor::InitScreenSwitchAdController() {
 /// Which campaign brought the player may be known early, late or never.
 void LoadingProcessor::WaitForAttribution(Done onDone) {
     constexpr float USUAL_WAIT = 5;
-    if (_isAttributionReceived || !InternetChecker::IsConnectionAvailable()) return onDone();
+    const auto wait = IServerSteps::Get().GetAttributionWait();
+    if (!wait || _isAttributionReceived || !InternetChecker::IsConnectionAvailable()) return onDone();
     _onAttributionReceived = std::move(onDone);
-    const IServerSteps::AttributionWait wait = IServerSteps::Get().GetAttributionWait();
-    const float seconds = wait.seconds > 0 ? wait.seconds : USUAL_WAIT;
-    Core::Juggler::Invoke(seconds, Bind(this, [this, seconds, isError = wait.isError] {
+    const float seconds = wait->seconds > 0 ? wait->seconds : USUAL_WAIT;
+    Core::Juggler::Invoke(seconds, Bind(this, [this, seconds, isError = wait->isError] {
                               if (!_onAttributionReceived) return;
                               if (isError)
                                   Core::Debug::LogErrorFormat("WaitForAttribution. Data not receive. Wait time {0}s",

@@ -62,10 +62,10 @@ std::string ServerSteps::DownloadSizeFormat() {
                                                            : IServerSteps::DownloadSizeFormat();
 }
 
-IServerSteps::AttributionWait ServerSteps::GetAttributionWait() {
+std::optional<IServerSteps::AttributionWait> ServerSteps::GetAttributionWait() {
     const InitControlData* control = _session->InitResponseControl();
-    if (!control) return {};
-    return {control->afAttributionWaitingTime, control->afAttributionErrorEnable};
+    if (!control) return AttributionWait();
+    return AttributionWait{control->afAttributionWaitingTime, control->afAttributionErrorEnable};
 }
 
 void ServerSteps::SetServerLocale() { Player::Get().Settings->SetLocale(_session->AuthData().locale); }

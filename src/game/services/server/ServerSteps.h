@@ -23,7 +23,7 @@ public:
     std::string DownloadSizeFormat() override;
     std::shared_ptr<ISyncGame> SyncGame() override;
 
-    AttributionWait GetAttributionWait() override;
+    std::optional<AttributionWait> GetAttributionWait() override;
     void TryCheckAbTest(Done onDone) override { _session->TryCheckAbTest(std::move(onDone)); }
     void SetServerLocale() override;
 
