@@ -53,6 +53,7 @@ struct Bundle::Load {
     std::size_t built = 0;
     std::set<std::size_t>::const_iterator shown; ///< of `known`: the next whose picture may go to the graphics card
     bool isForLater = false;                     ///< nothing of it is shown soon
+    bool isOnlyPrepared = false;                 ///< whoever asks next puts it together
     std::shared_ptr<AsyncOperation> operation;
     std::function<void()> done;
     std::string fault;
@@ -190,6 +191,17 @@ std::shared_ptr<AsyncOperation> Bundle::LoadAll(std::optional<EAssetKind> kind) 
     return operation;
 }
 
+void Bundle::PrepareAll() {
+    const auto load = std::make_shared<Load>();
+    load->isOnlyPrepared = true;
+    load->operation = std::make_shared<AsyncOperation>();
+    for (std::size_t i = 0; i < _slots.size(); ++i) Want(load, i);
+}
+
+void Bundle::DropPrepared() {
+    for (Slot& slot : _slots) slot.prepared = {};
+}
+
 void Bundle::Start(std::vector<std::size_t> numbers, std::shared_ptr<AsyncOperation> operation,
                    std::function<void()> done, bool isForLater) {
     const auto load = std::make_shared<Load>();
@@ -267,6 +279,7 @@ void Bundle::OnPrepared(std::size_t number, AssetLoaders::Prepared prepared, std
 
 /// Goes on in the next frame when this one's time is used up.
 void Bundle::Build(const std::shared_ptr<Load>& load) {
+    if (load->isOnlyPrepared) return;
     const double end = Time::RealNow() + buildingTime;
     const auto isLate = [&](bool isFirst) {
         if (isFirst || Time::RealNow() <= end) return false;

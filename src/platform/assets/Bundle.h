@@ -38,6 +38,9 @@ public:
     std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
     /// Everything, or all of one kind with what it is made of.
     std::shared_ptr<AsyncOperation> LoadAll(std::optional<EAssetKind> kind = {});
+    /// Lets workers decode everything, for whoever asks for it soon. What nobody has asked for is dropped in the end.
+    void PrepareAll();
+    void DropPrepared();
     /// All that is loaded, in the order of the file.
     std::vector<std::shared_ptr<Asset>> Loaded(EAssetKind kind) const;
 

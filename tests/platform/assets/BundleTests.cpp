@@ -119,6 +119,18 @@ TEST_F(BundleTests, WhatOnlyUnusedAssetsUsedIsReleasedWithThem) {
     EXPECT_TRUE(coin.expired() && texture.expired());
 }
 
+TEST_F(BundleTests, WhatWasPreparedIsNotReadAgainUnlessItIsDropped) {
+    const auto ui = Bundle::Open(folder / "Ui.bundle");
+    const auto game = Bundle::Open(folder / "Game.bundle");
+    for (const auto& bundle : {ui, game}) bundle->PrepareAll();
+    Settle();
+    Assets::ReleaseUnused();
+    for (const char* file : {"Ui.bundle", "Game.bundle"}) fs::resize_file(folder / file, 0);
+    EXPECT_TRUE(ui->Find<Template>("Coin"));
+    game->DropPrepared();
+    EXPECT_THROW(game->Find<DataAsset>("Prices"), Base::Error);
+}
+
 TEST_F(BundleTests, AsynchronousLoadsEndOnceOrNotAtAll) {
     const auto opening = Bundle::OpenAsync(folder / "Ui.bundle");
     Settle();

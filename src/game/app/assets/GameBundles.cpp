@@ -38,7 +38,7 @@ void GameBundles::BeginStart() {
         if (!item || LocalBundlesHelper::CheckLocalBundleNeedUpdate(*item)) continue;
         Open(*item, Bind(this, [this](BundleRef bundle) {
             if (!bundle || !_isStarting) return;
-            bundle->LoadAll();
+            bundle->PrepareAll();
             _prepared.push_back(std::move(bundle));
         }));
     }
@@ -47,7 +47,7 @@ void GameBundles::BeginStart() {
 
 void GameBundles::EndStart() {
     if (!std::exchange(_isStarting, false)) return;
-    _prepared.clear();
+    for (const BundleRef& bundle : std::exchange(_prepared, {})) bundle->DropPrepared();
     std::string ids;
     for (const int id : _opened) ids += (ids.empty() ? "" : " ") + std::to_string(id);
     if (ids == Platform::Preferences::GetText(KEY)) return;
