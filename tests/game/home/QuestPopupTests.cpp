@@ -32,7 +32,29 @@ protected:
             ticks += box->Owner().FindChild("Done")->GetTransform().LocalScale().x > 0.5f;
         return ticks;
     }
+    /// Players open it, touch it anywhere, turn the screen and are led away.
+    void Meddle() {
+        const unsigned what = random() % 24;
+        const auto& open = Quests().CurrentQuests();
+        ScreenManager& screens = ScreenManager::Get();
+        const bool isFree = Driver::CanBeTouched("PlayButton") && screens.CurrentScreen() == &LocationScreen::Get();
+        if (what < 18 && isFree && !open.empty())
+            LocationScreen::Get().ShowQuestPopupPanel(open[random() % open.size()].id);
+        else if (what < 6 && IsPopupOpen())
+            driver.Tap({Screen::Size().x * static_cast<float>(random() % 100) / 100,
+                        Screen::Size().y * static_cast<float>(random() % 100) / 100});
+        else if (what < 12 && Driver::CanBeTouched("Pay")) driver.Tap("Pay");
+        else if (what == 12 && IsPopupOpen()) driver.PressKey(EKey::Back);
+        else if (what == 13) driver.SetScreen(random() % 2 ? Vec2{1080, 1920} : Vec2{1920, 1080});
+        else if (what == 14 && IsPopupOpen() && screens.MayLeave()) {
+            auto params = std::make_shared<LocationScreenParamsForLoad>();
+            params->locationId = 3 - LocationScreen::Get().CurrentLocationId();
+            screens.SwitchToLocationScreen(std::move(params), true);
+        }
+    }
     static bool IsPopupOpen() { return LocationScreen::Get().GetCurrentState() == "QuestPopup"; }
+
+    std::mt19937 random{20};
 };
 
 /// Quests that nobody plays are done at once, and the panel goes on with what comes next.
@@ -69,7 +91,6 @@ TEST_F(QuestPopupTest, StepsAreTickedOneAfterTheOtherAndThenTheNextRangeComes) {
 /// In the panel and in the window, while the story goes on.
 TEST_F(QuestPopupTest, WhateverIsTouchedEachQuestIsPaidOnce) {
     constexpr std::size_t ENOUGH = 5; // the fifth is played in the wardrobe
-    std::mt19937 random(20);
     ASSERT_TRUE(IsHome());
     GiveCoins();
     int paid = 0, coins = Coins();
@@ -78,23 +99,10 @@ TEST_F(QuestPopupTest, WhateverIsTouchedEachQuestIsPaidOnce) {
         coins = Coins();
         return false;
     };
-    const auto meddle = [&] {
-        const unsigned what = random() % 24;
-        const auto& open = Quests().CurrentQuests();
-        const bool isFree = Driver::CanBeTouched("PlayButton") &&
-                            ScreenManager::Get().CurrentScreen() == &LocationScreen::Get() && !open.empty();
-        if (what < 18 && isFree) LocationScreen::Get().ShowQuestPopupPanel(open[random() % open.size()].id);
-        else if (what < 6 && IsPopupOpen())
-            driver.Tap({Screen::Size().x * static_cast<float>(random() % 100) / 100,
-                        Screen::Size().y * static_cast<float>(random() % 100) / 100});
-        else if (what < 12 && Driver::CanBeTouched("Pay")) driver.Tap("Pay");
-        else if (what == 12 && IsPopupOpen()) driver.PressKey(EKey::Back);
-        else if (what == 13) driver.SetScreen(random() % 2 ? Vec2{1080, 1920} : Vec2{1920, 1080});
-    };
     GameBot bot(20); // goes on with the story, and pays in the window and in the panel
     for (int step = 0; step < 4000 && Quests().CompletedQuests().size() < ENOUGH; ++step) {
         Workers::Finish();
-        meddle();
+        Meddle();
         driver.RunUntil(watch, static_cast<float>(random() % 20) / 20);
     }
     EXPECT_GE(Quests().CompletedQuests().size(), ENOUGH) << LocationScreen::Get().GetCurrentState();

@@ -48,7 +48,10 @@ QuestStart::EResult QuestStart::Pay(const QuestLibItem& quest) {
     Player& player = Player::Get();
     if (!IsUnpaid(quest)) return EResult::Refused;
     player.CurrentLocationId = Quests().CurrentChapter()->location;
-    if (IHudGame::Get().HasStory() && IHudGame::Get().PlayQuestElsewhere(quest)) return EResult::Elsewhere;
+    if (IHudGame::Get().HasStory() && IHudGame::Get().PlayQuestElsewhere(quest)) {
+        GameUIController::Get().SwitchToEmpty(); // nothing leads away before it has begun there
+        return EResult::Elsewhere;
+    }
     return player.PayAndProcessQuest(quest) == -1 ? EResult::Refused : EResult::Paid;
 }
 
