@@ -67,9 +67,13 @@ void CurrencyPanel::PerformDispose() {
 }
 
 void HubCurrencyPanel::SetPosition(bool showBpTokenPanel, bool buyDecor) {
-    if (buyDecor && Screen::IsPortrait()) SetPosition(_buyDecor);
-    else if (Screen::IsPortrait()) SetPosition(showBpTokenPanel ? _verticalWithBpTokens : _vertical);
-    else SetPosition(showBpTokenPanel ? _horizontalWithBpTokens : _horizontal);
+    const auto takePlace = [=, this] {
+        if (buyDecor && Screen::IsPortrait()) SetPosition(_buyDecor);
+        else if (Screen::IsPortrait()) SetPosition(showBpTokenPanel ? _verticalWithBpTokens : _vertical);
+        else SetPosition(showBpTokenPanel ? _horizontalWithBpTokens : _horizontal);
+    };
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, takePlace));
+    takePlace();
 }
 
 DECLARE_COMPONENT(LivesPanel, Ui::Panel) {

@@ -64,6 +64,7 @@ public:
 private:
     Platform::Ref<Platform::UiRect> _buttonContainer;
     Platform::Vec2 _vertical, _verticalWithBpTokens, _horizontal, _horizontalWithBpTokens, _buyDecor;
+    Base::Subscription _screenChanged;
 };
 
 /// How many there are, and how long until the next one, or until there is an end of them again.
