@@ -134,7 +134,6 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
     EXPECT_TRUE(IsShown(EHudPanel::Quest));
 }
 
-/// They are filled before they are switched on.
 TEST_F(HudTest, WhoeverIsAskedToBuyAnswersOnce) {
     auto& panel = Assets::Get<Template>("BuyDecorPanel")->Instantiate<BuyDecorPanel>(layers[0]);
     std::vector<std::string> answers;
@@ -157,6 +156,7 @@ TEST_F(HudTest, WhoeverIsAskedToBuyAnswersOnce) {
     panel.Dispose();
 }
 
+/// They are filled before they are switched on.
 TEST_F(HudTest, WindowsOpenAgainAsTheyDidAtFirst) {
     hud->SwitchToMain(EnterType::Enter);
     Run(1.5f);
