@@ -40,7 +40,7 @@ using Base::Bind;
 namespace {
 
 constexpr std::string_view MENU = R"({"rect": {"anchors": "center", "size": [1000, 700]},
-    "components": {"GridLayout": {"cellSize": [320, 106], "spacing": [14, 6], "align": [0.5, 0.5], "columns": 3}}})";
+    "components": {"GridLayout": {"cellSize": [250, 96], "spacing": [10, 8], "align": [0.5, 0.5], "columns": 4}}})";
 
 /// So many things, of every kind in turn.
 Drops SomeReward(int things) {
