@@ -15,6 +15,7 @@
 #include "platform/driver/Script.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
+#include "platform/loop/Time.h"
 #include "platform/net/WebRequest.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
@@ -77,6 +78,7 @@ int Play(const App::Options& options) {
 
 int main(int count, char** words) {
     Platform::Memory::UseLargePages();
+    Platform::Time::RealNow(); // counts from now on
     try {
         Core::RegisterComponents();
         Ui::RegisterComponents();

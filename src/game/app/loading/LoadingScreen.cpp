@@ -11,6 +11,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/assets/Assets.h"
+#include "platform/loop/Loop.h"
 #include "platform/loop/Workers.h"
 #include "platform/scene/Template.h"
 
@@ -39,12 +40,13 @@ void LoadingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
     onDone();
 }
 
-/// A frame later: the work switches screens itself, and may be done at once.
+/// A little later: the work switches screens itself, and may be done at once. But not a frame later, so that workers
+/// are busy while the first picture is drawn.
 void LoadingScreen::PerformBeginWork() {
     constexpr double SHARE = 0.025; // of each frame: nothing else moves much
     Platform::Bundle::SetBuildingTime(SHARE);
     Platform::Workers::SetFrameShare(SHARE);
-    Core::Juggler::InvokeAfterWaitFrame(Bind(this, &LoadingScreen::CreateAndExecuteWorkProcess), 0);
+    Platform::Loop::Post(Bind(this, &LoadingScreen::CreateAndExecuteWorkProcess));
 }
 
 void LoadingScreen::PerformEndWork() {
