@@ -3,7 +3,7 @@ from bundles import *
 from room import *
 
 WALL, FLOOR, STANDING, HUNG = -900, -800, -600, -500  # orders; people are drawn at 0
-SIDE, LINE = 2600, -110  # how far the room reaches, and where its floor begins
+SIDE, LINE = 3100, -110  # how far the room reaches, and where its floor begins
 SOFT = .6  # nobody looks at what lies behind
 
 
@@ -38,7 +38,7 @@ def looking_glass():
 def walls(bundle, line):
     """Wall and floor, which begins at that line."""
     board = bundle.part("board", box(0, -24, 30, 26, 0, "down(#fff8e4,#f0d4ac)"), 0, -24, 30, 26, SOFT)
-    wide, sharp = 2 * SIDE / 3, .45
+    wide, sharp = 2 * SIDE / 3, .4
     boards = [sprite(bundle.part(f"floor-{i}", floor(-SIDE, SIDE, 1000), i * wide - SIDE, 0, wide, 1000, sharp, (0, 1)), i * wide - SIDE, line, FLOOR, sharp, (1.0008, 1), name=f"Floor{i}") for i in range(3)]
     return [tiled(bundle.part("paper", paper(), 0, -1300, 90, 1300, SOFT), -SIDE, line, 2 * SIDE, 1300, WALL, SOFT, scale=(1, 2), name="Paper"), *boards, tiled(board, -SIDE, line + 2, 2 * SIDE, 26, FLOOR + 1, SOFT, name="Board")]
 

@@ -223,11 +223,13 @@ void CameraController::SetEnablePhysicsRaycaster(bool isEnabled) {
 
 // Showing something, and giving the hand back.
 
-/// On any screen what players choose fits from side to side, and a wide one shows no more than one garden.
+/// On any screen what players choose fits from side to side, and a wide one shows no more than one garden; a very long
+/// one a little more, or people's shoes would be hidden.
 float CameraController::RestSize() const {
-    constexpr float CHOSEN_WIDTH = 12, GARDEN_WIDTH = 26.66f;
+    constexpr float CHOSEN_WIDTH = 12, GARDEN_WIDTH = 26.66f, WIDEST = 28, WITH_SHOES = 7;
     const float size = ControlLibrary::Client()->camera.zoomInit, twice = 2 * _mainCamera->Aspect();
-    return Limited(std::max(CHOSEN_WIDTH / twice, std::min(size, GARDEN_WIDTH / twice)));
+    const float garden = std::max(GARDEN_WIDTH / twice, std::min(WIDEST / twice, WITH_SHOES));
+    return Limited(std::max(CHOSEN_WIDTH / twice, std::min(size, garden)));
 }
 
 /// Turned, or unfolded: what fitted does not fit any more, or could be larger.
