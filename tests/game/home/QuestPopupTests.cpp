@@ -77,6 +77,7 @@ TEST_F(QuestPopupTest, StepsAreTickedOneAfterTheOtherAndThenTheNextRangeComes) {
         EXPECT_EQ(Ticks(), done);
         const int before = Coins(), price = QuestLibrary::Get().GetItem(range.quests[done].questId)->Price().GetSoft();
         for (int taps = 0; taps < 3; ++taps) driver.Tap("Pay"); // an eager finger
+        ASSERT_TRUE(Comes([&] { return Coins() < before; }));
         driver.RunFor(4);
         EXPECT_EQ(before - Coins(), price);
     }

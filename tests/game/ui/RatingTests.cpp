@@ -128,6 +128,10 @@ struct Path {
     const char* outside; ///< what opens outside the game
     int money = 0;       ///< what the player gets
     bool leaves = false; ///< the game goes to the background and comes back
+
+    friend void PrintTo(const Path& path, std::ostream* out) {
+        *out << path.window << ", " << path.touch << (path.leaves ? ", leaves" : "");
+    }
 };
 
 class RatingTest : public HudTest, public testing::WithParamInterface<Path> {
