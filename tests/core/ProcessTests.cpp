@@ -110,6 +110,16 @@ TEST(Process, WorkThatReportsTwiceFromInsideItsCallbackIsHeardOnce) {
     EXPECT_EQ(heard, 1);
 }
 
+TEST(Process, LetsGoOfItsPartsAlsoWhenWhoeverWaitedFails) {
+    Pending step;
+    const auto all = std::make_shared<SerialProcess>();
+    all->AddAsyncAction(step.Action());
+    all->Execute([] { throw Base::Error("not now"); });
+    EXPECT_THROW(step.Finish(), Base::Error);
+    EXPECT_EQ(all->CurrentState(), State::Complete);
+    EXPECT_EQ(all.use_count(), 1);
+}
+
 TEST(SerialProcess, DescribesWhatRunsAndWeighsItsProgress) {
     Pending action;
     const auto inner = std::make_shared<SerialProcess>();

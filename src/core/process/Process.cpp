@@ -54,9 +54,18 @@ void Process::SetComplete() {
     _state = State::Complete;
     Running().erase(weak_from_this());
     // Taken first: work that reports twice, the second time from inside this callback, is heard once.
-    if (const Base::Action<> onDone = std::exchange(_onDone, nullptr)) onDone();
-    PerformCleanup();
-    OnKill.Clear();
+    const Base::Action<> onDone = std::exchange(_onDone, nullptr);
+    const auto letGo = [this] {
+        PerformCleanup();
+        OnKill.Clear();
+    };
+    try {
+        if (onDone) onDone();
+    } catch (...) {
+        letGo(); // or it would be held by its own parts for ever
+        throw;
+    }
+    letGo();
 }
 
 Base::Action<> Process::Completion() {

@@ -1,9 +1,14 @@
 #include "game/debug/GameBot.h"
 #include "game/home/HomeFixture.h"
+#include "game/meta/home/CameraController.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/economy/MoneyController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/hud/MainPanels.h"
 #include "platform/assets/Assets.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/files/Preferences.h"
 #include "platform/scene/Template.h"
 
@@ -19,11 +24,17 @@ protected:
     HomeStoryTest() { driver.SetStep(0.05f); }
 
     static QuestController* Story() { return Player::TryGet() ? Player::Get().Quests : nullptr; }
+    static QuestController* SideStory() { return Player::TryGet() ? Player::Get().HubQuests : nullptr; }
+    static int Completed() {
+        return Story() && SideStory() ? Story()->CompletedQuestsCount() + SideStory()->CompletedQuestsCount() : 0;
+    }
     static bool HasEnded() {
-        return Story() && Story()->CompletedQuestsCount() > 0 && Story()->CurrentQuests().empty();
+        return Completed() > 0 && Story()->CurrentQuests().empty() && SideStory()->CurrentQuests().empty();
     }
     static bool IsAtRest() {
-        return !QuestsCutscenesController::Get().IsCutsceneShowing() && !GameDialogueManager::Get().HasActiveDialogue();
+        const auto* cutscenes = QuestsCutscenesController::TryGet();
+        const auto* dialogues = GameDialogueManager::TryGet();
+        return cutscenes && !cutscenes->IsCutsceneShowing() && dialogues && !dialogues->HasActiveDialogue();
     }
 
     /// So that no level has to be won.
@@ -33,6 +44,38 @@ protected:
             for (const PriceItem& price : QuestLibrary::Get().GetItem(open.id)->Price().moneyPriceItems)
                 if (!Player::Get().Money->HasEnough(price.id, price.value))
                     Player::Get().Money->ChangeMoneyDatas(price.id, price.value);
+        constexpr int MOST = 5; ///< that a thing next door costs
+        if (Player::Get().Money->GetCurrencyCount(CurrencyLibrary::HUB_ID) < MOST)
+            Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::HUB_ID, MOST);
+    }
+    /// Now and then somebody goes next door, where bubbles hang over what there is to do. The bot chooses and pays.
+    void HelpNextDoor() {
+        if (!SideStory() || SideStory()->CurrentQuests().empty() || !IsHomeNow() || random.Range(0, 2) > 0) return;
+        bot.reset(); // it would begin a level
+        const int place = SideStory()->CurrentChapter()->location;
+        if (IsHome() && IsHomeNow() && (LocationScreen::Get().CurrentLocationId() == place || GoTo(place)))
+            TouchBubble();
+        bot = std::make_unique<GameBot>(random.Range(1, 1000));
+    }
+    static bool IsHomeNow() {
+        return IsAtRest() && LocationScreen::TryGet() && LocationScreen::Get().GetCurrentState() == "Idle" &&
+               ScreenManager::Get().MayLeave();
+    }
+    void TouchBubble() {
+        const auto* change = dynamic_cast<ButtonPanel*>(GameUIController::Get().Panels().At(EHudPanel::Selection));
+        driver.Tap(ScreenView::RectOf(change->Button().Owner()).Center());
+        if (!ComesState("EditDecor")) return;
+        const auto& quests = SideStory()->CurrentQuests();
+        const auto open =
+            std::ranges::find(quests, QuestController::QuestState::During, &QuestController::QuestItem::state);
+        if (open == quests.end()) return;
+        const int quest = open->id;
+        const DecorBubble* bubble = SceneDecorController::Get().Bubbles().FindBubble(quest);
+        ASSERT_TRUE(bubble && bubble->IsReadyForInteraction()) << "nobody sees quest " << quest;
+        CameraController::Get().ScrollMainCamera(bubble->BubblePlace()->Position(), 6, 0.1f, nullptr);
+        driver.RunFor(1);
+        driver.Tap(ScreenView::RectOf(bubble->Owner()).Center());
+        EXPECT_TRUE(ComesState("BuyDecor")) << "quest " << quest;
     }
     void Trouble() {
         const int what = random.Range(0, 240);
@@ -57,8 +100,9 @@ protected:
     std::string State() const {
         std::string text = "it waits:";
         if (!Story()) return text + " the game does not begin";
-        for (const auto& quest : Story()->CurrentQuests())
-            text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
+        for (const QuestController* story : Player::Get().QuestControllers())
+            for (const auto& quest : story->CurrentQuests())
+                text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
         return text + " in " + LocationScreen::Get().GetCurrentState();
     }
 
@@ -73,8 +117,9 @@ TEST_F(HomeStoryTest, WhateverHappensTheStoryGoesOnToItsEnd) {
         Workers::Finish();
         driver.RunFor(random.Value());
         GiveWhatQuestsCost();
+        HelpNextDoor();
         Trouble();
-        const int now = Story() ? Story()->CompletedQuestsCount() : completed;
+        const int now = Completed();
         if (now > completed) lastStep = driver.Now();
         completed = std::max(now, completed);
         ASSERT_LT(driver.Now() - lastStep, 1200) << State();

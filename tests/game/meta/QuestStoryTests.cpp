@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "game/meta/StoryStage.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/NpcsManager.h"
@@ -53,7 +54,7 @@ private:
     Base::Random& _random;
 };
 
-/// The main story from its first quest on, on a device that may be switched off at any time.
+/// The stories from their first quests on, on a device that may be switched off at any time.
 class StoryPlay {
 public:
     explicit StoryPlay(std::uint64_t seed) : _stage(seed) {
@@ -64,11 +65,12 @@ public:
     ~StoryPlay() {
         End();
         IQuestStage::Set(nullptr);
+        Base::Log::RemoveSink(_sink);
     }
 
     /// Empty, or what never went on.
     std::string Run() {
-        for (int rests = 0; !Story().CurrentQuests().empty();) {
+        for (int rests = 0; !HasEnded();) {
             if (_stage.random.Range(0, 150) == 0) Restart();
             _stage.DoSomething();
             const bool isAtRest = !_cutscenes->IsCutsceneShowing() && !_stage.dialogues->HasActiveDialogue();
@@ -80,10 +82,12 @@ public:
     }
     std::size_t Players() const { return _cutscenes->PlayerCount(); }
     bool IsShowing() const { return _cutscenes->IsCutsceneShowing(); }
-    bool HasEnded() const { return !Story().HasActiveQuestChapter(); }
+    static bool HasEnded() { return Story().CurrentQuests().empty() && SideStory().CurrentQuests().empty(); }
+    int Exceptions() const { return _exceptions; }
 
 private:
     static QuestController& Story() { return *Player::Get().Quests; }
+    static QuestController& SideStory() { return *Player::Get().HubQuests; }
 
     void Start() {
         _player = std::make_unique<Player>();
@@ -110,6 +114,7 @@ private:
 
     /// Pays for a quest that waits, or opens again what was put off. False when nothing can be done.
     bool GoOn() {
+        _cutscenes->RestorePreviousSessionCutscenes(); // a level was won, and the player is home again
         for (const QuestController::QuestItem& item : std::vector(Story().CurrentQuests())) {
             const QuestLibItem& quest = *QuestLibrary::Get().GetItem(item.id);
             if (item.state == QuestState::SelectVariant && _stage.random.Range(0, 3) == 0) {
@@ -123,17 +128,28 @@ private:
             _player->ExecuteLastQuestProcess();
             return true;
         }
+        for (const QuestController::QuestItem& item : std::vector(SideStory().CurrentQuests())) {
+            if (item.state != QuestState::During) continue;
+            const QuestLibItem& quest = *QuestLibrary::Get().GetItem(item.id);
+            SideStory().SetQuestSelectedVariant(quest, "Var_1"); // as the bubble over the thing does
+            SideStory().SetQuestState(quest, QuestState::SetVariant);
+            return true;
+        }
         return false;
     }
 
     std::string State() const {
         std::string text = "it waits:";
-        for (const auto& quest : Story().CurrentQuests())
-            text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
+        for (const QuestController* story : _player->QuestControllers())
+            for (const auto& quest : story->CurrentQuests())
+                text += Base::Format(" quest {0} in state {1}", quest.id, static_cast<int>(quest.state));
         return text + Base::Format("; showing {0}, dialogue {1}", _cutscenes->IsCutsceneShowing(),
                                    _stage.dialogues->HasActiveDialogue());
     }
 
+    int _exceptions = 0;
+    const int _sink = Base::Log::AddSink(
+        [this](const Base::LogEntry& entry) { _exceptions += entry.level == Base::ELogLevel::Exception; });
     StoryStage _stage;
     WeakSignal _signal{_stage.people, _stage.random};
     NpcsManager _people;
@@ -151,6 +167,7 @@ TEST(QuestStoryTests, TheWholeStoryCanBePlayed) {
         EXPECT_TRUE(play.HasEnded());
         EXPECT_EQ(play.Players(), 0u);
         EXPECT_FALSE(play.IsShowing());
+        EXPECT_EQ(play.Exceptions(), 0);
     }
 }
 

@@ -164,8 +164,8 @@ private:
     }
 };
 
-/// A screen that is still on its way comes first, as when the story goes on after a start. Whoever waits for it goes with
-/// the story that asked: a restart begins another one.
+/// A screen that is still on its way comes first, as when the story goes on after a start. Whoever waits for it goes
+/// with the story that asked: a restart begins another one.
 void GoToPresentQuests(Base::Action<> onDone) {
     ScreenManager& screens = ScreenManager::Get();
     if (screens.MayLeave()) return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
@@ -177,6 +177,12 @@ void GoToPresentQuests(Base::Action<> onDone) {
 class QuestStage final : public IQuestStage {
 public:
     void GoToCurrentRange(Done onDone) override { GoToPresentQuests(std::move(onDone)); }
+    /// The main story finds its way from any place; a side story stays in its own.
+    bool CanTell(const QuestLibItem& quest) const override {
+        const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest.id);
+        if (chapter && chapter->IsHub()) return Place() && Place()->PlaceId() == chapter->location;
+        return dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+    }
     void UpdateDecorStates() override {
         if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().UpdateDecorStates();
     }

@@ -51,12 +51,12 @@ void LocationScreen::TakeParams(const LocationScreenParamsForLoad& params) {
     if (!_decorsForPreview && !_decorDropGet && !_bpEventDecor) screens.lastLocationIdInPreview = _targetLocationId;
 }
 
-/// Otherwise the story begins at once.
-bool LocationScreen::MayIdle() {
+/// Otherwise the story begins at once. A side story is told in its own place only.
+bool LocationScreen::MayIdle() const {
     if (!IQuestsCutscenes::TryGet()) return true;
-    for (const QuestController* quests : {Player::Get().Quests, Player::Get().HubQuests})
-        if (quests && !quests->CurrentQuests().empty() && quests->HasCurrentCutscenes()) return false;
-    return true;
+    const auto begins = [](const QuestController* quests) { return quests && quests->HasCurrentCutscenes(); };
+    const QuestController* side = Player::Get().HubQuests;
+    return !begins(Player::Get().Quests) && !(begins(side) && side->CurrentChapter()->location == _targetLocationId);
 }
 
 void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {

@@ -70,7 +70,7 @@ private:
 
     bool HasCache() const { return _targetLocationId == _previousLocationId; }
     void TakeParams(const LocationScreenParamsForLoad& params);
-    static bool MayIdle();
+    bool MayIdle() const;
     void SetFullScreenWindow(bool isOpen);
     void SetupDecorDropGet();
     void ReturnFromDecorDrop();

@@ -18,6 +18,8 @@ public:
 
     /// To where the current quests are; at once when the player is there.
     virtual void GoToCurrentRange(Done onDone) { onDone(); }
+    /// Is the player where this quest can tell its part? If not, that waits for the next screen.
+    virtual bool CanTell(const QuestLibItem&) const { return true; }
 
     // A place.
 

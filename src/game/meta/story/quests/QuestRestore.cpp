@@ -11,12 +11,26 @@
 
 namespace Quillmont::Game {
 
+namespace {
+
+using QuestState = QuestController::QuestState;
+
+bool IsTold(QuestState state) { return state != QuestState::During; }
+bool IsOfSideStory(const QuestLibItem& quest) { return QuestChapterLibrary::Get().GetByQuest(quest.id)->IsHub(); }
+
+} // namespace
+
 void QuestsCutscenesController::RestorePreviousSessionCutscenes() {
     Ui::DOVirtualDbg::DelayedCall("QuestsCutscenesController::RestorePreviousSessionCutscenes", 0.5f, [] {
         if (auto* hider = Ui::HiderController::TryGet()) hider->Hide();
     });
-    if (std::exchange(_cutscenesRestored, true)) return;
+    if (!std::exchange(_cutscenesRestored, true)) RestoreAll();
+    // Whatever brought the player here goes first.
+    if (!_waiting.empty())
+        Core::Juggler::InvokeAfterWaitFrame(Bind(this, &QuestsCutscenesController::TellWhatWaited), 0);
+}
 
+void QuestsCutscenesController::RestoreAll() {
     // Only one thing can be chosen at a time: of the others the player gets what is free.
     std::vector<const QuestLibItem*> choosing =
         CurrentQuests([](QuestState state) { return state == QuestState::SelectVariant; });
@@ -27,8 +41,22 @@ void QuestsCutscenesController::RestorePreviousSessionCutscenes() {
         for (const QuestLibItem* quest : choosing) CompleteOnRestore(*quest);
         if (wasActive) Activate();
     }
-    for (const QuestLibItem* quest : CurrentQuests([](QuestState state) { return state != QuestState::During; }))
-        LoadQuestBundle(*quest, Bind(this, [this, id = quest->id] { PlayQuestCutscene(id); }));
+    for (const QuestLibItem* quest : CurrentQuests(IsTold)) {
+        if (IsOfSideStory(*quest)) _waiting.insert(quest->id);
+        else Tell(*quest);
+    }
+}
+
+/// A side story lets the main one go first: the game begins where that goes on.
+void QuestsCutscenesController::TellWhatWaited() {
+    const auto isOfMain = [](const QuestLibItem* quest) { return !IsOfSideStory(*quest); };
+    const bool rests = !_isCutsceneShowing && std::ranges::none_of(CurrentQuests(IsTold), isOfMain);
+    for (const int id : std::set(_waiting)) {
+        const QuestLibItem& quest = *QuestLibrary::Get().GetItem(id);
+        if (!rests && IsOfSideStory(quest)) continue;
+        _waiting.erase(id);
+        Tell(quest);
+    }
 }
 
 std::vector<const QuestLibItem*> QuestsCutscenesController::CurrentQuests(bool (*isMeant)(QuestState)) const {

@@ -48,8 +48,8 @@ QuestsCutscenesController::CreateInitProcess(std::vector<QuestController*> quest
 void QuestsCutscenesController::Activate() {
     if (std::exchange(_isActive, true)) return;
     for (QuestController* controller : _questControllers) {
-        _listening.push_back(controller->OnQuestStateChanged.Subscribe(
-            Bind(this, [this](int questId, QuestState) { OnQuestStateChanged(questId); })));
+        _listening.push_back(
+            controller->OnQuestStateChanged.Subscribe(Bind(this, &QuestsCutscenesController::OnQuestStateChanged)));
         _listening.push_back(controller->OnChapterComplete.Subscribe(
             [](const QuestChapterLibItem&) { WithPeople([](NpcsManager& people) { people.ShowAll(nullptr); }); }));
         _listening.push_back(controller->OnRangeComplete.Subscribe(
@@ -103,11 +103,21 @@ void QuestsCutscenesController::CompleteQuest(const QuestLibItem& quest) {
     GetControllerByQuest(quest)->AddCompletedQuest(quest);
 }
 
-void QuestsCutscenesController::OnQuestStateChanged(int questId) {
+void QuestsCutscenesController::OnQuestStateChanged(int questId, QuestState state) {
     IQuestStage::Get().UpdateDecorStates();
     _isSkipCutsceneState = false;
-    if (const QuestLibItem* quest = QuestLibrary::Get().GetItem(questId))
-        LoadQuestBundle(*quest, Bind(this, [this, questId] { PlayQuestCutscene(questId); }));
+    // Whoever completes a quest announces all that are open as new. One that tells its end must not begin it again.
+    const QuestController::QuestItem* item = FindCurrent(questId);
+    if (state == QuestState::Before && item && item->state >= QuestState::SetVariant) return;
+    _waiting.erase(questId);
+    if (const QuestLibItem* quest = QuestLibrary::Get().GetItem(questId)) Tell(*quest);
+}
+
+void QuestsCutscenesController::Tell(const QuestLibItem& quest) {
+    LoadQuestBundle(quest, Bind(this, [this, &quest] {
+                        if (IQuestStage::Get().CanTell(quest)) PlayQuestCutscene(quest.id);
+                        else _waiting.insert(quest.id);
+                    }));
 }
 
 void QuestsCutscenesController::PlayQuestCutscene(int questId) {
@@ -300,15 +310,9 @@ void QuestsCutscenesController::OnSkipCutscene() {
 
 void QuestsCutscenesController::OnRangeComplete() {
     DisposePlayersOf(QuestState::After);
-    const auto hasChapter = [](const QuestController* story) { return story->HasActiveQuestChapter(); };
-    if (std::ranges::none_of(_questControllers, hasChapter)) OnShowAllCutscenesDone.Raise();
-    const auto isBefore = [](const QuestController::QuestItem& quest) { return quest.state == QuestState::Before; };
-    const auto begins = [&isBefore](const QuestController* story) {
-        return std::ranges::any_of(story->CurrentQuests(), isBefore);
-    };
-    if (std::ranges::any_of(_questControllers, begins)) return;
-    if (std::ranges::none_of(_questControllers, [](const auto* story) { return story->CurrentRange(); })) return;
-    _isCutsceneShowing = false;
+    for (const QuestLibItem* quest : CurrentQuests([](QuestState state) { return state == QuestState::Before; }))
+        if (!_waiting.contains(quest->id)) return; // it begins now
+    _isCutsceneShowing = false;                    // all stories may be told by now
     OnShowAllCutscenesDone.Raise();
 }
 

@@ -3,6 +3,7 @@
 #include "game/meta/story/CutscenesController.h"
 #include "game/meta/story/quests/QuestBundles.h"
 #include "game/player/quests/QuestController.h"
+#include <set>
 
 namespace Quillmont::Game {
 
@@ -59,7 +60,8 @@ private:
         bool needScrollMainCamera = false;
     };
 
-    void OnQuestStateChanged(int questId);
+    void OnQuestStateChanged(int questId, QuestState state);
+    void Tell(const QuestLibItem& quest); ///< what belongs to its state
     void PlayQuestCutscene(int questId);
     void PlayBefore(const QuestLibItem& quest);
     void PlayDuring(const QuestLibItem& quest);
@@ -97,6 +99,8 @@ private:
     void CompleteQuest(const QuestLibItem& quest);
 
     // After a restart.
+    void RestoreAll();
+    void TellWhatWaited();
     void CompleteOnRestore(const QuestLibItem& quest);
     void CompleteDecor(const QuestLibItem& quest);
     void CompleteMakeup(const QuestLibItem& quest);
@@ -104,6 +108,7 @@ private:
     std::vector<QuestController*> _questControllers;
     QuestBundles _bundles;
     std::vector<std::pair<Player, QuestState>> _cutscenesControllers; ///< each with what it plays for
+    std::set<int> _waiting;                                           ///< quests that have no place to be told in yet
     std::string _prevCutscenePrefix;
     int _prevQuestId = 0; ///< whose end was told last
     QuestState _currentState = QuestState::Before;
