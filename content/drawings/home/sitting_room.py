@@ -29,7 +29,7 @@ def mantelpiece(bundle, key):
     sparks = dict(loops=True, warm=True, rate=2.4, life=[.7, 1.5], speed=[.5, 1.1], direction=[78, 102], gravity=[.15, .2], size=[.05, .11], color="#ffd27a", otherColor="#ff9a4a", adds=True, shape="Box", shapeSize=[1, .1], sizeOverLife=[[0, 1], [1, 0]])
     out += [living("Flicker", sprite(bundle.piece("fire", fire()), 0, 0, order(14, 2))), node("Sparks", 0, -50, components=dict(ParticleSystem=dict(order=order(14, 3), settings=sparks))), sounding("fire_crackles", 0.7)]
     return out + [sprite(bundle.icon("candle", "candle", 84), -126, -450, order(14, 2), name="Candle"), sprite(bundle.piece("vase", vase(0, 0, .62)), 112, -406, order(14, 2), name="Vase"),
-                  living("Flicker", sprite(light, 0, 56, LIGHT_, BLURRED, (6.6, 5.3), name="Glow", adds=True)), sprite(light, 0, -74, LIGHT_, BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
+                  living("Flicker", sprite(light, 0, 56, order(14, 4), BLURRED, (6.6, 5.3), name="Glow", adds=True)), sprite(light, 0, -74, order(14, 4), BLURRED, (4.6, 3.7), name="GlowAbove", adds=True, color="#a08060")]
 
 
 def lamp_light(bundle, key):
