@@ -48,6 +48,8 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateLoadingProcess(const AppLoa
     auto process = std::make_shared<SerialProcess>(true, "LoadingProcess");
     if (options.restartMode) AddRestartDisposal(*process);
     process->AddLazyItem([this] { return CreateInitProcess(); }).SetWeight(INIT_WEIGHT);
+    // The bar is seen to move before the place takes its time.
+    process->AddAsyncAction([](Done done) { Core::Juggler::InvokeAfterWaitFrame(std::move(done), 0); }).SetWeight(0);
     process->AddLazyItem([this] { return CreateStartScreenPreparingProcess(); }).SetWeight(START_SCREEN_WEIGHT);
     process->AddSyncAction([] { Platform::Assets::ReleaseUnused(); });
     process->AddSyncAction(Bind(this, [this] { _options.reset(); }));
