@@ -100,6 +100,7 @@ void BaseScreenManager::Run(const Switch& order) {
 /// The screen that is shown when the switch begins goes; the first switch has none.
 void BaseScreenManager::AddLeaving(SerialProcess& chain, const Switch& order) {
     const ScreenRef old = _currentScreen;
+    if (old && !order.withCurtains) chain.AddSyncAction(Bind(this, &BaseScreenManager::PerformCut));
     if (old) chain.AddSyncAction([old] { old->EndWork(); });
     if (order.withCurtains)
         chain.AddAsyncAction(Bind(this, [this](Action<> done) { PerformShowCurtains(std::move(done)); }));

@@ -51,6 +51,8 @@ protected:
     virtual std::unique_ptr<BaseScreen> CreateScreen(const std::string& screenName) = 0;
     virtual void PerformShowCurtains(Base::Action<> onDone) = 0;
     virtual void PerformHideCurtains(Base::Action<> onDone) = 0;
+    /// There are no curtains: the next screen takes the place of this one at once.
+    virtual void PerformCut() {}
     virtual void OnCurrentScreenChanged() {}
     /// A switch has failed halfway; no other one is possible.
     virtual void OnSwitchFailed() {}

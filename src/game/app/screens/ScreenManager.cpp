@@ -102,6 +102,11 @@ void ScreenManager::PerformHideCurtains(Done onDone) {
     else open();
 }
 
+/// One place of the home becomes another one.
+void ScreenManager::PerformCut() {
+    if (Names::IsMain(CurrentScreen()->Name()) && Names::IsMain(NextScreenName())) _lastSight.Fade();
+}
+
 /// There is no way on or back from here; the next start finds the game as it was saved.
 void ScreenManager::OnSwitchFailed() { AppContent::Get().ShowFatalError(0); }
 

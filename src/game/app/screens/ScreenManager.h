@@ -1,5 +1,6 @@
 #pragma once
 #include "game/app/screens/BaseScreenManager.h"
+#include "game/app/screens/LastSight.h"
 #include "game/app/screens/MainScreen.h"
 
 namespace Quillmont::Game {
@@ -64,6 +65,7 @@ private:
     std::unique_ptr<BaseScreen> CreateScreen(const std::string& screenName) override;
     void PerformShowCurtains(Done onDone) override;
     void PerformHideCurtains(Done onDone) override;
+    void PerformCut() override;
     void OnCurrentScreenChanged() override;
     void OnSwitchFailed() override;
 
@@ -75,6 +77,7 @@ private:
     bool _switchOverlayLoadingMarkEnabled = false;
     bool _switchedOutFromLoadingScreenAtLeastOnce = false;
     Done _onReturnToPreviousScreen;
+    LastSight _lastSight;
 };
 
 } // namespace Quillmont::Game

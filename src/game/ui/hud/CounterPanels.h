@@ -14,6 +14,8 @@ public:
     void RemoveClickListener(const Ui::BaseButton::Listener& listener);
     Ui::BaseButton& Button() const { return *_addButton; }
     Platform::Image* TutorialMask() const { return _tutorialMask.TryGet(); }
+    /// So much is on its way to what the player buys, and is paid when it gets there.
+    void ShowLeaving(int amount) { _counter->RollTo(Count() - amount); }
     /// Where it flies to and comes from.
     Platform::Transform& HUDReceiver() const { return *_receiver; }
 

@@ -324,6 +324,7 @@ void QuestWindow::StartQuest(QuestItem& item) {
         if (card) card->AnimateStart(onDone);
         else onDone();
     };
+    _softCurrencyPanel->ShowLeaving(quest.Price().GetSoft());
     _sequence =
         _flyAnimationHelper->AnimateFlyingMoney({.container = GetTransform(),
                                                  .start = static_cast<UiRect&>(_softCurrencyPanel->HUDReceiver()),
