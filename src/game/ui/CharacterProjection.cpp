@@ -29,6 +29,13 @@ CharacterProjection::~CharacterProjection() {
     _camera->Owner().SetActive(false);
 }
 
+std::shared_ptr<const Texture> CharacterProjection::Still() const {
+    const auto still = std::make_shared<RenderTexture>("PeopleStill", _texture->Size().x, _texture->Size().y);
+    const PlacedTexture everybody{_texture, {0, 0, 1, 1}};
+    DrawInto(*still, {1, 1}, {0, 0, 0, 0}, {&everybody, 1});
+    return still;
+}
+
 void CharacterProjection::UpdateUv() {
     if (!_image) return;
     const AppContent& content = AppContent::Get();

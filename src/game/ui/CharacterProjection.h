@@ -14,7 +14,8 @@ public:
     CharacterProjection(const CharacterProjection&) = delete;
     CharacterProjection& operator=(const CharacterProjection&) = delete;
 
-    void UpdateUv(); ///< each frame while the picture moves
+    std::shared_ptr<const Platform::Texture> Still() const; ///< what was drawn last, for whoever is about to go
+    void UpdateUv();                                        ///< each frame while the picture moves
 
 private:
     Platform::Ref<Platform::RawImage> _image;

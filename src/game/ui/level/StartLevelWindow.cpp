@@ -30,7 +30,7 @@ void StartLevelWindow::OnAwake() {
 void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool debugMode,
                             GameWindowManager::ReplayRef replay) {
     CurrentInstance = *this;
-    _isReady = false;
+    _isReady = _hasBegun = false;
     _canAttachListeners = true;
     _onClose = std::move(onClose);
     ChosenBoosts.clear();
@@ -63,12 +63,12 @@ void StartLevelWindow::OnCompleteShowing() {
     _winStreakPanel->AnimateShowBags(0);
 }
 
-/// A start that was refused leaves everything as it was.
+/// Once; a locked button would turn grey while the curtain closes. A start that was refused can be tried again.
 void StartLevelWindow::Begin() {
-    GetStartButton().Lock();
+    if (std::exchange(_hasBegun, true)) return;
     StartLevelEventData data = StartData();
     data.winStreakLevel = _winStreakLevel;
-    if (!IHudGame::Get().StartLevel(data)) GetStartButton().Unlock();
+    _hasBegun = IHudGame::Get().StartLevel(data);
 }
 
 void StartLevelWindow::Close() {

@@ -36,6 +36,7 @@ private:
     Base::Action<> _onClose;
     int _winStreakLevel = 0;
     bool _isReady = false;
+    bool _hasBegun = false;
     bool _canAttachListeners = true; ///< off while a lesson holds it
 };
 

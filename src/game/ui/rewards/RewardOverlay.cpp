@@ -92,6 +92,8 @@ void RewardOverlay::Load(Reward reward) {
     _step = EStep::Coming;
     _isWaiting = false;
 
+    constexpr float DARK = 0.92f; // the sheet of quests, where the present comes from, is bright
+    Hider().ChangeTargetColor(WindowsHider::Shade(_reward.presentReference ? DARK : WindowsHider::FULL_ALPHA));
     OwnTransition().SetPresentReference(_reward.presentReference);
     OwnTransition().SetPresentEnabled(_reward.showPresent);
     OwnTransition().SetExistingDrop(_reward.existingDrop, _reward.scale);

@@ -6,6 +6,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
@@ -14,6 +15,7 @@ using namespace Platform;
 namespace {
 
 constexpr int FIRST_DIALOGUE = 12;
+constexpr float SHOW_TIME = 0.25f, HIDE_TIME = 0.2f, SPEAKER_TIME = 0.2f;
 constexpr float ROOM_SCALE = 1 / 18.f; ///< so few pixels are seen as a blur
 constexpr float ROOM_RAISED = 0.6f;    ///< of half the height: nobody who stands there is seen behind the speaker
 
@@ -32,11 +34,13 @@ Camera* CameraOfPlace() {
 } // namespace
 
 DECLARE_COMPONENT(GameDialogueController, TappedDialogueController) {
-    type.Field("chapterBg", &GameDialogueController::_chapterBg)
+    type.Field("canvasGroup", &GameDialogueController::_canvasGroup)
+        .Field("chapterBg", &GameDialogueController::_chapterBg)
         .Field("room", &GameDialogueController::_room)
         .Field("leftCharacter", &GameDialogueController::_leftCharacter)
         .Field("rightCharacter", &GameDialogueController::_rightCharacter)
         .Field("characterProjection", &GameDialogueController::_characterProjection)
+        .Field("lastSpeaker", &GameDialogueController::_lastSpeaker)
         .Field("phrasePanel", &GameDialogueController::_phrasePanel);
 }
 
@@ -76,6 +80,7 @@ void GameDialogueController::Clear() {
     _phrasePanel->Clear();
     _leftCharacter->Clear();
     _rightCharacter->Clear();
+    _lastSpeaker->SetTexture(nullptr);
     _renderHandler.reset();
     _dialogueLibItem = nullptr;
     _lastPhraseNpcId = 0;
@@ -86,6 +91,8 @@ void GameDialogueController::AnimateShowBackground(Done onDone) {
     ShowRoom();
     _renderHandler = std::make_unique<CharacterProjection>(*_characterProjection);
     _isActive = true;
+    _canvasGroup->alpha = 0;
+    Ui::DOFadeDbg(*_canvasGroup, "GameDialogueController::AnimateShowBackground", 1, SHOW_TIME);
     onDone();
 }
 
@@ -99,6 +106,8 @@ void GameDialogueController::AnimateShowRest(Done onDone) {
 void GameDialogueController::AnimateHide(Done onDone) {
     _isActive = false;
     _phrasePanel->Hide(nullptr);
+    Tweens::KillTarget(*_canvasGroup);
+    Ui::DOFadeDbg(*_canvasGroup, "GameDialogueController::AnimateHide", 0, HIDE_TIME);
     TappedDialogueController::AnimateHide(Bind(this, [this, onDone] {
         _renderHandler.reset();
         onDone();
@@ -122,12 +131,27 @@ void GameDialogueController::LoadCharacters(Done onDone) {
 void GameDialogueController::LoadPhrase() {
     const DialogLibItem::Phrases& phrase = _dialogueLibItem->phrases[_phraseIndex];
     if (!phrase.text.empty() && !phrase.text.front().empty()) _phrasePanel->SetPhraseText(phrase.text.front());
+    if (_lastPhraseNpcId != 0 && _lastPhraseNpcId != phrase.npc) FadeToNextSpeaker();
     ShowSpeaker(*_leftCharacter, phrase);
     ShowSpeaker(*_rightCharacter, phrase);
     if (_phraseIndex + 1 == _dialogueLibItem->phrases.size()) _phrasePanel->ShowDescriptionPanel();
     else _phrasePanel->HideDescriptionPanel();
     _lastPhraseNpcId = phrase.npc;
     LogFirstDialogue();
+}
+
+void GameDialogueController::FadeToNextSpeaker() {
+    constexpr Ui::DebugInfo INFO = "GameDialogueController::FadeToNextSpeaker";
+    if (!_renderHandler) return;
+    const auto fade = [INFO](RawImage& people, float from, float to) {
+        Tweens::KillTarget(people);
+        people.SetColor(people.GetColor().WithAlpha(from));
+        return Ui::DOFadeDbg(people, INFO, to, SPEAKER_TIME);
+    };
+    _lastSpeaker->SetTexture(_renderHandler->Still());
+    _lastSpeaker->SetUvRect(_characterProjection->UvRect());
+    fade(*_characterProjection, 0, 1);
+    fade(*_lastSpeaker, 1, 0).OnComplete(Bind(this, [this] { _lastSpeaker->SetTexture(nullptr); }));
 }
 
 void GameDialogueController::ShowSpeaker(DialogCharacter& slot, const DialogLibItem::Phrases& phrase) {

@@ -26,13 +26,15 @@ private:
 
     /// Whatever the player has just looked at lies out of focus behind them; without a place, the picture of the game.
     void ShowRoom();
+    void FadeToNextSpeaker(); ///< whoever has spoken is seen a little longer, as a picture
     void ShowSpeaker(DialogCharacter& slot, const DialogLibItem::Phrases& phrase);
     void LogFirstDialogue() const;
 
+    Platform::Ref<Platform::CanvasGroup> _canvasGroup;
     Platform::Ref<Platform::Image> _chapterBg;
     Platform::Ref<Platform::RawImage> _room;
     Platform::Ref<DialogCharacter> _leftCharacter, _rightCharacter;
-    Platform::Ref<Platform::RawImage> _characterProjection;
+    Platform::Ref<Platform::RawImage> _characterProjection, _lastSpeaker;
     Platform::Ref<DialoguePhrasePanel> _phrasePanel;
     int _lastPhraseNpcId = 0;
     std::unique_ptr<CharacterProjection> _renderHandler;
