@@ -96,6 +96,7 @@ void CutsceneState::PerformExit() {
 // Everything that can be changed.
 
 void EditDecorState::PerformEnter() {
+    const bool wasCutscene = LocationSceneStateMachine::Get().CurrentType() == CutsceneState::TYPE;
     BlockSelector(true);
     Hud(&GameUIController::SwitchToEditSkin, true);
     SceneDecorController::Get().ShowBubbles(true);
@@ -107,6 +108,7 @@ void EditDecorState::PerformEnter() {
     if (!camera.MainCamera()) return;
     if (const auto bubble = SceneDecorController::Get().Bubbles().OutOfSight(*camera.MainCamera()))
         camera.RestNear(bubble->x);
+    else if (wasCutscene) camera.Rest();
 }
 
 void EditDecorState::PerformExit() {

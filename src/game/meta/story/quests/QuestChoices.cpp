@@ -102,7 +102,8 @@ void QuestsCutscenesController::SetVariant(const QuestLibItem& quest) {
 void QuestsCutscenesController::PlaySetup(const QuestLibItem& quest, const CutscenesController::Asset& timeline,
                                           Done onDone) {
     const ChainRef chain = BeginChain(quest, QuestState::SetVariant);
-    ShowQuestStep(chain, {nullptr, timeline, false}, Bind(this, [this, chain, onDone] {
+    const bool movesCamera = quest.DecorItem() != nullptr; // on to whoever admires what was chosen
+    ShowQuestStep(chain, {nullptr, timeline, movesCamera}, Bind(this, [this, chain, onDone] {
                       EndChain(*chain);
                       onDone();
                   }));
