@@ -2,6 +2,7 @@
 #include "baker/pictures/Atlas.h"
 #include "baker/pictures/Effects.h"
 #include "base/Error.h"
+#include "platform/draw/Texture.h"
 #include "platform/files/Files.h"
 #include <cstdlib>
 
@@ -16,6 +17,11 @@ int Difference(std::uint32_t a, std::uint32_t b) {
     for (int shift = 0; shift < 32; shift += 8)
         most = std::max(most, std::abs(static_cast<int>((a >> shift) & 255) - static_cast<int>((b >> shift) & 255)));
     return most;
+}
+
+Platform::Pixels PageOf(const std::filesystem::path& file) {
+    const std::string png = Platform::Files::Read(file);
+    return Platform::Pixels::FromPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()});
 }
 
 } // namespace
@@ -86,6 +92,7 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
     std::vector<DrawnPicture> drawn;
     for (std::size_t i = 0; i < recipes.size(); ++i) {
         recipes[i].name = "p" + std::to_string(i);
+        recipes[i].first = i % 4 == 0;
         Picture picture(40 + static_cast<int>(i * 37 % 300), 30 + static_cast<int>(i * 53 % 200));
         for (std::uint32_t& pixel : picture.Pixels()) pixel = 0xff000000 + static_cast<std::uint32_t>(i + 1);
         drawn.push_back({&recipes[i], std::move(picture)});
@@ -110,6 +117,10 @@ TEST_F(PictureTests, AtlasesKeepPicturesApartAndRepeatTheirEdges) {
         places.push_back(place);
     }
     EXPECT_EQ(places.size(), recipes.size());
+    for (const PictureRecipe& recipe : recipes)
+        EXPECT_EQ(index["sprites"][recipe.name]["page"].AsInt(), 1 - recipe.first) << recipe.name;
+    const auto page = PageOf(_folder / "first/loose/B/B-0.png");
+    EXPECT_TRUE(page.width % 4 == 0 && page.height % 4 == 0) << page.width << " x " << page.height;
     EXPECT_EQ(Platform::Files::Read(_folder / "first/bundles/B.bundle"),
               Platform::Files::Read(_folder / "second/bundles/B.bundle"));
 }

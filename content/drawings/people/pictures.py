@@ -31,9 +31,10 @@ class Bundle:
             self.pictures[name] = dict(canvas=[720 * SHARP, 960 * SHARP], trim=True, layers=[dict(svg=elements(svg), scale=SHARP)])
         return self.known[svg]
 
-    def at_home(self, name):
-        """People at home are seen from the side: all of that look lies on one page."""
-        if name: self.pictures[name]['first'] = True
+    def beside(self, name, rank):
+        """What is seen together shares pages: how people stand at home, from the side (2); their moods and gestures in
+        dialogues (1); the rest."""
+        if name: self.pictures[name]['first'] = max(rank, self.pictures[name].get('first', 0))
 
     def small(self, name, svg, size, scale=1): self.pictures[name] = dict(canvas=[size, size], layers=[dict(svg=elements(svg), scale=scale)])
 
@@ -49,7 +50,7 @@ class Bundle:
             if a: piece['front'] = self.part(title, a)
             if b and b != a: piece['side'] = self.part(title + '-side', b)
             if a and not b: piece['only'] = 'front'
-            self.at_home(piece.get('side') or (a and b and piece['front']))
+            self.beside(piece.get('side') or (a and b and piece['front']), 2)
             if layer in UNDER: piece['under'] = UNDER[layer]
             if layer == 70: piece['held'] = True
             if layer == 26.8: piece['seated'] = True
@@ -59,7 +60,7 @@ class Bundle:
     def choices(self, name, by, options, make):
         """One piece with a picture for each mood or gesture: make(option, view) is the drawing."""
         looks = {view: {o: self.part(f'{name}-{o}{"-side" * (view == "side")}', svg) for o in options if (svg := make(o, view))} for view in ('front', 'side')}
-        for option in AT_REST: self.at_home(looks['side'].get(option))
+        for option, picture in looks['side'].items(): self.beside(picture, 2 if option in AT_REST else 1)
         if looks['side'] == looks['front']: del looks['side']
         return dict(by=by, **looks)
 
@@ -120,7 +121,7 @@ def write_person(folder, name):
     for part in [*who['wears'], *skins]: things.setdefault(part, [])
     for part, wears in who['wears'].items(): things[part] = things[part] + bundle.pieces(part, lambda view: worn(who, wears, view))
     shadow = [dict(bone='ground', layer=-1, front=bundle.part('shadow', ellipse(8, 0, build(who)['hip'] + 62, 15, 'round(#3a1626aa,#3a162600)')))]
-    bundle.at_home('shadow')
+    bundle.beside('shadow', 2)
     tall = -BUILDS[who['build']]['chin'] + 240
     bundle.templates['main'] = dict(
         components=dict(Figure=dict(rig=rig_of(who)), SceneCharacter=dict(makeupHelper='Makeup', makeupTap='Makeup', dressingTap='Dressing', makeupCameraScale=.42, wardrobeCameraScale=1.25)),

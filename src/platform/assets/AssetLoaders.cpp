@@ -7,7 +7,7 @@
 #include "platform/audio/AudioClip.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/RenderTexture.h"
-#include "platform/draw/Texture.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Template.h"
 #include "platform/text/Font.h"
@@ -25,7 +25,7 @@ struct Loader {
 };
 
 std::shared_ptr<Asset> DecodeTexture(const std::string& name, Bytes bytes) {
-    return std::make_shared<Texture>(name, PixelBytes::Unpack(std::move(bytes)));
+    return std::make_shared<StoredTexture>(name, PixelBytes::Unpack(std::move(bytes)));
 }
 std::shared_ptr<Asset> DecodeFont(const std::string& name, Bytes bytes) {
     return std::make_shared<Font>(name, std::move(bytes));

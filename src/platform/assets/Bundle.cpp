@@ -1,8 +1,10 @@
 #include "platform/assets/Bundle.h"
 #include "base/ScopeGuard.h"
 #include "platform/assets/Assets.h"
+#include "platform/assets/PixelBytes.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/Sprite.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/draw/TextureStore.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
@@ -162,6 +164,9 @@ std::shared_ptr<Asset> Bundle::Take(std::size_t number) {
     References references(*this);
     slot.asset = AssetLoaders::Finish(entry.kind, std::string(TitleOf(entry.path)), std::exchange(slot.prepared, {}),
                                       references);
+    if (const auto texture = std::dynamic_pointer_cast<StoredTexture>(slot.asset))
+        texture->SetSource(
+            [file = _file, number] { return PixelBytes::Unpack(file->Read(file->Index().entries[number])); });
     return slot.asset;
 }
 
@@ -313,7 +318,10 @@ void Bundle::Build(const std::shared_ptr<Load>& load) {
 /// A frame that shows a whole place for the first time would have to wait for all its pictures.
 void Bundle::ShowAhead(std::size_t number) const {
     if (!GraphicsDevice::IsRunning() || _file->Index().entries[number].kind != EAssetKind::Texture) return;
-    if (const auto& texture = _slots[number].asset) TextureStore::Get(static_cast<const Texture&>(*texture));
+    const auto* texture = static_cast<const Texture*>(_slots[number].asset.get());
+    const auto* stored = StoredTexture::From(texture);
+    // One that may shrink waits until somebody sees how much of it is needed.
+    if (texture && !(stored && stored->MayShrink())) TextureStore::Get(*texture);
 }
 
 std::vector<std::shared_ptr<Asset>> Bundle::Loaded(EAssetKind kind) const {

@@ -1,6 +1,7 @@
 #include "platform/draw/DrawPass.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/Shaders.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Phases.h"
 #include "platform/scene/SceneObject.h"
@@ -17,6 +18,8 @@ Kept& Shared() {
     static auto* kept = new Kept;
     return *kept;
 }
+
+constexpr float REDUCED = 1.4f * 1.4f; ///< pixels of a texture for one of the screen, when it's clearly more than one
 
 int SamplesOfScreen() {
     int most = 1;
@@ -130,10 +133,12 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
         return;
     }
 
-    DrawState state = StateFor(texture, material);
-    std::span<const Vertex> vertices = _vertices;
     std::span<const std::uint16_t> indices = mesh.Indices();
-    state.isReduced = texture && state.shader != Shaders::TEXT && IsReduced(*texture, indices);
+    const float reduction = texture ? ReductionOf(*texture, indices) : 1;
+    const Texture* shown = texture ? Choose(*texture, reduction) : nullptr;
+    DrawState state = StateFor(shown, material);
+    std::span<const Vertex> vertices = _vertices;
+    state.isReduced = shown == texture && state.shader != Shaders::TEXT && reduction > REDUCED;
     int clip = _brush.mask;
     if (clip >= 0) {
         const int picture = _masks[static_cast<std::size_t>(clip)].picture;
@@ -167,15 +172,27 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
     _brush.output->Add(state, vertices, indices, bounds);
 }
 
-/// Asks the first triangle whether a pixel of the screen takes clearly more than one of the texture.
-bool DrawPass::IsReduced(const Texture& texture, std::span<const std::uint16_t> indices) const {
-    constexpr float LIMIT = 1.4f * 1.4f; // of areas
+/// Asks the first triangle how many pixels of the texture a pixel of the screen takes.
+float DrawPass::ReductionOf(const Texture& texture, std::span<const std::uint16_t> indices) const {
     const Vertex &a = _vertices[indices[0]], &b = _vertices[indices[1]], &c = _vertices[indices[2]];
     const auto area = [](Vec2 to, Vec2 across) { return std::abs(to.x * across.y - to.y * across.x); };
     const auto at = [](const Vertex& v) { return v.position.XY() / v.position.z; };
     const float pixels = area(at(b) - at(a), at(c) - at(a)) * _pixelArea;
     const float texels = area(b.uv - a.uv, c.uv - a.uv) * texture.Size().x * texture.Size().y;
-    return texels > pixels * LIMIT;
+    return pixels > 0 ? texels / pixels : 1;
+}
+
+/// The texture, or the one in which a small copy of it lies: then `_vertices` go there.
+const Texture* DrawPass::Choose(const Texture& texture, float reduction) {
+    const StoredTexture* stored = StoredTexture::From(&texture);
+    if (!stored) return &texture;
+    int halvings = 0;
+    while (halvings < StoredTexture::MOST_HALVINGS && reduction >= static_cast<float>(4 << (2 * halvings))) ++halvings;
+    const auto copy = stored->Show(halvings);
+    if (!copy) return &texture;
+    for (Vertex& vertex : _vertices)
+        vertex.uv = {copy->uv.x + vertex.uv.x * copy->uv.width, copy->uv.y + vertex.uv.y * copy->uv.height};
+    return copy->sheet;
 }
 
 DrawState DrawPass::StateFor(const Texture* texture, const Material* material) {

@@ -50,7 +50,8 @@ private:
               const Material* material);
     Bounds ToClipSpace(const Mesh& mesh, const Matrix& place, PackedColor tint);
     DrawState StateFor(const Texture* texture, const Material* material);
-    bool IsReduced(const Texture& texture, std::span<const std::uint16_t> indices) const;
+    float ReductionOf(const Texture& texture, std::span<const std::uint16_t> indices) const;
+    const Texture* Choose(const Texture& texture, float reduction);
     bool IsCutOut(const DrawState& state) const;
 
     SeenMask& Prepare(int mask);

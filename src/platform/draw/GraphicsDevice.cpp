@@ -1,6 +1,7 @@
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/ShaderPrograms.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/draw/TextureStore.h"
 #include <GLES3/gl3.h>
 
@@ -149,6 +150,7 @@ void GraphicsDevice::BeginFrame(int samples) {
     else if (!device.screen || device.screen->Samples() != samples)
         device.screen = std::make_shared<RenderTexture>("Screen", size.x, size.y, samples);
     else if (device.screen->Size() != size) device.screen->Resize(size.x, size.y);
+    StoredTexture::Review();
     TextureStore::FreeForgotten();
 }
 

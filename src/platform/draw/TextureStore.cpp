@@ -64,8 +64,37 @@ void WriteNew(const Pixels& pixels, int level) {
     if (isReordered) WriteReordered(pixels.bytes, level, pixels.width, 0, pixels.height);
 }
 
-/// The mean of four pixels each. The software renderer would take several times as long, and compile a program first.
-Pixels Halve(const Pixels& whole) {
+void Copy(GLuint from, GLuint to, int width, int height) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+} // namespace
+
+unsigned TextureStore::Get(const Texture& texture) {
+    if (texture._handle && texture._changedFrom == texture._changedTo) return texture._handle;
+    if (texture._pixels.bytes.empty()) return Get(*Nothing()); // a render texture that nobody has drawn into
+    Fill(texture);
+    texture._changedFrom = texture._changedTo = 0;
+    if (!texture._keepsPixels) texture._pixels = {};
+    return texture._handle;
+}
+
+Pixels TextureStore::TakeNew(const Texture& texture) {
+    if (texture._handle) return {};
+    return std::exchange(texture._pixels, {});
+}
+
+void TextureStore::Renew(const Texture& texture, Pixels pixels) {
+    Forget(std::exchange(texture._handle, 0));
+    texture._pixels = std::move(pixels);
+    texture._changedFrom = 0;
+    texture._changedTo = texture._pixels.height;
+}
+
+/// The software renderer would take several times as long, and compile a program first.
+Pixels TextureStore::Halve(const Pixels& whole) {
     constexpr std::uint32_t PAIR = 0x00ff00ff, HALF = 0x00020002; // two channels are added up at once
     Pixels half(std::max(1, whole.width / 2), std::max(1, whole.height / 2));
     const std::size_t right = whole.width > 1 ? 4 : 0, up = whole.height > 1 ? std::size_t(whole.width) * 4 : 0;
@@ -85,23 +114,6 @@ Pixels Halve(const Pixels& whole) {
         }
     }
     return half;
-}
-
-void Copy(GLuint from, GLuint to, int width, int height) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-}
-
-} // namespace
-
-unsigned TextureStore::Get(const Texture& texture) {
-    if (texture._handle && texture._changedFrom == texture._changedTo) return texture._handle;
-    if (texture._pixels.bytes.empty()) return Get(*Nothing()); // a render texture that nobody has drawn into
-    Fill(texture);
-    texture._changedFrom = texture._changedTo = 0;
-    if (!texture._keepsPixels) texture._pixels = {};
-    return texture._handle;
 }
 
 void TextureStore::Fill(const Texture& texture) {

@@ -14,6 +14,14 @@ public:
     static void Resolve(const RenderTexture& target);
     static void CopyToWindow(const RenderTexture& source);
 
+    /// The pixels that were never brought there, out of the texture; none when they were.
+    static Pixels TakeNew(const Texture& texture);
+    /// What it shows from now on. Without pixels it shows nothing, and takes no room.
+    static void Renew(const Texture& texture, Pixels pixels);
+
+    /// The mean of four pixels each; any thread.
+    static Pixels Halve(const Pixels& whole);
+
     static void Forget(unsigned texture); ///< any thread
     static void FreeForgotten();
 

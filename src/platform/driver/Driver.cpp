@@ -6,11 +6,13 @@
 #include "platform/device/Window.h"
 #include "platform/draw/Canvas.h"
 #include "platform/draw/GraphicsDevice.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/RoutineRunner.h"
 #include "platform/loop/Time.h"
+#include "platform/loop/Workers.h"
 #include "platform/scene/Scene.h"
 #include "platform/scene/SceneRunner.h"
 #include "platform/tween/Tween.h"
@@ -173,6 +175,10 @@ void Driver::Shot(const std::string& file) {
     if (std::exchange(_isInHurry, false)) {
         Frame();
         _isInHurry = true;
+    }
+    if (StoredTexture::AreAnyComing()) {
+        Workers::Finish();
+        Loop::RunFrame(0, true);
     }
     const std::vector<std::uint8_t> png = GraphicsDevice::ReadScreen().ToPng();
     Files::Write(file, {reinterpret_cast<const char*>(png.data()), png.size()});

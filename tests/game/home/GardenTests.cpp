@@ -1,12 +1,16 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationStates.h"
+#include "game/meta/people/NpcsStorage.h"
 #include "game/player/economy/MoneyController.h"
+#include "game/player/economy/NpcController.h"
+#include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/TextureStore.h"
+#include <set>
 
 namespace Quillmont::Game {
 namespace {
@@ -141,6 +145,40 @@ TEST_F(DrawnHomeTest, FullPlacesAreDrawnInFewCallsWhereverOneLooks) {
     }
     for (const TextureStore::Held& held : TextureStore::List())
         EXPECT_FALSE(held.name.starts_with("dressing")) << "nobody has been there";
+}
+
+/// With one thing to wear for each part of her body, and on a tablet, where people are seen largest.
+TEST_F(DrawnHomeTest, AFinishedPlaceWithItsPeopleNeedsLittleMemory) {
+    constexpr std::size_t MOST = 100 << 20;
+    constexpr int HAZEL = NpcLibrary::MAIN_NPC_ID;
+    ASSERT_TRUE(IsHome());
+    std::set<int> dressed;
+    for (const NpcSkinLibItem& skin : NpcSkinLibrary::Get().EnumerateItems())
+        if ((skin.npc == HAZEL || skin.npc == 0) && !skin.defaultSkin && dressed.insert(skin.npcBodyPart).second)
+            Player::Get().Npc->SetSkin(HAZEL, skin.id);
+    NpcsStorage::Get().UpdateSkins(HAZEL);
+    for (const int place : {1, 2, 1}) {
+        driver.SetScreen({270, 480});
+        ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
+        for (const SceneDecor* decor : SceneDecorController::Get().CurrentDecors())
+            if (decor->GetDecorLibItem()) Own(decor->ScenePath().c_str(), "Var_1");
+        driver.RunFor(2);
+        driver.SetScreen({1536, 2048});
+        driver.SetHurry(false);
+        for (int frame = 0; frame < 3; ++frame) {
+            driver.Frame();
+            Workers::Finish();
+        }
+        driver.SetHurry(true);
+        std::size_t all = 0;
+        for (const TextureStore::Held& held : TextureStore::List()) {
+            const bool isOfWindows = held.name.starts_with("MainUi") || held.name == "Letters";
+            if (!isOfWindows) all += held.bytes;
+            EXPECT_FALSE(held.name.starts_with(place == 1 ? "garden" : "sitting-room")) << "it was left";
+        }
+        EXPECT_LE(all, MOST) << "place " << place;
+        EXPECT_GE(all, MOST / 4) << "place " << place;
+    }
 }
 
 } // namespace

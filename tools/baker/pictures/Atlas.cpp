@@ -12,6 +12,8 @@ namespace {
 constexpr int PAGE = 2048;
 /// Pixels around each picture that repeat its edge, so that scaling and smoothing never mix in a neighbour.
 constexpr int BLEED = 2;
+/// The sides of pages are multiples of it, so that the game can halve them twice.
+constexpr int STEP = 4;
 
 struct Place {
     int page = 0, x = 0, y = 0;
@@ -58,6 +60,11 @@ private:
     std::vector<Step> _steps{{0, 0}};
 };
 
+Picture Sheet(int width, int height) {
+    const auto up = [](int side) { return (side + STEP - 1) / STEP * STEP; };
+    return Picture(up(width), up(height));
+}
+
 void Put(Picture& page, const Picture& picture, int x, int y) {
     for (int row = -BLEED; row < picture.Height() + BLEED; ++row) {
         const std::uint32_t* from = picture.Row(std::clamp(row, 0, picture.Height() - 1));
@@ -79,14 +86,14 @@ struct Layout {
     std::vector<Picture> sheets;
 };
 
-/// What is seen together before the rest, and the highest first. A picture as large as a page gets one of its own,
-/// behind the others.
+/// What is seen together lies on pages of its own, the highest first. A picture as large as a page gets
+/// one for itself, behind the others.
 Layout Arrange(const std::vector<DrawnPicture>& pictures) {
     std::vector<std::size_t> order(pictures.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](std::size_t a, std::size_t b) {
         const auto rank = [](const DrawnPicture& drawn) {
-            return std::tuple(drawn.recipe->isFirst, drawn.picture.Height(), drawn.picture.Width());
+            return std::tuple(drawn.recipe->first, drawn.picture.Height(), drawn.picture.Width());
         };
         return rank(pictures[a]) > rank(pictures[b]);
     });
@@ -94,6 +101,8 @@ Layout Arrange(const std::vector<DrawnPicture>& pictures) {
     Layout layout{std::vector<Place>(pictures.size()), {}};
     std::vector<Page> pages;
     std::vector<std::size_t> alone;
+    int group = 0;
+    std::size_t firstOfGroup = 0; // page
     for (const std::size_t index : order) {
         const int width = pictures[index].picture.Width() + 2 * BLEED,
                   height = pictures[index].picture.Height() + 2 * BLEED;
@@ -102,17 +111,21 @@ Layout Arrange(const std::vector<DrawnPicture>& pictures) {
             continue;
         }
         int x = 0, y = 0;
-        std::size_t page = 0;
+        if (pictures[index].recipe->first != group) {
+            group = pictures[index].recipe->first;
+            firstOfGroup = pages.size();
+        }
+        std::size_t page = firstOfGroup;
         while (page < pages.size() && !pages[page].Find(width, height, x, y)) ++page;
         if (page == pages.size()) pages.emplace_back().Find(width, height, x, y);
         pages[page].Take(x, y, width, height);
         layout.places[index] = {static_cast<int>(page), x + BLEED, y + BLEED};
     }
-    for (const Page& page : pages) layout.sheets.emplace_back(page.right, page.used);
+    for (const Page& page : pages) layout.sheets.push_back(Sheet(page.right, page.used));
     for (const std::size_t index : alone) {
         const Picture& picture = pictures[index].picture;
         layout.places[index] = {static_cast<int>(layout.sheets.size()), BLEED, BLEED};
-        layout.sheets.emplace_back(picture.Width() + 2 * BLEED, picture.Height() + 2 * BLEED);
+        layout.sheets.push_back(Sheet(picture.Width() + 2 * BLEED, picture.Height() + 2 * BLEED));
     }
     return layout;
 }

@@ -24,7 +24,7 @@ PictureRecipe ReadPicture(Json recipe) {
     picture.set = recipe["set"].AsText();
     picture.isTexture = recipe["texture"].AsBool();
     picture.isOnBoard = recipe["onBoard"].AsBool();
-    picture.isFirst = recipe["first"].AsBool();
+    picture.first = static_cast<int>(recipe["first"].AsInt());
     picture.isTrimmed = recipe["trim"].AsBool();
     for (const char* key : {"canvas", "pivot", "border", "set", "texture", "onBoard", "first", "trim"})
         recipe.Remove(key);
@@ -36,7 +36,7 @@ PictureRecipe ReadPicture(Json recipe) {
 
 std::string PictureRecipe::Describe() const {
     std::string text = Base::Format(" {0} {1} {2} {3} {4}", name, pivotX, pivotY, set, isTexture);
-    if (isFirst) text += " first";
+    if (first != 0) text += Base::Format(" first {0}", first);
     for (const int side : border) text += " " + std::to_string(side);
     return text;
 }

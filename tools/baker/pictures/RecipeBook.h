@@ -13,8 +13,8 @@ struct PictureRecipe {
     std::vector<int> border;           ///< left, bottom, right, top of a picture that is stretched in nine parts
     bool isTexture = false;            ///< code asks for the texture itself: it stays out of the atlas
     bool isOnBoard = false;            ///< stands on a cell: the board's contact sheet shows it
-    bool isFirst = false;              ///< lies on the first page, with all that is seen together with it
-    bool isTrimmed = false;            ///< the canvas will be cut to what can be seen
+    int first = 0;          ///< the highest lie on the first pages of their atlas; each number has pages of its own
+    bool isTrimmed = false; ///< the canvas will be cut to what can be seen
     Base::Json layer;
 
     /// All that an atlas says about it.

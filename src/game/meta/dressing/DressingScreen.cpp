@@ -5,6 +5,7 @@
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
+#include "game/meta/home/ScenePictures.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/player/Player.h"
@@ -160,6 +161,7 @@ void DressingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
 
     if (auto* ui = GameUIController::TryGet()) ui->LockScreensButtons();
     SetSceneActive(true);
+    ScenePictures::Fetch(Name());
     SetSeen(false);
     if (auto* panel = GameUIController::Find<RotatePanel>()) panel->Load(_dressingType);
     if (auto* panel = GameUIController::Find<BodyPartsPanel>(); panel && _npcLibItem)
@@ -172,7 +174,7 @@ void DressingScreen::PerformLoad(const ScreenParams& params, Done onDone) {
             _npcRotator = std::make_unique<NpcRotator>(character->GetTransform(), DEFAULT_ROTATION,
                                                        *_scene->characterClickDragHandler, DRAG_SPEED);
         if (auto* ui = GameUIController::TryGet()) ui->UnlockScreensButtons();
-        onDone();
+        ScenePictures::Fetch(Name(), onDone);
     });
     if (!_npcLibItem || !NpcsStorage::TryGet()) return ready();
     NpcsStorage::Get().GetSceneCharacter(_npcLibItem->id, NpcsStorage::NpcType::Scene, *_scene->charPoint, *this,
@@ -239,6 +241,7 @@ void DressingScreen::PerformUnload() {
     if (const auto handler = std::exchange(_characterHandler, nullptr)) handler->Release();
     if (_scene) _scene->characterClickDragHandler->Clear();
     SetSceneActive(false);
+    ScenePictures::LetGo(Name());
     if (auto* curtain = CurtainController::TryGet()) curtain->Deactivate();
     if (auto* machine = LocationSceneStateMachine::TryGet())
         if (machine->CurrentState()->Type() != Core::EmptyState::TYPE) machine->SwitchToEmptyState();

@@ -9,6 +9,7 @@
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationStory.h"
 #include "game/meta/home/SceneDecorShowAnimationController.h"
+#include "game/meta/home/ScenePictures.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
@@ -74,6 +75,7 @@ void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {
     load->AddLazyItem([this] { return _artSceneStorage.GetArtSceneProvidingProcess(_targetLocationId); });
     load->AddSyncAction(Bind(this, [this] {
         _currentArtScene = _artSceneStorage.GetArtScene(_targetLocationId);
+        ScenePictures::Fetch(_currentArtScene->SceneName()); // while people come
         CameraController::Get().Load(*_mainCamera, _currentArtScene->CutsceneCamera(),
                                      _currentArtScene->CameraBounds());
     }));
@@ -101,6 +103,8 @@ void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {
         this, [this](Done done) { SetIdleState(true, !_isCalledFromQuest, !_isCalledFromQuest, std::move(done)); }));
     wait(&LocationScreen::UpdateMainCamProperties);
     step(&LocationScreen::TryMoveCameraToPreviewDecor);
+    load->AddAsyncAction(
+        Bind(this, [this](Done done) { ScenePictures::Fetch(_currentArtScene->SceneName(), std::move(done)); }));
     load->OnKill.Add(Bind(this, [this] { FailedEvent.Raise(); }));
     load->Execute(Bind(this, [onDone] {
         if (auto* ui = GameUIController::TryGet()) ui->UnlockScreensButtons();
@@ -157,7 +161,9 @@ void LocationScreen::PerformUnload() {
         if (saved.first) saved.first->SetPosition(saved.second);
     if (auto* machine = LocationSceneStateMachine::TryGet())
         if (machine->CurrentState()->Type() != Core::EmptyState::TYPE) machine->SwitchToEmptyState();
-    if (_currentArtScene) _currentArtScene->Deactivate();
+    if (!_currentArtScene) return;
+    _currentArtScene->Deactivate();
+    ScenePictures::LetGo(_currentArtScene->SceneName());
 }
 
 std::shared_ptr<Core::Process> LocationScreen::PerformDispose() {

@@ -1,6 +1,7 @@
 #include "game/meta/people/Figure.h"
 #include "base/Random.h"
 #include "base/Text.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
 #include <algorithm>
@@ -89,6 +90,14 @@ void Figure::SetTalking(bool isTalking) {
 void Figure::SetFacing(bool isFacing) {
     _isFacing = isFacing;
     Turn();
+}
+
+void Figure::ExpectLarge() const {
+    for (const FigurePart* part : _parts)
+        for (const FigurePiece& piece : part->Pieces())
+            for (const FigurePiece::Look& look : _isFacing ? piece.front : piece.side)
+                if (const auto* page = look.sprite ? StoredTexture::From(look.sprite->GetTexture().get()) : nullptr)
+                    page->ExpectLarge();
 }
 
 void Figure::Feel(float seconds) {

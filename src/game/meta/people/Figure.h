@@ -27,6 +27,7 @@ public:
 
     /// Looks at the player when it is not turned; otherwise it looks to the right, over a shoulder.
     void SetFacing(bool isFacing);
+    void ExpectLarge() const; ///< soon, somebody will see it from near
     bool IsFlipped() const { return _flips; } ///< looks to the left
 
     int PieceCount(); ///< pictures that make it up now

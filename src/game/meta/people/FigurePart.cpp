@@ -1,5 +1,6 @@
 #include "game/meta/people/FigurePart.h"
 #include "game/meta/people/Figure.h"
+#include "platform/draw/StoredTexture.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Platform {
@@ -15,6 +16,10 @@ struct FieldCodec<std::shared_ptr<const Game::FigurePieces>> {
         const auto add = [&](const std::string& name, const Base::Json& sprite) {
             looks.push_back({name, nullptr});
             FieldCodec<std::shared_ptr<const Sprite>>::Read(looks.back().sprite, sprite, reader);
+            // At home people are seen much smaller than in dialogues.
+            const StoredTexture* page =
+                looks.back().sprite ? StoredTexture::From(looks.back().sprite->GetTexture().get()) : nullptr;
+            if (page) page->SetMayShrink(true);
         };
         if (json.IsText()) add("", json);
         for (const auto& [name, sprite] : json.Members()) add(name, sprite);

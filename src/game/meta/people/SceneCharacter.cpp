@@ -306,7 +306,9 @@ void SceneCharacter::DeleteTempSkins() {
 
 void SceneCharacter::SetState(State state) {
     Owner().SetRenderLayer(state == State::During ? DefaultLayer : UICharacterLayer);
-    Owner().Get<Figure>().SetFacing(state == State::Dressing);
+    Figure& figure = Owner().Get<Figure>();
+    figure.SetFacing(state == State::Dressing);
+    if (state != State::During) figure.ExpectLarge();
 }
 
 void SceneCharacter::EndEmotion() {
