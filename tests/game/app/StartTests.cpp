@@ -175,9 +175,9 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
 
 /// However fast a machine is, it waits for what moves; nothing else may be added to that.
 TEST_F(StartTest, TheHomeOpensWhenAllMovementHasEnded) {
-    constexpr float IDLE_POSE = 0.5f, BAR = 0.25f, CURTAIN = 0.4f, FRAMES_OF_LOADING = 0.4f;
+    constexpr float BAR = 0.25f, CURTAIN = 0.4f, FRAMES_OF_LOADING = 0.4f;
     const auto isHome = [] { return Workers::Finish(), Screen() == ScreenNames::LOCATION && IsAtRest(); };
-    EXPECT_TRUE(driver.RunUntil(isHome, IDLE_POSE + BAR + 2 * CURTAIN + FRAMES_OF_LOADING));
+    EXPECT_TRUE(driver.RunUntil(isHome, BAR + 2 * CURTAIN + FRAMES_OF_LOADING));
 }
 
 /// Levels, quests, dialogues and choices, in whatever order they come.

@@ -203,7 +203,9 @@ void LocationScreen::SetIdleState(bool ignoreNotWorking, bool showMainNpc, bool 
         if (enableCameraAndNpcs) EnableSceneCamera();
         if (auto* people = NpcsManager::TryGet()) people->ShowAll([] {});
     }));
-    if (HasCache()) process->AddSyncAction(Bind(this, [this] { PlayDuring([] {}); }));
+    // Nobody sees them before they have taken up what they do; the loading screen hides them for long enough anyway.
+    const bool isHidden = ignoreNotWorking && _previousLocationId == 0;
+    if (HasCache() || isHidden) process->AddSyncAction(Bind(this, [this] { PlayDuring([] {}); }));
     else process->AddAsyncAction(Bind(this, &LocationScreen::PlayDuring));
     check();
     if (showMainNpc) process->AddAsyncAction(Bind(this, &LocationScreen::ShowMainNpc));
