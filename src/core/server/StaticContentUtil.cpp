@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "core/server/RequestController.h"
 #include "platform/net/WebRequest.h"
+#include <thread>
 
 namespace Quillmont::Core {
 
@@ -10,6 +11,8 @@ using Platform::WebRequest;
 namespace {
 
 constexpr float FILE_TIME_OUT = 60;
+
+void WaitALittle() { std::this_thread::sleep_for(std::chrono::milliseconds(25)); }
 
 bool CheckUwrHasErrors(const WebRequest& request) {
     if (request.Result() == WebRequest::EResult::Success) return false;
@@ -34,6 +37,10 @@ std::shared_ptr<WebRequest> Send(const std::string& address, const std::string& 
     return request;
 }
 
+void WaitFor(const std::shared_ptr<WebRequest>& request) {
+    while (request && !request->EndIfArrived()) WaitALittle();
+}
+
 /// Many files, of which some are on their way. It lives as long as one of them does.
 class FileList final : public std::enable_shared_from_this<FileList> {
 public:
@@ -52,6 +59,14 @@ public:
             else Start(_jobs[_started++]);
         }
         _isContinuing = false;
+    }
+
+    /// Until the end, whatever it is.
+    void Wait() {
+        while (!_hasEnded) {
+            for (const auto& request : std::vector(_active)) request->EndIfArrived();
+            if (!_hasEnded) WaitALittle();
+        }
     }
 
 private:
@@ -119,6 +134,31 @@ void StaticContentUtil::DownloadToFileAsync(const std::string& subUrl, const std
 void StaticContentUtil::DownloadFilesAsync(std::vector<Job> jobs, Base::Action<bool> onDone, ListOptions options) {
     std::string base = options.base ? *options.base : StaticBase();
     std::make_shared<FileList>(std::move(jobs), std::move(onDone), std::move(options), std::move(base))->Continue();
+}
+
+std::optional<std::string> StaticContentUtil::LoadText(const std::string& subUrl, float timeOut,
+                                                       const std::string& base) {
+    std::optional<std::string> text;
+    WaitFor(Send(GetFullUrl(base, subUrl), {}, timeOut, [&text](const WebRequest* request) {
+        if (request) text = request->Body();
+    }));
+    return text;
+}
+
+bool StaticContentUtil::DownloadToFile(const std::string& subUrl, const std::string& file, const std::string& base) {
+    bool isThere = false;
+    WaitFor(Send(GetFullUrl(base, subUrl), file, FILE_TIME_OUT,
+                 [&isThere](const WebRequest* request) { isThere = request != nullptr; }));
+    return isThere;
+}
+
+bool StaticContentUtil::DownloadFiles(std::vector<Job> jobs, const std::string& base) {
+    bool areThere = false;
+    const auto list = std::make_shared<FileList>(
+        std::move(jobs), [&areThere](bool all) { areThere = all; }, ListOptions(), base);
+    list->Continue();
+    list->Wait();
+    return areThere;
 }
 
 } // namespace Quillmont::Core

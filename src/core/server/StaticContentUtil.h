@@ -36,6 +36,14 @@ public:
     /// In their order, so many at a time. The first failure ends all; what has come by then stays.
     static void DownloadFilesAsync(std::vector<Job> jobs, Base::Action<bool> onDone, ListOptions options);
 
+    // The same for those who can't go on without: the whole game stands still meanwhile.
+
+    static std::optional<std::string> LoadText(const std::string& subUrl, float timeOut,
+                                               const std::string& base = StaticBase());
+    static bool DownloadToFile(const std::string& subUrl, const std::string& file,
+                               const std::string& base = StaticBase());
+    static bool DownloadFiles(std::vector<Job> jobs, const std::string& base = StaticBase());
+
     /// Empty, with an error in the log, when either part is.
     static std::string GetFullUrl(const std::string& base, const std::string& subUrl);
 

@@ -82,11 +82,17 @@ void WebRequest::Send() {
         return End();
     }
     _transfer->authority = Authority();
-    WebTransfer::Start(_transfer, [weak = weak_from_this()] {
+    WebTransfer::Start(_transfer, [weak = weak_from_this(), transfer = _transfer.get()] { // which it is called for
+        transfer->arrived = true;
         Loop::Post([weak] {
             if (const auto self = weak.lock()) self->End();
         });
     });
+}
+
+bool WebRequest::EndIfArrived() {
+    if (_transfer->arrived) End();
+    return IsDone() || _transfer->aborted;
 }
 
 void WebRequest::Abort() {
@@ -102,7 +108,7 @@ void WebRequest::AbortAll() {
 }
 
 void WebRequest::End() {
-    if (_transfer->aborted) return;
+    if (_transfer->aborted || IsDone()) return;
     const auto keep = shared_from_this();
     Running().erase(keep);
     if (!_transfer->fault.empty()) _result = EResult::NetworkError;

@@ -22,13 +22,16 @@ public:
     static std::shared_ptr<WebRequest> Put(std::string address, std::string bytes);
 
     void SetHeader(const std::string& name, const std::string& value);
-    void SetTimeout(float seconds); ///< whole seconds, the rest is dropped; 0 waits for ever
+    void SetTimeout(float seconds);  ///< whole seconds, the rest is dropped; 0 waits for ever
     void SetPatience(float seconds); ///< gives up when nothing has come for so many whole seconds; 0 never does
     void SetChunked(bool chunked);   ///< sends the body in pieces, without telling its length
     /// The answer goes into this file, which appears when all of it has arrived.
     void SetTargetFile(std::string path);
 
     void Send();
+    /// Without waiting for the next frame, for those who hold up the whole game: ends it now if all of it has arrived.
+    /// True once it has ended.
+    bool EndIfArrived();
     /// Stops the transfer; nobody is called any more.
     void Abort();
     static void AbortAll(); ///< for the end of the program

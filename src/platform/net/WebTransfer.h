@@ -18,7 +18,7 @@ struct WebTransfer {
     bool chunked = false;
 
     std::atomic<std::uint64_t> received = 0, expected = 0;
-    std::atomic<bool> aborted = false;
+    std::atomic<bool> aborted = false, arrived = false;
 
     // Belongs to the network thread until `done` was called.
     std::string fault; ///< of the network; empty when there was an answer

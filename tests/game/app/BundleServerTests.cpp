@@ -4,6 +4,7 @@
 #include "core/server/StaticContentUtil.h"
 #include "game/app/assets/AssetsHelper.h"
 #include "game/app/assets/AssetsManager.h"
+#include "game/app/assets/GameBundles.h"
 #include "game/app/assets/WebAssetBundleLoadingManager.h"
 #include "game/player/LibraryDocuments.h"
 #include "platform/assets/BundleCache.h"
@@ -143,6 +144,12 @@ protected:
         ASSERT_TRUE(condition());
     }
 
+    std::vector<Core::StaticContentUtil::Job> FilesToKeep() const {
+        std::vector<Core::StaticContentUtil::Job> list;
+        for (const auto& [path, bytes] : web.files) list.push_back({path, folder.Path() + "/kept/" + path});
+        return list;
+    }
+
     /// Asks for all bundles at once, twice each, and looks at what came. Answers how many did.
     int AskForAll(AssetsController& assets) {
         std::vector<int> answers(2 * COUNT), good(COUNT);
@@ -230,6 +237,23 @@ TEST_F(BundleServerTest, ADamagedShippedFileIsFetched) {
     EXPECT_EQ(TakeFaults().size(), 1u);
 }
 
+/// A library may come while some of it is held already.
+TEST_F(BundleServerTest, WhoeverHoldsAnOldBundleKeepsNobodyFromTheNewOne) {
+    AssetsController assets;
+    GameBundles bundles;
+    const auto open = [&] {
+        GameBundles::BundleRef bundle;
+        bundles.Open(*Find(3), [&](const GameBundles::BundleRef& opened) { bundle = opened; });
+        Await([&] { return bundle != nullptr; });
+        return bundle;
+    };
+    const auto old = open();
+    assets.CleanUp();
+    const auto current = open();
+    EXPECT_FALSE(old->Has(EAssetKind::Data, "thing3"));
+    EXPECT_TRUE(current->Has(EAssetKind::Data, "thing3"));
+}
+
 TEST_F(BundleServerTest, NamesFromOutsideStayInTheCache) {
     for (const char* path : {"", "..", "a/..", "a/../..", "a/.", "/", "x/..bundle", "a\\b"}) {
         const auto name = BundleCache::NameOf(path);
@@ -243,11 +267,7 @@ TEST_F(BundleServerTest, NamesFromOutsideStayInTheCache) {
 
 TEST_F(BundleServerTest, FilesComeWholeOrNotAtAll) {
     using Core::StaticContentUtil;
-    const auto jobs = [this] {
-        std::vector<StaticContentUtil::Job> list;
-        for (const auto& [path, bytes] : web.files) list.push_back({path, folder.Path() + "/kept/" + path});
-        return list;
-    }();
+    const auto jobs = FilesToKeep();
     const auto load = [&](StaticContentUtil::ListOptions options) {
         std::optional<bool> answer;
         options.base = web.server.Address();
@@ -285,6 +305,26 @@ TEST_F(BundleServerTest, FilesComeWholeOrNotAtAll) {
     const auto token = std::make_shared<StaticContentUtil::CancellationToken>(true);
     EXPECT_FALSE(load({.token = token}));
     EXPECT_EQ(web.requests, 0);
+}
+
+TEST_F(BundleServerTest, FilesAlsoComeWhileTheGameStandsStill) {
+    using Core::StaticContentUtil;
+    const std::string base = web.server.Address();
+    const auto jobs = FilesToKeep();
+    EXPECT_TRUE(StaticContentUtil::DownloadFiles(jobs, base));
+    for (const auto& [path, file] : jobs) EXPECT_EQ(Files::Read(file), web.files[path]) << path;
+    EXPECT_LE(web.most, static_cast<int>(StaticContentUtil::MAX_PARALLEL_DOWNLOAD_COUNT));
+    const auto& [path, file] = jobs[3];
+    EXPECT_EQ(StaticContentUtil::LoadText(path, 5, base), web.files[path]);
+    EXPECT_TRUE(StaticContentUtil::DownloadToFile(path, file, base));
+
+    web.refused.insert(path);
+    EXPECT_FALSE(StaticContentUtil::LoadText(path, 5, base));
+    EXPECT_FALSE(StaticContentUtil::DownloadToFile(path, file, base));
+    EXPECT_FALSE(StaticContentUtil::DownloadFiles(jobs, base));
+    EXPECT_EQ(Files::Read(file), web.files[path]);
+    Frames(20); // hears of nothing twice
+    EXPECT_EQ(TakeFaults().size(), 3u);
 }
 
 class UpdaterTest : public BundleServerTest {

@@ -69,10 +69,11 @@ void GameBundles::Open(const Core::BundleLibItem& item, OnBundle onDone) {
     });
 }
 
-/// Several users share one loan.
+/// Several users share one loan, but for those who still hold the bundle of an older library: that one is empty by now.
 GameBundles::BundleRef GameBundles::Lend(const IAssetFactory& factory, int bundleId, bool isOwn) {
-    if (auto lent = _lent[bundleId].lock()) return lent;
-    const auto loan = std::make_shared<Loan>(static_cast<const AssetFactory&>(factory).GetBundle(), isOwn);
+    const BundleRef& open = static_cast<const AssetFactory&>(factory).GetBundle();
+    if (auto lent = _lent[bundleId].lock(); lent == open) return lent;
+    const auto loan = std::make_shared<Loan>(open, isOwn);
     const BundleRef bundle(loan, loan->bundle.get());
     _lent[bundleId] = bundle;
     return bundle;
