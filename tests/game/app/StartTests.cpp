@@ -5,6 +5,7 @@
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/root/App.h"
 #include "game/app/screens/MainScreenHelper.h"
+#include "game/app/screens/RunnerScreen.h"
 #include "game/debug/GameBot.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/economy/LevelController.h"
@@ -311,6 +312,27 @@ TEST_F(StartTest, FriendsWriteIntoTheSaveThatIsPlayed) {
         ScreenManager::Get().DoSoftRestart(true, false);
     }
     ASSERT_TRUE(Comes("PlayButton"));
+}
+
+/// A run is any scene; it ends when it says so.
+TEST_F(StartTest, ARunPaysAndLeadsBackToWhereItWasBegun) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    const auto play = [this](int score) {
+        ScreenManager::Get().SwitchToRunnerScreen("HintOverlay");
+        EXPECT_TRUE(driver.RunUntil([] { return Workers::Finish(), Screen() == ScreenNames::Runner && IsAtRest(); }));
+        EXPECT_TRUE(Scenes::IsLoaded("HintOverlay"));
+        auto& runner = dynamic_cast<RunnerScreen&>(*ScreenManager::Get().CurrentScreen());
+        runner.OnLevelEnded({.Score = score});
+        EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
+        EXPECT_FALSE(Scenes::IsLoaded("HintOverlay"));
+        EXPECT_THROW(runner.OnLevelEnded({}), Base::Error);
+    };
+    const int before = Player::Get().Money->GetSoftCount();
+    play(0);
+    ASSERT_TRUE(Comes("PlayButton"));
+    play(7);
+    EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + 7);
+    EXPECT_TRUE(driver.RunUntil([] { return GameUIController::Get().HasActiveOverlays(); })); // with the coins
 }
 
 /// Nothing begins before what it needs, every start comes to its end, and chance alone decides what comes when.

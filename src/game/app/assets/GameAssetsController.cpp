@@ -245,7 +245,7 @@ Controller::ProcessRef GameAssetsController::PreloadRunnerMetaGame() {
     auto process = std::make_shared<SerialProcess>();
     const auto ready = std::make_shared<int>(0);
     int count = 0;
-    for (const int id : {RUNNER_META_ASSETS_ID, RUNNER_META_SCENES_ID}) {
+    for (const int id : {RunnerMetaAssetsId, RunnerMetaScenesId}) {
         const BundleLibItem* item = FindBundle(id);
         if (!item) continue;
         ++count;

@@ -11,8 +11,8 @@ public:
     // Numbers that the library never changes.
     static constexpr int FONTS_CH_BUNDLE_ID = 0, AUDIO_SHARED_BUNDLE_ID = 1, FONTS_EU_BUNDLE_ID = 2,
                          MAIN_M3_BUNDLE_ID = 3, MAIN_UI_BUNDLE_ID = 4, ARTDES_SHARED_BUNDLE_ID = 5,
-                         FONTS_JP_BUNDLE_ID = 603, FONTS_KR_BUNDLE_ID = 604, RUNNER_META_ASSETS_ID = 4219,
-                         RUNNER_META_SCENES_ID = 4220;
+                         FONTS_JP_BUNDLE_ID = 603, FONTS_KR_BUNDLE_ID = 604, RunnerMetaAssetsId = 4219,
+                         RunnerMetaScenesId = 4220;
     /// Null when the library has no such bundle.
     static const Core::BundleLibItem* FindBundle(int id);
 

@@ -6,6 +6,7 @@
 #include "game/app/loading/LoadingScreen.h"
 #include "game/app/root/AppContent.h"
 #include "game/app/screens/LevelScreen.h"
+#include "game/app/screens/RunnerScreen.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
 #include "game/app/screens/StartLevelEventData.h"
 #include "game/meta/dressing/DressingScreen.h"
@@ -31,13 +32,13 @@ namespace {
 
 using Maker = std::unique_ptr<BaseScreen> (*)();
 
-/// Of the six screens the runner is still missing.
 constexpr std::pair<const char*, Maker> SCREENS[] = {
     {Names::LOADING, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LoadingScreen>(); }},
     {Names::LOCATION, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LocationScreen>(); }},
     {Names::MAKEUP, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<MakeupScreen>(); }},
     {Names::WARDROBE, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<WardrobeScreen>(); }},
     {Names::MATCH3, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<LevelScreen>(); }},
+    {Names::Runner, []() -> std::unique_ptr<BaseScreen> { return std::make_unique<RunnerScreen>(); }},
 };
 
 int NpcOf(int locationId) {
