@@ -49,6 +49,12 @@ public:
     std::string Country;
     std::int64_t RegisterStamp = 0; ///< milliseconds; 0 until known
 
+    struct Resolution {
+        int width = 0, height = 0; ///< pixels
+        float refreshRate = 0;     ///< below 1 when it is not known
+    };
+    Resolution StartScreenResolution; ///< of the screen when the game began; not stored
+
 private:
     template<class T>
     bool Set(T& field, const T& value) {

@@ -5,6 +5,7 @@
 #include "game/app/screens/ScreenSwitchAdController.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/Player.h"
+#include "game/player/SettingsController.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/sync/SyncManager.h"
 #include "game/ui/windows/GameWindowManager.h"
@@ -84,6 +85,7 @@ private:
     ProcessRef CreateFinalizePlayerProcess();
     ProcessRef CreatePreloadAssetsProcess();
     void UpdateLevels(Done onDone);
+    void InitUi();
     void InitScreenSwitchOverlay();
     void CreateQuestsCutscenesController(Done onDone);
 
@@ -104,6 +106,7 @@ private:
         bool requestController = false, requestControllerInit = false, debugLogger = false, audio = false;
     } _initialized;
 
+    std::optional<SettingsController::Resolution> _startScreenResolution;
     M3::LevelImporterFactory _levelFiles;
     GameLibraryController _library;
     std::unique_ptr<Player> _player;

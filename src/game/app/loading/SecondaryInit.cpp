@@ -7,12 +7,12 @@
 #include "game/app/loading/IServerSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
 #include "game/app/root/AppContent.h"
-#include "game/player/SettingsController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "platform/assets/Assets.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
@@ -50,7 +50,7 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateSecondaryInitProcess() {
                       .SetWeight(13)
                       .SetDebugTag("FinalizePlayerLoad");
     auto social = provide("InitPlayerSocial", EController::PlayerSocial);
-    auto ui = provide("InitUi", EController::GameUIController);
+    auto ui = sync("InitUi", &LoadingProcessor::InitUi);
     auto screenWatcher = graph->AddSyncAction([] {
         if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->Init();
     });
@@ -59,7 +59,7 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateSecondaryInitProcess() {
     auto heavyUi =
         graph
             ->AddAsyncAction([](Done done) {
-                GameControllers::PrepareRewardOverlay([done] { GameWindowManager::PrepareBankWindow(done); });
+                GameControllers::PrepareRewardOverlay([done] { GameWindowManager::PrepareBankPrefab(done); });
             })
             .SetDebugTag("InitHeavyUi");
     auto switchOverlay = sync("InitScreenSwitchOverlay", &LoadingProcessor::InitScreenSwitchOverlay);
@@ -188,6 +188,16 @@ void LoadingProcessor::UpdateLevels(Done onDone) {
         if (level && level->order >= next && level->order < last) files.push_back(level->file);
     _levelFiles.FindLevelsForDownload(files);
     _levelFiles.UpdateLevels(std::move(onDone));
+}
+
+/// The settings are made anew with the player; the screen that the game began on stays what it was.
+void LoadingProcessor::InitUi() {
+    using Platform::Screen;
+    const Platform::Vec2 size = Screen::Size();
+    if (!_startScreenResolution)
+        _startScreenResolution = {static_cast<int>(size.x), static_cast<int>(size.y), Screen::RefreshRate()};
+    _player->Settings->StartScreenResolution = *_startScreenResolution;
+    _controllers.Provide(EController::GameUIController);
 }
 
 void LoadingProcessor::InitScreenSwitchOverlay() {

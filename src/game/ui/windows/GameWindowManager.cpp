@@ -80,7 +80,7 @@ bool GameWindowManager::IsInUse(std::string_view objectName) {
     return kept != Manager()._windowsAssets.end() && kept->second && Manager().Holds(*kept->second);
 }
 
-void GameWindowManager::PrepareBankWindow(const Action& onDone) {
+void GameWindowManager::PrepareBankPrefab(const Action& onDone) {
     Manager().LoadWindowAsset({"BankWindow"}).Owner().SetActive(false);
     onDone();
 }

@@ -195,7 +195,7 @@ public:
     static void OpenRateUsWindowByType(Action onDone);
 
     /// Makes the largest window ahead of its first opening.
-    static void PrepareBankWindow(const Action& onDone);
+    static void PrepareBankPrefab(const Action& onDone);
     /// Destroys a window that is not in use; false when it is, or when there is none.
     static bool TryDisposeWindowAsset(std::string_view objectName);
     /// Forgets a window, which stays as it is.
