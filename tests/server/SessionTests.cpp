@@ -153,6 +153,8 @@ TEST_F(SessionTest, TwoDevicesWithOneAccount) {
 TEST_F(SessionTest, ThePlayerChoosesOneOfTwoGames) {
     const Screens screens;
     const auto game = ServerAnswers::MakeSyncGame();
+    Platform::Files::Write(folder.Path() + "/server/answers.json", R"({"initControl":{"window":{"versionAlert":
+        {"title":"The server asks","confirmationDictionary":["OK"]}}}})");
     for (const char* side : {"Left", "Right"}) {
         account.clear();
         Start(side + std::string("-a"));
@@ -166,7 +168,7 @@ TEST_F(SessionTest, ThePlayerChoosesOneOfTwoGames) {
         screens.Find("Games").FindChild(side)->FindChild("Select")->Get<Platform::Button>().Click();
         Frames(10);
         EXPECT_EQ(screens.Find("VersionAlertWindow").FindDescendant("Title")->Get<Platform::Label>().Text(),
-                  "Are you sure?");
+                  "The server asks");
         screens.Find("Entry").Get<Platform::TextInput>().SetText("ok");
         screens.Find("Confirm").Get<Platform::Button>().Click();
         EXPECT_TRUE(Wait([&] { return isOver; }));
@@ -312,7 +314,7 @@ public:
     bool areThere = false;
 
 private:
-    void CheckAndUpdate(const Bundles&, Base::Action<bool> onDone) override { onDone(areThere); }
+    void CheckAndUpdateLocalBundles(const Bundles&, Base::Action<bool> onDone) override { onDone(areThere); }
 };
 
 class Letters final : public Platform::Outside {

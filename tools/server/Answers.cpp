@@ -3,7 +3,6 @@
 #include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Time.h"
-#include "server/WindowTexts.h"
 #include <algorithm>
 #include <fstream>
 
@@ -89,7 +88,6 @@ Json Answers::Init(const Question& question, const std::string& host, EMood mood
     const Json versions = Json::Parse(question.Argument("libraryList"));
     for (const Json& version : versions.Items()) libraries.Add(Library(version.AsText(), locale));
     Json control = Json::Parse(CONTROL);
-    control.Set("window", WindowTexts(locale));
     if (mood == EMood::TooOld) control.Set("appVersionV2", "999.0.0");
     Json answer = MakeObject({{"game", std::move(game)},
                               {"abTesting", Json::Array()},

@@ -89,7 +89,7 @@ bool LocalBundlesHelper::CheckLocalBundleNeedUpdate(const BundleLibItem& bundle)
            !LocalTempAssetBundleLoader::IsThere(bundle.title);
 }
 
-void LocalBundlesHelper::CheckAndUpdate(const Bundles& bundles, Base::Action<bool> onDone) {
+void LocalBundlesHelper::CheckAndUpdateLocalBundles(const Bundles& bundles, Base::Action<bool> onDone) {
     auto process = std::make_shared<Core::ParallelProcess>(true, "LocalBundlesHelper.TryUpdateLocalBundles");
     const std::weak_ptr<Core::Process> running = process;
     const auto stopTracking = [] {

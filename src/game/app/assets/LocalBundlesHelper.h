@@ -10,7 +10,7 @@ public:
     static bool CheckLocalBundleNeedUpdate(const Core::BundleLibItem& bundle);
 
     /// All at once, while the loading screen shows their size.
-    void CheckAndUpdate(const Bundles& bundles, Base::Action<bool> onDone) override;
+    void CheckAndUpdateLocalBundles(const Bundles& bundles, Base::Action<bool> onDone) override;
     void CleanupAfterAccept(LibrariesData& accepted) override;
     void CleanupAfterReject(LibrariesData& rejected) override;
 };

@@ -45,13 +45,11 @@ void AppPauseHelper::OnAppPause(bool pauseStatus) {
 AppDiskFullHelper::AppDiskFullHelper()
     : _diskFull(Core::UniversalFile::OnDiskFull().Subscribe(Bind(this, &AppDiskFullHelper::OnDiskFull))) {}
 
-/// The server may have words of its own for it, in the player's language.
 void AppDiskFullHelper::OnDiskFull() {
     if (std::exchange(_diskFullErrorOccured, true)) return;
     const GameRequestController* session = GameRequestController::TryGet();
     const InitControlData* control = session ? session->InitResponseControl() : nullptr;
-    auto texts =
-        control && control->window.diskFull ? *control->window.diskFull : *InitControlData::WindowData::Own().diskFull;
+    auto texts = *InitControlData::WindowData::For(control).diskFull;
     if (texts.title.empty()) texts = {"Not enough space", "Clear up some space and restart the game.", "Try again"};
     const auto* assets = GameAssetsController::TryGet();
     if (GameWindowManager::TryGet() && assets && assets->MainUi)

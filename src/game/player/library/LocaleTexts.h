@@ -66,6 +66,7 @@ inline constexpr std::string_view LOCALE_TEXTS[] = {
     "windows.versionAlert: title confirmLabel okLabel cancelBtn confirmBtn",
     "windows.appVersion: title description okBtn",
     "windows.libraryUpdate: title description okBtn cancelBtn",
+    "windows.libraryError: title description tryLater retry support",
     "windows.diskFull: title description okBtn",
     "windows.mail: title noLettersDescription",
     "windows.rewardGroup: getFreeCoins fbGroupDescription news",

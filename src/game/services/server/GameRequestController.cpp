@@ -236,7 +236,7 @@ bool GameRequestController::CheckAppVersion() {
     const int order =
         CompareAppVersions(OperatingSystem::GameVersion(), _initResponseControl->appVersionV2, errorOccured);
     if (order >= 0) return true;
-    const InitControlData::AppVersionData& texts = _initResponseControl->window.appVersion;
+    const auto texts = *InitControlData::WindowData::For(_initResponseControl.get()).appVersion;
     GameWindowManager::OpenAppVersionErrorWindow(texts.title, texts.description, texts.okBtn,
                                                  Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication),
                                                  false);
@@ -258,7 +258,7 @@ void GameRequestController::TryCheckAbTest(Done onDone) {
     if (!InternetChecker::IsConnectionAvailable() || !_initResponseControl) return onDone();
     const InitControlData& control = *_initResponseControl;
     if (CheckClientNeedUpdateForAb(control.libraryUpdateVersionV2)) {
-        const InitControlData::LibraryUpdateData& texts = control.window.libraryUpdate;
+        const auto texts = *InitControlData::WindowData::For(&control).libraryUpdate;
         GameWindowManager::OpenLibraryUpdateWindow(
             texts.title, texts.description, texts.okBtn, texts.cancelBtn, onDone,
             Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication), true, false);

@@ -33,9 +33,11 @@ void InitControlData::WindowData::Fields(Base::JsonFields& f) {
     f("libraryUpdate", libraryUpdate)("libraryError", libraryError)("diskFull", diskFull);
 }
 
-InitControlData::WindowData InitControlData::WindowData::Own() {
+namespace {
+
+InitControlData::WindowData OwnTexts() {
     using Texts = LocaleLibrary;
-    WindowData own;
+    InitControlData::WindowData own;
     own.versionControl = {Texts::Text("windows.versionControl.title"),
                           Texts::Text("windows.versionControl.description"),
                           Texts::Text("windows.versionControl.selectBtn"), Texts::Text("windows.versionControl.date")};
@@ -47,9 +49,25 @@ InitControlData::WindowData InitControlData::WindowData::Own() {
                       Texts::Text("windows.appVersion.okBtn")};
     own.libraryUpdate = {Texts::Text("windows.libraryUpdate.title"), Texts::Text("windows.libraryUpdate.description"),
                          Texts::Text("windows.libraryUpdate.okBtn"), Texts::Text("windows.libraryUpdate.cancelBtn")};
+    own.libraryError = {Texts::Text("windows.libraryError.title"), Texts::Text("windows.libraryError.description"),
+                        Texts::Text("windows.libraryError.tryLater"), Texts::Text("windows.libraryError.retry"),
+                        Texts::Text("windows.libraryError.support")};
     own.diskFull = {Texts::Text("windows.diskFull.title"), Texts::Text("windows.diskFull.description"),
                     Texts::Text("windows.diskFull.okBtn")};
     return own;
+}
+
+} // namespace
+
+InitControlData::WindowData InitControlData::WindowData::For(const InitControlData* control) {
+    WindowData texts = control ? control->window : WindowData();
+    const WindowData own = OwnTexts();
+    const auto complete = [&](auto... windows) {
+        ((texts.*windows = texts.*windows ? texts.*windows : own.*windows), ...);
+    };
+    complete(&WindowData::versionControl, &WindowData::versionAlert, &WindowData::appVersion,
+             &WindowData::libraryUpdate, &WindowData::libraryError, &WindowData::diskFull);
+    return texts;
 }
 
 void InitControlData::Fields(Base::JsonFields& f) {

@@ -8,8 +8,8 @@
 
 namespace Quillmont::Game {
 
-/// What the server decides for all players of this version. The windows of the session take their texts from it, for
-/// they may open before there are others.
+/// What the server decides for all players of this version. It may have words of its own for the windows of the
+/// session.
 struct InitControlData {
     struct VersionControlData {
         std::string title, description, selectBtn, date;
@@ -39,14 +39,15 @@ struct InitControlData {
     struct WindowData {
         std::optional<VersionControlData> versionControl;
         std::optional<VersionAlertData> versionAlert;
-        AppVersionData appVersion;
-        LibraryUpdateData libraryUpdate;
-        LibraryErrorData libraryError;
+        std::optional<AppVersionData> appVersion;
+        std::optional<LibraryUpdateData> libraryUpdate;
+        std::optional<LibraryErrorData> libraryError;
         std::optional<DiskFullData> diskFull;
         void Fields(Base::JsonFields& f);
 
-        /// What the game says itself, in the player's language; nothing until a library is loaded.
-        static WindowData Own();
+        /// All of them. What the server leaves out the game says itself, in the player's language, or not at all before
+        /// a library is loaded.
+        static WindowData For(const InitControlData* control);
     };
 
     int chaptersCountForPreloading = 0; ///< after the current one; a new library waits for their bundles

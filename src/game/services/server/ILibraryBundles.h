@@ -12,7 +12,7 @@ public:
     virtual ~ILibraryBundles() = default;
 
     /// Fetches those that are missing. Answers once, whether all of them are there.
-    virtual void CheckAndUpdate(const Bundles& bundles, Base::Action<bool> onDone) {
+    virtual void CheckAndUpdateLocalBundles(const Bundles& bundles, Base::Action<bool> onDone) {
         (void)bundles;
         onDone(true);
     }

@@ -114,7 +114,7 @@ void LibrarySwitch::TryCandidate(std::size_t count, OnOutcome onDone) {
         const bool isFirst = count == self->_candidates.size();
         if (outcome.success) return onDone(outcome);
         if (!outcome.canRetry || !isFirst) return self->TryCandidate(count - 1, onDone);
-        const InitControlData::LibraryErrorData& texts = self->_control->window.libraryError;
+        const auto texts = *InitControlData::WindowData::For(self->_control.get()).libraryError;
         GameWindowManager::OpenLibraryUpdateWindow(
             texts.title, texts.description, texts.tryLater, texts.retry,
             [self, count, onDone] { self->TryCandidate(count, onDone); },
@@ -182,9 +182,9 @@ void LibrarySwitch::Accept(const Candidate& candidate, std::shared_ptr<Libraries
 void LibrarySwitch::CheckBundles(LibrariesData& document, Base::Action<bool> onDone) const {
     const auto bundles =
         LibrariesDataUtil::GetBundlesForStartPlusNextChapters(document, _control->chaptersCountForPreloading);
-    ILibraryBundles::Get().CheckAndUpdate(bundles, [&document, onDone](bool areThere) {
+    ILibraryBundles::Get().CheckAndUpdateLocalBundles(bundles, [&document, onDone](bool areThere) {
         if (areThere) onDone(true);
-        else ILibraryBundles::Get().CheckAndUpdate(LibrariesDataUtil::GetBundlesForStart(document), onDone);
+        else ILibraryBundles::Get().CheckAndUpdateLocalBundles(LibrariesDataUtil::GetBundlesForStart(document), onDone);
     });
 }
 
@@ -199,15 +199,16 @@ void LibrarySwitch::CheckCurrentLibrary(Done onDone) {
 }
 
 void LibrarySwitch::CheckCurrentBundles(ILibraryBundles::Bundles bundles, Done onDone) {
-    ILibraryBundles::Get().CheckAndUpdate(bundles, [self = shared_from_this(), bundles, onDone](bool areThere) {
-        if (areThere) return onDone();
-        Debug::LogError("# current lib bundles check and update failed!");
-        self->AskForHelp(bundles, onDone);
-    });
+    ILibraryBundles::Get().CheckAndUpdateLocalBundles(
+        bundles, [self = shared_from_this(), bundles, onDone](bool areThere) {
+            if (areThere) return onDone();
+            Debug::LogError("# current lib bundles check and update failed!");
+            self->AskForHelp(bundles, onDone);
+        });
 }
 
 void LibrarySwitch::AskForHelp(const ILibraryBundles::Bundles& bundles, Done onDone) {
-    const InitControlData::LibraryErrorData& texts = _control->window.libraryError;
+    const auto texts = *InitControlData::WindowData::For(_control.get()).libraryError;
     GameWindowManager::OpenLibraryUpdateWindow(
         texts.title, texts.description, texts.support, texts.retry,
         [self = shared_from_this(), bundles, onDone] { self->CheckCurrentBundles(bundles, onDone); },

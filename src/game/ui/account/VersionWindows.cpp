@@ -24,17 +24,6 @@ int CountOf(const Save::PlayerData& data, std::size_t currency) {
     return currency < counts.size() ? counts[currency].count : 0;
 }
 
-/// The server's texts, else the game's own.
-InitControlData::VersionControlData ControlTexts(const InitControlData* control) {
-    if (control && control->window.versionControl) return *control->window.versionControl;
-    return *InitControlData::WindowData::Own().versionControl;
-}
-
-InitControlData::VersionAlertData AlertTexts(const InitControlData* control) {
-    if (control && control->window.versionAlert) return *control->window.versionAlert;
-    return *InitControlData::WindowData::Own().versionAlert;
-}
-
 std::string DateText(const std::string& label, std::int64_t seconds) {
     const std::string date = Core::TimeUtil::GetDateTimeFormat(seconds, false, "{2}.{1}.{0}");
     return label + (label.ends_with(' ') ? "" : " ") + date;
@@ -92,7 +81,7 @@ void VersionControlWindow::Load(GameWindowManager::ControlRef responseControl, G
     _localTimestamp = static_cast<std::uint32_t>(IGameClock::Get().Now());
     _remoteTimestamp = static_cast<std::uint32_t>(remote->lastSyncStamp / MILLISECONDS);
 
-    const auto texts = ControlTexts(_responseControl.get());
+    const auto texts = *InitControlData::WindowData::For(_responseControl.get()).versionControl;
     Dummy().title->SetText(texts.title);
     _descriptionLabel->SetText(texts.description);
     _leftSelectBtn->SetText(texts.selectBtn);
@@ -156,7 +145,7 @@ void VersionAlertWindow::Load(GameWindowManager::ControlRef responseControl, Gam
                               Action<bool> callback) {
     SetClosedByHiderClick(false);
     _callback = std::move(callback);
-    auto texts = AlertTexts(responseControl.get());
+    auto texts = *InitControlData::WindowData::For(responseControl.get()).versionAlert;
     _confirmationDictionary = std::move(texts.confirmationDictionary);
     Dummy().title->SetText(texts.title);
     _confirmLabel->SetText(texts.confirmLabel);

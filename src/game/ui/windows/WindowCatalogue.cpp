@@ -260,7 +260,7 @@ std::shared_ptr<const ResponseGame> ServerSaveAtLevel(std::uint32_t order) {
     game->syncData = *SaveAtLevel(order);
     return game;
 }
-InitControlData::WindowData OwnTexts() { return InitControlData::WindowData::Own(); }
+InitControlData::WindowData OwnTexts() { return InitControlData::WindowData::For(nullptr); }
 const BankLibItem* SomePack() {
     static const BankLibItem PACK = [] {
         BankLibItem pack;
@@ -328,12 +328,12 @@ std::span<const GameWindowManager::CatalogueRow> GameWindowManager::Catalogue() 
         ROW(OpenWebLevelAlertWindow, nullptr, 3),
         ROW(OpenSessionErrorWindow),
         ROW(OpenWebSessionErrorWindow),
-        ROW(OpenAppVersionErrorWindow, OwnTexts().appVersion.title, OwnTexts().appVersion.description,
-            OwnTexts().appVersion.okBtn),
+        ROW(OpenAppVersionErrorWindow, OwnTexts().appVersion->title, OwnTexts().appVersion->description,
+            OwnTexts().appVersion->okBtn),
         ROW(OpenDiskFullAlert, nullptr, OwnTexts().diskFull->title, OwnTexts().diskFull->description,
             OwnTexts().diskFull->okBtn),
-        ROW(OpenLibraryUpdateWindow, OwnTexts().libraryUpdate.title, OwnTexts().libraryUpdate.description,
-            OwnTexts().libraryUpdate.okBtn, OwnTexts().libraryUpdate.cancelBtn),
+        ROW(OpenLibraryUpdateWindow, OwnTexts().libraryUpdate->title, OwnTexts().libraryUpdate->description,
+            OwnTexts().libraryUpdate->okBtn, OwnTexts().libraryUpdate->cancelBtn),
         ROW(OpenDebugConfirmWindow, "Everything will be reset."),
         ROW(OpenWebGLWaitForResponseWindow),
         ROW(OpenWebGLAlertWindow),
