@@ -1,4 +1,4 @@
-#include "game/player/save/GameStorage.h"
+#include "game/player/save/GameStorageController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/PlayerStore.h"
 #include "grove/Commands.h"
@@ -14,7 +14,7 @@ std::string SaveText(const std::string& file) {
     const std::string text = Platform::Files::Read(file);
     const Base::Json json = Base::Json::Parse(text);
     if (const Base::Json* stored = json.Find(Game::Save::PlayerStore::PLAYER_DATA_FIELD))
-        return Game::GameStorage::MakeCrypter()->Decrypt(stored->AsText());
+        return Game::GameStorageController::CreateCrypter()->Decrypt(stored->AsText());
     return text;
 }
 

@@ -1,6 +1,6 @@
 #include "core/config/ConfigurationData.h"
 #include "game/player/PlayerFixture.h"
-#include "game/player/save/GameStorage.h"
+#include "game/player/save/GameStorageController.h"
 #include "game/player/save/PlayerGameSettings.h"
 
 using namespace Quillmont;
@@ -77,7 +77,7 @@ TEST_F(PlayerTest, ASaveThatCannotBeDecryptedIsPutAside) {
 
 TEST_F(PlayerTest, ASaveThatCannotBeReadIsNeverOverwritten) {
     for (const char* text : {"{\"quests\":", "[]", "null"}) {
-        GameStorage::Local().SaveSecure("PlayerData", text);
+        GameStorageController::LocalStorage().SaveSecure("PlayerData", text);
         const std::string stored = Preferences::GetText("PlayerData");
         LoadPlayer();
         EXPECT_EQ(TakeFaults().size(), 2u);

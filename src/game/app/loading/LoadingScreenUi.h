@@ -10,7 +10,7 @@ class LoadingScreenUiObject final : public Platform::Component {
     COMPONENT(LoadingScreenUiObject)
 public:
     LoadingScreenProgressBar& Progressbar() { return *_progressbar; }
-    WelcomeContent& Welcome() { return _welcome; }
+    LoadingScreenFrontUiDynamicContentHelper& Welcome() { return _welcome; }
     void Restart();
 
 protected:
@@ -23,7 +23,7 @@ private:
     Platform::Ref<LoadingScreenProgressBar> _progressbar;
     float _verticalLogoScale = 1, _horizontalLogoScale = 1;
     Platform::Vec2 _verticalLogoPosition, _horizontalLogoPosition;
-    WelcomeContent _welcome{*this};
+    LoadingScreenFrontUiDynamicContentHelper _welcome{*this};
     Base::Subscription _screenChanged;
 };
 

@@ -18,12 +18,12 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 
-void WelcomeContent::OnAssetsControllerReady() {
+void LoadingScreenFrontUiDynamicContentHelper::OnAssetsControllerReady() {
     CreateContent();
     TryShowPlayerId();
 }
 
-void WelcomeContent::CreateContent() {
+void LoadingScreenFrontUiDynamicContentHelper::CreateContent() {
     constexpr float SCALE_ON_WIDE_SCREENS = 0.8f;
     if (std::exchange(_contentCreated, true)) throw Base::Error("content already created!");
     const auto add = [this](const char* name) -> SceneObject& {
@@ -47,12 +47,12 @@ void WelcomeContent::CreateContent() {
     _playerIdText = add("WelcomeScreenUserId").Get<Label>();
 }
 
-void WelcomeContent::OnPlayerIdReady() {
+void LoadingScreenFrontUiDynamicContentHelper::OnPlayerIdReady() {
     _playerIdIsReady = true;
     TryShowPlayerId();
 }
 
-void WelcomeContent::TryShowPlayerId() {
+void LoadingScreenFrontUiDynamicContentHelper::TryShowPlayerId() {
     if (!_contentCreated || !_playerIdIsReady) return;
     if (!_playerIdText) return Core::Debug::LogWarning("playerIdText is null");
     const Player* player = Player::TryGet();
@@ -60,7 +60,8 @@ void WelcomeContent::TryShowPlayerId() {
     _playerIdText->SetText("id: " + (isKnown ? std::to_string(player->Settings->Id()) : std::string()));
 }
 
-void WelcomeContent::ActivateButtons(bool enableSocialBtn, Done onPlayBtnClick, Done onSocialLoginBtnClick) {
+void LoadingScreenFrontUiDynamicContentHelper::ActivateButtons(bool enableSocialBtn, Done onPlayBtnClick,
+                                                               Done onSocialLoginBtnClick) {
     if (!_contentCreated) throw Base::Error("content is not created yet!");
     if (std::exchange(_buttonsActivated, true)) throw Base::Error("buttons already activated!");
     const auto activate = [](Ui::SimpleTextButton& button, const std::string& text, const char* state, Done onClick) {
@@ -81,7 +82,7 @@ void WelcomeContent::ActivateButtons(bool enableSocialBtn, Done onPlayBtnClick, 
              std::move(onSocialLoginBtnClick));
 }
 
-void WelcomeContent::DeactivateButtons() {
+void LoadingScreenFrontUiDynamicContentHelper::DeactivateButtons() {
     if (!std::exchange(_buttonsActivated, false)) return;
     _buttonsPanel->SetActive(false);
     for (const auto& button : {_playBtn, _socialLoginBtn}) {
@@ -90,29 +91,29 @@ void WelcomeContent::DeactivateButtons() {
     }
 }
 
-void WelcomeContent::RequireButtons() const {
+void LoadingScreenFrontUiDynamicContentHelper::RequireButtons() const {
     if (!_buttonsActivated) throw Base::Error("buttons not activated!");
 }
 
-void WelcomeContent::AddButtonsHideCause() {
+void LoadingScreenFrontUiDynamicContentHelper::AddButtonsHideCause() {
     RequireButtons();
     if (++_buttonsHideCauseCount == 1) _buttonsPanel->SetActive(false);
 }
 
-void WelcomeContent::RemoveButtonsHideCause() {
+void LoadingScreenFrontUiDynamicContentHelper::RemoveButtonsHideCause() {
     RequireButtons();
     if (--_buttonsHideCauseCount < 0) throw Base::Error("counter error!");
     if (_buttonsHideCauseCount == 0) _buttonsPanel->SetActive(true);
 }
 
-void WelcomeContent::DestroyContent() {
+void LoadingScreenFrontUiDynamicContentHelper::DestroyContent() {
     if (!std::exchange(_contentCreated, false)) return;
     for (SceneObject* object : {_buttonsPanel.TryGet(), _buildVersionText ? &_buildVersionText->Owner() : nullptr,
                                 _playerIdText ? &_playerIdText->Owner() : nullptr})
         if (object) object->Destroy();
 }
 
-void WelcomeContent::Restart() {
+void LoadingScreenFrontUiDynamicContentHelper::Restart() {
     DeactivateButtons();
     DestroyContent();
     _playerIdIsReady = false;

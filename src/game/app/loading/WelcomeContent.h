@@ -6,11 +6,11 @@ namespace Quillmont::Game {
 
 /// What the loading screen shows once the windows' bundle is there: the buttons to play and to sign in, the program's
 /// number and the player's.
-class WelcomeContent final {
+class LoadingScreenFrontUiDynamicContentHelper final {
 public:
     using Done = Base::Action<>;
 
-    explicit WelcomeContent(Platform::Component& parent) : _parent(parent) {}
+    explicit LoadingScreenFrontUiDynamicContentHelper(Platform::Component& parent) : _parent(parent) {}
 
     void OnAssetsControllerReady();
     void OnPlayerIdReady();

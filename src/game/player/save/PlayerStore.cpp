@@ -1,6 +1,6 @@
 #include "game/player/save/PlayerStore.h"
 #include "core/logging/Debug.h"
-#include "game/player/save/GameStorage.h"
+#include "game/player/save/GameStorageController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/PlayerGameSettings.h"
 #include "platform/files/Preferences.h"
@@ -10,13 +10,14 @@ namespace {
 
 std::string Stored(const char* key) {
     std::string text;
-    GameStorage::Local().Load(key, [&text](const Core::ReadResult& result) { text = result.Data.value_or(""); });
+    GameStorageController::LocalStorage().Load(
+        key, [&text](const Core::ReadResult& result) { text = result.Data.value_or(""); });
     return text;
 }
 
 std::optional<std::string> Decrypt(const std::string& stored) {
     try {
-        return GameStorage::MakeCrypter()->Decrypt(stored);
+        return GameStorageController::CreateCrypter()->Decrypt(stored);
     } catch (const Base::Error&) {
         return std::nullopt;
     }
@@ -35,7 +36,7 @@ void PutAside(const std::string& damaged) {
     Core::Debug::LogError("the save can't be read and is put aside");
     // Of several the longest has most in it.
     if (damaged.size() > Stored(PlayerStore::DAMAGED_DATA_FIELD).size())
-        GameStorage::Local().Save(PlayerStore::DAMAGED_DATA_FIELD, damaged);
+        GameStorageController::LocalStorage().Save(PlayerStore::DAMAGED_DATA_FIELD, damaged);
 }
 
 } // namespace
@@ -66,27 +67,27 @@ PlayerAppsFlyerHack PlayerStore::LoadHack() const {
 }
 
 void PlayerStore::SaveData(const PlayerData& data) const {
-    if (!_isDataRemoved) GameStorage::Local().SaveSecure(PLAYER_DATA_FIELD, Base::ToJson(data));
+    if (!_isDataRemoved) GameStorageController::LocalStorage().SaveSecure(PLAYER_DATA_FIELD, Base::ToJson(data));
 }
 
 void PlayerStore::SaveSettings(const PlayerGameSettings& settings) const {
-    if (!_isAllRemoved) GameStorage::Local().Save(PLAYER_SETTINGS_FIELD, Base::ToJson(settings));
+    if (!_isAllRemoved) GameStorageController::LocalStorage().Save(PLAYER_SETTINGS_FIELD, Base::ToJson(settings));
 }
 
 void PlayerStore::SaveHack(const PlayerAppsFlyerHack& hack) const {
-    if (!_isAllRemoved) GameStorage::Local().Save(PLAYER_APPSFLYER_HACK_FIELD, Base::ToJson(hack));
+    if (!_isAllRemoved) GameStorageController::LocalStorage().Save(PLAYER_APPSFLYER_HACK_FIELD, Base::ToJson(hack));
 }
 
 void PlayerStore::RemoveData() {
     _isDataRemoved = true;
-    GameStorage::Local().Remove(PLAYER_DATA_FIELD);
+    GameStorageController::LocalStorage().Remove(PLAYER_DATA_FIELD);
 }
 
 void PlayerStore::RemoveAll() {
     RemoveData();
     _isAllRemoved = true;
-    GameStorage::Local().Remove(PLAYER_SETTINGS_FIELD);
-    GameStorage::Local().Remove(PLAYER_APPSFLYER_HACK_FIELD);
+    GameStorageController::LocalStorage().Remove(PLAYER_SETTINGS_FIELD);
+    GameStorageController::LocalStorage().Remove(PLAYER_APPSFLYER_HACK_FIELD);
 }
 
 } // namespace Quillmont::Game::Save

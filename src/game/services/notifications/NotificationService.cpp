@@ -10,7 +10,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/RewardLibraries.h"
-#include "game/player/save/GameStorage.h"
+#include "game/player/save/GameStorageController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/ui/ILiveOps.h"
 #include "platform/device/Notifications.h"
@@ -105,16 +105,16 @@ void NotificationService::Schedule() {
         });
         if (isScheduled) ids.push_back(Base::ToText(notification.Id));
     }
-    if (!ids.empty()) GameStorage::Local().Save(SAVE_KEY, Base::Join(ids, ","));
+    if (!ids.empty()) GameStorageController::LocalStorage().Save(SAVE_KEY, Base::Join(ids, ","));
 }
 
 void NotificationService::CancelNotificationsLines() {
     Notifications::Get().CancelDisplayedNotifications();
-    GameStorage::Local().Load(SAVE_KEY, [](const auto& stored) {
+    GameStorageController::LocalStorage().Load(SAVE_KEY, [](const auto& stored) {
         for (const std::string& text : Base::Split(stored.Data.value_or(""), ','))
             if (const auto id = Base::ParseInt(text)) Notifications::Get().CancelPendingNotification(*id);
     });
-    GameStorage::Local().Remove(SAVE_KEY);
+    GameStorageController::LocalStorage().Remove(SAVE_KEY);
 }
 
 } // namespace Quillmont::Game

@@ -5,10 +5,10 @@
 namespace Quillmont::Game {
 
 /// The game's own store of records by key, on this device.
-class GameStorage {
+class GameStorageController {
 public:
-    static Core::IStorage& Local();
-    static std::unique_ptr<Core::ICrypter> MakeCrypter(); ///< for its secure texts
+    static Core::IStorage& LocalStorage();
+    static std::unique_ptr<Core::ICrypter> CreateCrypter(); ///< for its secure texts
 };
 
 } // namespace Quillmont::Game
