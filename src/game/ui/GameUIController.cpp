@@ -106,6 +106,8 @@ void GameUIController::SwitchToMain(ScreenEnterType screenEnterType) {
     _panels.Hide(EHudPanel::SelectionEnd);
     _panels.Hide(EHudPanel::HubCurrency);
     _panels.HideLevel();
+    // What it changes, and whether there is anything, is another matter in each place.
+    if (screenEnterType != ScreenEnterType::NotEnter) _panels.Hide(EHudPanel::Selection);
     ShowMainUI(screenEnterType, false);
 }
 

@@ -126,6 +126,7 @@ void BaseScreenManager::AddEntering(SerialProcess& chain, const Switch& order) {
     chain.AddSyncAction(Bind(this, [target] { target()->BeginDisplaying(); }));
     if (order.withCurtains)
         chain.AddAsyncAction(Bind(this, [this](Action<> done) { PerformHideCurtains(std::move(done)); }));
+    else chain.AddSyncAction(Bind(this, &BaseScreenManager::PerformCutEnd));
     chain.AddSyncAction(Bind(this, [target] { target()->BeginWork(); }));
 }
 

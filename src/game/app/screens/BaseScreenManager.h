@@ -53,6 +53,7 @@ protected:
     virtual void PerformHideCurtains(Base::Action<> onDone) = 0;
     /// There are no curtains: the next screen takes the place of this one at once.
     virtual void PerformCut() {}
+    virtual void PerformCutEnd() {} ///< the next screen can be seen
     virtual void OnCurrentScreenChanged() {}
     /// A switch has failed halfway; no other one is possible.
     virtual void OnSwitchFailed() {}

@@ -24,7 +24,7 @@ std::shared_ptr<RenderTexture> TakePicture(const Camera& userInterface) {
 
 } // namespace
 
-void LastSight::Fade() {
+void LastSight::Hold() {
     Drop();
     const AppContent& content = AppContent::Get();
     SceneObject& layer = SceneObject::Create("LastSight", &content.UiCanvas().Owner().GetTransform());
@@ -34,6 +34,10 @@ void LastSight::Fade() {
     _picture = layer.Add<RawImage>();
     _picture->SetCatchesTouches(false);
     _picture->SetTexture(TakePicture(*content.Cameras().ui));
+}
+
+void LastSight::Fade() {
+    if (!_picture) return;
     Ui::DOFadeDbg(*_picture, "LastSight::Fade", 0, TIME).OnComplete([picture = _picture] {
         picture->Owner().Destroy();
     });

@@ -10,7 +10,8 @@ class LastSight {
 public:
     ~LastSight() { Drop(); }
 
-    void Fade();
+    void Hold();
+    void Fade(); ///< once the next one is there
     void Drop();
 
 private:

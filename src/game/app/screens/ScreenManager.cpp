@@ -105,7 +105,7 @@ void ScreenManager::PerformHideCurtains(Done onDone) {
 
 /// One place of the home becomes another one.
 void ScreenManager::PerformCut() {
-    if (Names::IsMain(CurrentScreen()->Name()) && Names::IsMain(NextScreenName())) _lastSight.Fade();
+    if (Names::IsMain(CurrentScreen()->Name()) && Names::IsMain(NextScreenName())) _lastSight.Hold();
 }
 
 /// There is no way on or back from here; the next start finds the game as it was saved.

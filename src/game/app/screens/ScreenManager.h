@@ -66,6 +66,7 @@ private:
     void PerformShowCurtains(Done onDone) override;
     void PerformHideCurtains(Done onDone) override;
     void PerformCut() override;
+    void PerformCutEnd() override { _lastSight.Fade(); }
     void OnCurrentScreenChanged() override;
     void OnSwitchFailed() override;
 

@@ -102,14 +102,16 @@ void LocationScreen::PlayDuring(Done onDone) {
             SceneCharacter* character = handler->Character();
             if (!character) return done();
             PutBack(*character);
-            character->PlayEmotion(emotion, "", false, Bind(this, [this, handler, done] {
-                                       const SceneCharacter* there = handler->Character();
-                                       if (there && there->LibItem())
-                                           _characterInfoCache.try_emplace(
-                                               there->LibItem()->id,
-                                               Pose{there->GetTransform().Position(), there->GetTransform().Angles()});
-                                       done();
-                                   }));
+            character->PlayEmotion(
+                emotion, "", false, Bind(this, [this, handler, done] {
+                    // Who has left meanwhile stands somewhere else.
+                    const bool isHere = std::ranges::find(_npcHandlers, handler) != _npcHandlers.end();
+                    const SceneCharacter* there = isHere ? handler->Character() : nullptr;
+                    if (there && there->LibItem())
+                        _characterInfoCache.try_emplace(there->LibItem()->id, Pose{there->GetTransform().Position(),
+                                                                                   there->GetTransform().Angles()});
+                    done();
+                }));
         }));
     process->Execute(std::move(onDone));
 }
