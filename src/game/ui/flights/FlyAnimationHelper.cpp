@@ -1,5 +1,6 @@
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/rewards/RewardTransition.h"
+#include "ui/framework/IUiGame.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -16,9 +17,10 @@ DECLARE_COMPONENT(FlyAnimationHelper, Component) {
 
 void FlyAnimationHelper::Look::Fields(RecordFields& f) { f("fly", fly)("trail", trail)("end", end); }
 
-Sequence FlyAnimationHelper::ShowObjectFly(const Flight& flight, const Look& look, bool isFirst) {
+Sequence FlyAnimationHelper::ShowObjectFly(const Flight& flight, const Look& look, int index) {
     constexpr DebugInfo INFO = "FlyAnimationHelper::ShowObjectFly";
-    constexpr float SPARKS_TIME = 0.6f, REST = 0.1f;
+    constexpr float SPARKS_TIME = 0.6f, REST = 0.1f, VOLUME = 0.4f;
+    const bool isFirst = index == 0;
     const Ref<SceneObject> object = look.fly->Instantiate(&flight.container);
     UiRect& rect = object->GetRect();
     if (isFirst && look.trail) look.trail->Instantiate(&rect).SetActive(true);
@@ -40,6 +42,7 @@ Sequence FlyAnimationHelper::ShowObjectFly(const Flight& flight, const Look& loo
     });
     fly.InsertCallback(flight.time, [=, end = isFirst ? look.end : nullptr, place = path.back()] {
         if (object) object->SetActive(false);
+        if (container) IUiGame::Get().PlaySound(*container, "reward_coin_" + std::to_string(index + 1), VOLUME);
         if (!end || !container) return;
         *sparks = end->Instantiate(container.TryGet());
         (*sparks)->GetTransform().SetPosition(place);
@@ -71,8 +74,7 @@ void FlyAnimationHelper::Pulse(Sequence& sequence, const Flight& flight) {
 
 Sequence FlyAnimationHelper::AnimateFlyingObjects(const Flight& flight, const Look& look) {
     Sequence all = Sequence::Create();
-    for (int i = 0; i < COUNT; ++i)
-        all.Insert(static_cast<float>(i) * flight.delay, ShowObjectFly(flight, look, i == 0));
+    for (int i = 0; i < COUNT; ++i) all.Insert(static_cast<float>(i) * flight.delay, ShowObjectFly(flight, look, i));
     Pulse(all, flight);
     all.OnComplete(flight.onDone);
     return all;

@@ -31,7 +31,7 @@ private:
     static constexpr int COUNT = 5;
 
     static Platform::Sequence AnimateFlyingObjects(const Flight& flight, const Look& look);
-    static Platform::Sequence ShowObjectFly(const Flight& flight, const Look& look, bool isFirst);
+    static Platform::Sequence ShowObjectFly(const Flight& flight, const Look& look, int index);
     static void Pulse(Platform::Sequence& sequence, const Flight& flight);
 
     Look _soft, _hard, _bpToken, _hub;

@@ -2,6 +2,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "ui/framework/IUiGame.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -66,6 +67,7 @@ void QuestItem::AnimateStart(Action<> onDone) {
     _sequence.Insert(0.15f, DOFadeDbg(*_buttonGroup, INFO, 0, 0.09f).SetEase(EEase::Linear));
     _sequence.Insert(0.15f, DOScaleDbg(*_check, INFO, 1, 0.2f).SetEase(EEase::InOutSine));
     _sequence.InsertCallback(0.15f, Bind(this, [this] {
+                                 IUiGame::Get().PlaySound(*this, "star", 1);
                                  SceneObject& sparks = _checkEffect->Instantiate(_check->Parent());
                                  sparks.GetTransform().SetPosition(_check->Position());
                                  sparks.SetActive(true);
