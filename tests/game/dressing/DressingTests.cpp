@@ -1,6 +1,7 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/meta/story/NpcsManager.h"
 #include "game/player/economy/AdsPriceController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/MoneyController.h"
@@ -133,6 +134,20 @@ TEST_F(DressingTest, OnlyFilmsThatWereSeenCountAndTheThirdBringsTheCoat) {
     EXPECT_TRUE(Owns(FILM_COAT));
     EXPECT_EQ(Saved(), FILM_COAT);
     EXPECT_TRUE(Comes([] { return Shown() == FILM_COAT; }));
+}
+
+TEST_F(DressingTest, HomeIsAsItWasAfterAVisitToTheWardrobe) {
+    ASSERT_TRUE(IsHome());
+    const auto placeOfHazel = [] { return NpcsManager::Get().FindNpc(HAZEL)->AnimatedPosition(); };
+    const Vec3 before = placeOfHazel();
+    ASSERT_TRUE(EntersWardrobe());
+    const Ui::BasePanel& palette = PanelOf(EHudPanel::Selection);
+    ASSERT_TRUE(Comes([&palette] { return palette.State() == Ui::BasePanel::PanelState::Shown; }));
+    driver.Tap("Home");
+    ASSERT_TRUE(Comes([] { return LocationScreen::Get().IsWorking(); }) && IsHome());
+    driver.RunFor(2);
+    EXPECT_LT((placeOfHazel() - before).Length(), 0.1f) << "she breathes";
+    EXPECT_EQ(palette.State(), Ui::BasePanel::PanelState::Hided);
 }
 
 /// With films, and with players who leave the room in the middle.
