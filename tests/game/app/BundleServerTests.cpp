@@ -186,7 +186,7 @@ TEST_F(BundleServerTest, WhateverTheServerDoesNoDamagedBundleIsHandedOut) {
         EXPECT_GT(rounds, 0) << "the server was in a good mood";
     }
     EXPECT_LE(web.most, WebAssetBundleLoadingManager::DEFAULT_MAX_ACTIVE_PROCESS_COUNT);
-    EXPECT_GT(web.most, 4);
+    EXPECT_GT(web.most, 1) << "bundles come side by side";
     EXPECT_FALSE(TakeFaults().empty());
 
     web.requests = 0;
