@@ -85,6 +85,8 @@ float Driver::NextStep() {
                           : _random.Range(0.3f, 1.5f);
 }
 
+void Driver::SetClock() const { Time::SetUtcMilliseconds(_utcStart + static_cast<std::int64_t>(_now * 1000)); }
+
 void Driver::Frame() {
     const float step = NextStep();
     // Workers need real time for what they load.
@@ -93,7 +95,7 @@ void Driver::Frame() {
     std::size_t due = 0;
     for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));
     _planned.erase(_planned.begin(), _planned.begin() + static_cast<std::ptrdiff_t>(due));
-    Time::SetUtcMilliseconds(_utcStart + static_cast<std::int64_t>(_now * 1000));
+    SetClock();
     Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws && !_isInHurry);
     const Loop::FrameTimes times = Loop::LastFrame();
     _updates.push_back(static_cast<float>(times.update * 1000));
@@ -187,8 +189,9 @@ void Driver::Shot(const std::string& file) {
 void Driver::Pause(float seconds) {
     Input::CancelAll();
     Loop::SetPaused(true);
-    Loop::SetPaused(false);
     _now += seconds;
+    SetClock();
+    Loop::SetPaused(false);
     _pause = seconds;
 }
 

@@ -73,6 +73,7 @@ private:
     };
     static bool CanBeTouched(const SceneObject& object);
     void Plan(double delay, InputEvent event);
+    void SetClock() const;
     float NextStep();
     float RealStep() const;
 

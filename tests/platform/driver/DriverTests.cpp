@@ -17,9 +17,11 @@ class InputLog final : public Component {
 public:
     std::string text;
     float path = 0;
+    std::int64_t away = 0; ///< milliseconds of the device's clock
 
 private:
     void OnAwake() override { WantFrames(true); }
+    void OnPause(bool paused) override { away += paused ? -Time::UtcMilliseconds() : Time::UtcMilliseconds(); }
     void OnFrame() override {
         path += Input::PointerMovement().Length();
         if (Input::ButtonWentDown())
@@ -59,6 +61,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
         Input::Reset();
         log.text.clear();
         log.path = 0;
+        log.away = 0;
         script.Play(driver);
         EXPECT_TRUE(Loop::IsQuitting());
         EXPECT_EQ(log.text, seed == 0 ? "down 100 1800 up 100 1800 down 100 1800 up 300 1800 back " : log.text);
@@ -66,6 +69,7 @@ TEST_F(DriverTests, APlayedScriptTouchesAsFingersDo) {
         EXPECT_NEAR(log.path, 200 + std::hypot(100.0f, 1800.0f), 0.01f);
         EXPECT_EQ(Screen::SafeArea(), Rect(80, 0, 1920, 1000)) << "turned with its notch";
         EXPECT_EQ(Device::LanguageName(), "Russian");
+        EXPECT_NEAR(static_cast<double>(log.away), 600000, 1) << "whoever comes back knows how long it was";
         EXPECT_LT(Time::UnscaledNow(), 10);
         EXPECT_NEAR(static_cast<double>(Time::UtcMilliseconds() - began), 604000, 2000);
         Loop::Reset();
