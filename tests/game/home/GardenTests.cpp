@@ -160,8 +160,12 @@ TEST_F(DrawnHomeTest, AFinishedPlaceWithItsPeopleNeedsLittleMemory) {
     for (const int place : {1, 2, 1}) {
         driver.SetScreen({270, 480});
         ASSERT_TRUE(LocationScreen::Get().CurrentLocationId() == place || GoTo(place));
+        driver.SetHurry(false);
+        driver.Frame(); // whatever is worn out has been seen
+        driver.SetHurry(true);
         for (const SceneDecor* decor : SceneDecorController::Get().CurrentDecors())
             if (decor->GetDecorLibItem()) Own(decor->ScenePath().c_str(), "Var_1");
+        LocationScreen::Get().SetIdleState(true, false, true, nullptr);
         driver.RunFor(2);
         driver.SetScreen({1536, 2048});
         driver.SetHurry(false);

@@ -156,6 +156,12 @@ LocationArtScene& LocationArtSceneStorage::GetArtScene(int locationId) const {
     return *found->second;
 }
 
+void LocationArtSceneStorage::FreeUnused(int locationId) {
+    for (const PlaceBundles::BundleRef& bundle : _bundles[locationId])
+        while (bundle->ReleaseUnused()) {
+        }
+}
+
 LocationArtSceneStorage::ProcessRef LocationArtSceneStorage::Dispose() {
     auto process = std::make_shared<SerialProcess>();
     for (const auto& [location, artScene] : std::exchange(_artScenesByLocationId, {}))

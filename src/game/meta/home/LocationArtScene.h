@@ -58,6 +58,7 @@ public:
     void ProvideArtScene(int locationId, Base::Action<> onDone);
     ProcessRef GetArtSceneProvidingProcess(int locationId); ///< empty when it is there
     LocationArtScene& GetArtScene(int locationId) const;    ///< throws when it was not provided
+    void FreeUnused(int locationId);                        ///< what was worn out and is replaced by now
     ProcessRef Dispose();
 
 private:

@@ -200,6 +200,7 @@ void LocationScreen::SetIdleState(bool ignoreNotWorking, bool showMainNpc, bool 
     };
     check();
     process->AddSyncAction(Bind(this, [this, enableCameraAndNpcs] {
+        _artSceneStorage.FreeUnused(_targetLocationId);
         if (enableCameraAndNpcs) EnableSceneCamera();
         if (auto* people = NpcsManager::TryGet()) people->ShowAll([] {});
     }));
