@@ -28,7 +28,9 @@ public:
         Later([onSelectDone, variant] { onSelectDone(variant); });
     }
     void ShowQuestItems(const QuestLibItem& quest, Done onDone) override {
-        Later([this, &quest, onDone] { IQuestStage::ShowQuestItems(quest, onDone); });
+        Later([this, &quest, onDone] {
+            if (onDone.IsAlive()) IQuestStage::ShowQuestItems(quest, onDone); // else the game has ended meanwhile
+        });
     }
     void GoToCurrentRange(Done onDone) override { Later(onDone); }
 
