@@ -221,8 +221,12 @@ void StoredTexture::Receive(std::shared_ptr<Pixels> pixels, int halvings) const 
         });
     const double begun = Time::RealNow();
     _state->isReading = false;
-    if (pixels->bytes.empty()) _state->source = nullptr, _state->isGone = false; // its file has gone
-    else Hold(std::move(*pixels), halvings);
+    if (!pixels->bytes.empty()) {
+        Hold(std::move(*pixels), halvings);
+    } else { // its file has gone
+        _state->source = nullptr;
+        _state->isGone = false;
+    }
     if (_state->halvings == 0 && GraphicsDevice::IsRunning()) TextureStore::Get(*this);
     spent += Time::RealNow() - begun;
 }

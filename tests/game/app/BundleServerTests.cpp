@@ -29,6 +29,7 @@ public:
     std::set<std::string> refused;
     std::atomic<bool> isMoody = false;
     std::atomic<int> requests = 0, most = 0;
+    std::atomic<int> gathers = 0; ///< so many have to ask side by side before the first is answered
     TestServer server{[this](const TestServer::Request& request) { return Answer(request); }};
 
 private:
@@ -36,13 +37,16 @@ private:
         const std::lock_guard lock(_mutex);
         return static_cast<unsigned>(_random() % sides);
     }
+    static void Sleep(unsigned milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); }
     std::string Answer(const TestServer::Request& request) {
         if (request.line.empty()) return {}; // given up before it was sent
         ++requests;
         const int now = ++_active;
         for (int before = most; before < now && !most.compare_exchange_weak(before, now);) {
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(isMoody ? Roll(15) : 1));
+        constexpr int PATIENCE = 5000;
+        for (int waited = 0; most < gathers && waited < PATIENCE; ++waited) Sleep(1);
+        Sleep(isMoody ? Roll(15) : 1);
         const std::string path = request.line.substr(5, request.line.rfind(' ') - 5);
         const auto file = files.find(path);
         std::string answer =
@@ -179,6 +183,8 @@ protected:
 
 TEST_F(BundleServerTest, WhateverTheServerDoesNoDamagedBundleIsHandedOut) {
     web.isMoody = true;
+    web.gathers = 5;
+    Await(&BundleCache::IsReady); // else they would come one by one
     {
         AssetsController assets;
         int rounds = 0;
@@ -186,7 +192,7 @@ TEST_F(BundleServerTest, WhateverTheServerDoesNoDamagedBundleIsHandedOut) {
         EXPECT_GT(rounds, 0) << "the server was in a good mood";
     }
     EXPECT_LE(web.most, WebAssetBundleLoadingManager::DEFAULT_MAX_ACTIVE_PROCESS_COUNT);
-    EXPECT_GT(web.most, 1) << "bundles come side by side";
+    EXPECT_GT(web.most, 4);
     EXPECT_FALSE(TakeFaults().empty());
 
     web.requests = 0;

@@ -14,7 +14,6 @@ Base::Subscription ListenToPanel(EHudPanel panel, Base::Action<> action) {
     GameUIController* ui = GameUIController::TryGet();
     auto* button = ui ? dynamic_cast<ButtonPanel*>(ui->Panels().At(panel)) : nullptr;
     if (!button) return {};
-    if (auto* selection = dynamic_cast<SelectionPanel*>(button)) selection->ShowPurpose();
     const Ui::BaseButton::Listener listener = [action](Ui::BaseButton&) { action(); };
     button->AddClickListener(listener);
     return Base::Subscription([button = Ref<ButtonPanel>(*button), listener] {
@@ -35,10 +34,6 @@ DECLARE_COMPONENT(DecorPreviewTitlePanel, Ui::BottomSidePanel) { type.Field("lab
 
 void SelectionPanel::PerformBeforeShow() {
     ButtonPanel::PerformBeforeShow();
-    ShowPurpose();
-}
-
-void SelectionPanel::ShowPurpose() {
     const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
     const std::string name = screen ? screen->Name() : std::string();
     _icon->SetSprite(name == ScreenNames::WARDROBE ? _wardrobeIco

@@ -12,9 +12,6 @@ Base::Subscription ListenToPanel(EHudPanel panel, Base::Action<> action);
 /// Begins it; its picture tells what can be changed on this screen.
 class SelectionPanel final : public ButtonPanel {
     COMPONENT(SelectionPanel)
-public:
-    void ShowPurpose(); ///< again when the screen changes while it stands there
-
 protected:
     void PerformBeforeShow() override;
 
