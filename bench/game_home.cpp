@@ -2,9 +2,9 @@
 // around in. And how much the game grows when it starts anew inside the program.
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
-#include "game/app/AppOptions.h"
+#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
-#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/SceneDecor.h"

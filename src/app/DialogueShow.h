@@ -1,6 +1,6 @@
 #pragma once
 #include "game/app/GameStage.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcsStorage.h"
 #include "game/meta/people/PeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"

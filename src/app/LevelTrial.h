@@ -2,7 +2,7 @@
 #include "app/Options.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/GameStage.h"
-#include "game/match3/hud/LevelHud.h"
+#include "game/ui/board/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/screen/Match3Screen.h"

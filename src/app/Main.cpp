@@ -7,7 +7,7 @@
 #include "core/RegisterComponents.h"
 #include "core/config/ConfigurationData.h"
 #include "game/RegisterComponents.h"
-#include "game/app/AppOptions.h"
+#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
 #include "game/debug/GameBot.h"
 #include "platform/device/Memory.h"

@@ -6,7 +6,7 @@
 #include "game/player/Player.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/ui/windows/AlertWindows.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
 #include "platform/files/TemporaryFolder.h"

@@ -9,7 +9,7 @@
 #include "game/services/server/PingController.h"
 #include "game/services/server/ServerAnswers.h"
 #include "game/services/social/SocialLoginHelper.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
 #include "platform/device/Outside.h"
 #include "platform/draw/Canvas.h"

@@ -1,6 +1,6 @@
 #include "app/gallery/BusyTimes.h"
 #include "game/ui/rewards/DropPictures.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::App {
 

@@ -11,7 +11,7 @@
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "game/ui/rating/RateUsController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"

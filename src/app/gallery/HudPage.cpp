@@ -26,7 +26,7 @@
 #include "game/ui/rewards/DecorRewardOverlay.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/rewards/PresentOverlays.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/buttons/TextButtons.h"

@@ -4,7 +4,7 @@
 #include "game/debug/SimulatedGame.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Template.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/audio/BaseSettingsController.h"
-#include "game/app/root/AppContent.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Bundle.h"
 
 namespace Quillmont::Game {

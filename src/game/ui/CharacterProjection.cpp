@@ -1,5 +1,5 @@
 #include "game/ui/CharacterProjection.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game {

@@ -14,7 +14,7 @@
 #include "game/ui/hud/Reminders.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/input/Input.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Scene.h"
@@ -209,10 +209,10 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
         add(panel);
     _showMainUIProcess->AddAsyncAction(Bind(this, &GameUIController::TryShowSelectionPanel));
     add(EHudPanel::LevelStart);
-    const IHomeEvent* tokens = ILiveOps::Get().Event(EHomeEvent::BattlePassDecor);
+    const IHomeEvent* tokens = IHomeEvents::Get().Event(EHomeEvent::BattlePassDecor);
     if (tokens && tokens->IsReadyToShow() && tokens->WasEverShown()) add(EHudPanel::BPTokenCurrency);
     if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
-    const IHomeEvent* collection = ILiveOps::Get().Event(EHomeEvent::Collection);
+    const IHomeEvent* collection = IHomeEvents::Get().Event(EHomeEvent::Collection);
     if (collection && collection->IsReadyToShow()) add(EHudPanel::Collection);
     if (FriendsFeedPanel::IsWanted()) add(EHudPanel::FriendsFeed);
 
@@ -222,7 +222,7 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
     if (forced || (hasEntered && (IHudGame::Get().IsCutsceneShowing() || !windows))) show();
     else if (hasEntered)
         windows->BeginWindowChainProcess(_chain.Create(screenEnterType == ScreenEnterType::Return), show);
-    else ILiveOps::Get().ShowNews(EHomeNews::BattlePassDecorDialogue, show);
+    else IHomeEvents::Get().ShowNews(EHomeNews::BattlePassDecorDialogue, show);
 }
 
 /// Something that covers the HUD may have come in the meantime.

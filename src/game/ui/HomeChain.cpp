@@ -3,14 +3,15 @@
 #include "core/logging/Debug.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/InternetChecker.h"
+#include "game/player/IServerPresents.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
-#include "game/ui/windows/GameWindowManager.h"
 #include "platform/files/Preferences.h"
 #include "platform/scene/EnumNames.h"
 #include "ui/framework/overlays/CutsceneHider.h"
@@ -23,13 +24,6 @@ using Core::InternetChecker;
 using Platform::NameOf;
 
 namespace {
-
-const ILiveOps& LiveOps() { return ILiveOps::Get(); }
-
-std::shared_ptr<const ILiveOps>& Current() {
-    static std::shared_ptr<const ILiveOps> current = std::make_shared<ILiveOps>();
-    return current;
-}
 
 /// Presents that were handed out: the server may not have heard of it, and hand them out again.
 class TakenRewards {
@@ -70,11 +64,6 @@ void ShowReward(const Drops& drops, Reward::DropManagement management, bool with
 }
 
 } // namespace
-
-const ILiveOps& ILiveOps::Get() { return *Current(); }
-void ILiveOps::Set(std::shared_ptr<const ILiveOps> liveOps) {
-    Current() = liveOps ? std::move(liveOps) : std::make_shared<ILiveOps>();
-}
 
 std::shared_ptr<Core::SerialProcess> HomeChain::Create(bool isReturn) {
     auto chain = std::make_shared<Core::SerialProcess>();
@@ -122,7 +111,8 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     };
     const auto event = [&](EHomeEvent which) { AddEvent(chain, which); };
     const auto news = [&](EHomeNews what) {
-        Add(chain, std::string(NameOf(what)), [what](Done done) { LiveOps().ShowNews(what, std::move(done)); });
+        Add(chain, std::string(NameOf(what)),
+            [what](Done done) { IHomeEvents::Get().ShowNews(what, std::move(done)); });
     };
     using enum BankType;
 
@@ -168,7 +158,7 @@ void HomeChain::AddPass(Core::SerialProcess& chain, bool isShort) {
 
 void HomeChain::TryShowOffer(BankType type, bool manual, Done onDone) {
     constexpr std::int64_t PAUSE = 6 * 60 * 60; // between two times by itself
-    IHomeOffer* offer = LiveOps().Offer(type);
+    IHomeOffer* offer = IHomeOffers::Get().Offer(type);
     if (!manual && forbidsOffers) return onDone();
     if (!InternetChecker::IsConnectionAvailable()) {
         if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
@@ -198,7 +188,7 @@ void HomeChain::TryShowEvent(EHomeEvent which, bool manual, Done onDone) {
         if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
         return onDone();
     }
-    IHomeEvent* event = LiveOps().Event(which);
+    IHomeEvent* event = IHomeEvents::Get().Event(which);
     if (!event || !event->IsReadyToShow()) return onDone();
     const bool isNews =
         !event->WasEverShown() || (ControlLibrary::Client()->showOffersOnStart && !event->WasShownInSession());
@@ -209,7 +199,7 @@ void HomeChain::TryShowEvent(EHomeEvent which, bool manual, Done onDone) {
 }
 
 void HomeChain::TryShowPass(bool isShort, Done onDone) {
-    IHomePass* pass = LiveOps().Pass(isShort);
+    IHomePass* pass = IHomePasses::Get().Pass(isShort);
     if (forbidsPasses || !InternetChecker::IsConnectionAvailable() || !pass || !pass->IsReadyToShow()) return onDone();
     const bool isStart = !pass->WasShownInSession() && ControlLibrary::Client()->showOffersOnStart;
     if (pass->ReturnsFromPreview() || !pass->WasEverShown() || isStart)
@@ -247,9 +237,9 @@ bool HomeChain::IsTimeToRemind() const {
 }
 
 std::vector<BankType> HomeChain::OffersToRemind() const {
-    std::vector<BankType> offers = LiveOps().ActiveOffers();
+    std::vector<BankType> offers = IHomeOffers::Get().ActiveOffers();
     std::erase_if(offers, [this](BankType type) {
-        const IHomeOffer* offer = LiveOps().Offer(type);
+        const IHomeOffer* offer = IHomeOffers::Get().Offer(type);
         return std::ranges::find(_reminded, type) != _reminded.end() || !offer ||
                !offer->WantsToShowSpecialWindow(true);
     });
@@ -262,7 +252,7 @@ void HomeChain::RemindOfOffer(Done onDone) {
     if (hasShownWindow || !IsTimeToRemind()) return onDone();
     if (_transitions != settings.howOftenToShow) return ++_transitions, onDone();
     _transitions = 0;
-    if (_reminderRounds >= settings.showCountInSession || LiveOps().ActiveOffers().empty()) return onDone();
+    if (_reminderRounds >= settings.showCountInSession || IHomeOffers::Get().ActiveOffers().empty()) return onDone();
     std::vector<BankType> offers = OffersToRemind();
     if (offers.empty() && ++_reminderRounds < settings.showCountInSession) {
         _reminded.clear();
@@ -301,7 +291,7 @@ void HomeChain::ShowBoostsOfLevel(Done onDone) {
 }
 
 void HomeChain::ShowPendingPassDrops(Done onDone) {
-    if (!InternetChecker::IsConnectionAvailable() || !LiveOps().HasPendingPassDrops()) return onDone();
+    if (!InternetChecker::IsConnectionAvailable() || !IHomePasses::Get().HasPendingPassDrops()) return onDone();
     GameUIController::Get().SwitchToEmpty();
     const auto onTaken = [this, onDone = std::move(onDone)] {
         HandOutPassDrops([onDone] {
@@ -316,7 +306,7 @@ void HomeChain::HandOutPassDrops(Done onDone) {
     constexpr int AT_ONCE = 9;
     constexpr float PAUSE = 0.2f;
     Drops some;
-    for (const Drops& drops : LiveOps().TakePendingPassDrops(AT_ONCE))
+    for (const Drops& drops : IHomePasses::Get().TakePendingPassDrops(AT_ONCE))
         for (const DropItem& item : drops.GetAllDropItems()) some.AddUpDropPart(item);
     if (some.IsEmpty()) return onDone();
     const auto goOn = [this, onDone = std::move(onDone)] { HandOutPassDrops(onDone); };
@@ -327,7 +317,7 @@ void HomeChain::HandOutPassDrops(Done onDone) {
 
 void HomeChain::ShowAdminRewards(Done onDone) {
     Core::Debug::Log("GameUIController:: TryShowAdminReward");
-    std::vector<AdminReward> rewards = LiveOps().AdminRewards();
+    std::vector<AdminReward> rewards = IServerPresents::Get().AdminRewards();
     std::erase_if(rewards, [](const AdminReward& reward) { return TakenRewards::Contains(reward.id); });
     if (!InternetChecker::IsConnectionAvailable() || rewards.empty()) return onDone();
     const AdminReward& reward = rewards.front();
@@ -336,7 +326,7 @@ void HomeChain::ShowAdminRewards(Done onDone) {
         reward.drop.ApplyRealDrops(true);
         Player::Get().ForcedSave();
         TakenRewards::Add(reward.id);
-        LiveOps().TellAdminRewardTaken(reward.id);
+        IServerPresents::Get().TellAdminRewardTaken(reward.id);
         ShowReward(reward.drop, Reward::DropManagement::Fake, true, true,
                    Bind(this, [this, onDone] { ShowAdminRewards(onDone); }));
     };

@@ -1,6 +1,8 @@
 #pragma once
 #include "core/process/SerialProcess.h"
-#include "game/ui/ILiveOps.h"
+#include "game/player/events/IHomeEvents.h"
+#include "game/player/offers/IHomeOffers.h"
+#include "game/player/passes/IHomePasses.h"
 
 namespace Quillmont::Game {
 

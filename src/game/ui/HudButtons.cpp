@@ -15,7 +15,7 @@
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/LivesWindows.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"

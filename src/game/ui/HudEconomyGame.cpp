@@ -1,7 +1,7 @@
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

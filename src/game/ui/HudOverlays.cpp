@@ -1,5 +1,5 @@
 #include "game/ui/HudOverlays.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/ui/rewards/RewardOverlay.h"
-#include "game/ui/windows/IWindowGame.h"
+#include "game/shell/IWindowGame.h"
 
 namespace Quillmont::Game {
 

@@ -1,4 +1,4 @@
-#include "game/app/screens/EasterEggController.h"
+#include "game/shell/EasterEggController.h"
 #include "platform/SceneFixture.h"
 #include "platform/driver/Driver.h"
 

@@ -1,4 +1,4 @@
-#include "game/app/root/GameSnapshotController.h"
+#include "game/shell/GameSnapshotController.h"
 #include "game/ui/HudFixture.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #include "core/CoreFixture.h"
 #include "core/audio/AudioController.h"
-#include "game/app/AppAudio.h"
+#include "game/shell/AppAudio.h"
 #include "platform/audio/TestWave.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #include "base/Text.h"
 #include "core/CoreFixture.h"
-#include "game/app/screens/BaseScreenManager.h"
+#include "game/shell/BaseScreenManager.h"
 #include <gmock/gmock.h>
 #include <random>
 

@@ -1,7 +1,7 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationStates.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcsStorage.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/library/CharacterLibraries.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
-#include "game/app/AppOptions.h"
+#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/economy/DecorController.h"

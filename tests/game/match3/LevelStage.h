@@ -2,7 +2,7 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/app/GameStage.h"
-#include "game/match3/hud/LevelHud.h"
+#include "game/ui/board/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "platform/driver/Driver.h"

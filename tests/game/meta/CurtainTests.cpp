@@ -1,7 +1,7 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/meta/story/CurtainController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/UiFixture.h"
 #include "ui/framework/AppContent.h"
 

@@ -4,7 +4,7 @@
 #include "core/scene/SceneExtensions.h"
 #include "game/RegisterComponents.h"
 #include "game/meta/story/CutscenesController.h"
-#include "game/meta/story/IActor.h"
+#include "game/people/IActor.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
 #include "platform/AllocationCount.h"

@@ -3,7 +3,7 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
 #include "game/app/GameStage.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcsStorage.h"
 #include "game/meta/people/PeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"

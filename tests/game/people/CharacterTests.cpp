@@ -1,8 +1,8 @@
 #include "base/Random.h"
 #include "base/Text.h"
 #include "game/RegisterComponents.h"
-#include "game/meta/people/IPeopleGame.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/IPeopleGame.h"
+#include "game/people/NpcsStorage.h"
 #include "game/player/library/HomeLibraries.h"
 #include "ui/UiFixture.h"
 #include <set>

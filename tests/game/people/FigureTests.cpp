@@ -1,5 +1,5 @@
 #include "game/RegisterComponents.h"
-#include "game/meta/people/Figure.h"
+#include "game/people/Figure.h"
 #include "ui/UiFixture.h"
 
 namespace Quillmont::Game {

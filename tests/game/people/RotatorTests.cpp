@@ -1,4 +1,4 @@
-#include "game/meta/people/NpcRotator.h"
+#include "game/people/NpcRotator.h"
 #include "platform/ui/PointerEvents.h"
 #include "ui/UiFixture.h"
 

@@ -5,7 +5,7 @@
 #include "game/services/notifications/NotificationService.h"
 #include "game/services/social/HuaweiSdk.h"
 #include "game/services/support/GameFeedback.h"
-#include "game/ui/ILiveOps.h"
+#include "game/player/passes/IHomePasses.h"
 #include "platform/device/Device.h"
 #include "platform/device/Notifications.h"
 #include "platform/device/Outside.h"
@@ -178,7 +178,7 @@ private:
 };
 
 /// A pass that began three days ago and ends in half a day; a ticket was won yesterday.
-class Passes final : public ILiveOps {
+class Passes final : public IHomePasses {
     struct Pass_ final : IHomePass {
         std::int64_t StartStamp() const override { return IGameClock::Get().Now() - 3 * DAY; }
         std::int64_t EndStamp() const override { return IGameClock::Get().Now() + DAY / 2; }
@@ -229,13 +229,13 @@ TEST_F(ServiceFrontsTest, WhoeverLeavesIsCalledBackUntilHeReturns) {
         EXPECT_EQ(TakeFaults().size(), 1u);
         device.failingId = 0;
 
-        ILiveOps::Set(std::make_shared<Passes>());
+        IHomePasses::Set(std::make_shared<Passes>());
         EXPECT_EQ(leave(), (std::vector<std::pair<int, int>>{{1002, 2 * DAY}, {1003, 7 * DAY}, {1007, 7 * DAY}}));
         EXPECT_EQ(pending.back()["color"], 0x013AA9C3);
         EXPECT_EQ(pending.back()["smallIcon"], "coin_w");
         EXPECT_TRUE(pending.back()["smallView"].IsNull());
         service.CancelNotificationsLines();
-        ILiveOps::Set(nullptr);
+        IHomePasses::Set(nullptr);
 
         player->Settings->SetNotificationsEnabled(false);
         EXPECT_TRUE(leave().empty());

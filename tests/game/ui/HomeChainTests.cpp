@@ -1,3 +1,4 @@
+#include "game/player/IServerPresents.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/ui/HudFixture.h"
 #include "platform/net/Reachability.h"
@@ -9,7 +10,7 @@ using namespace Platform;
 using Base::Bind;
 
 /// Everything there could be, and all of it wants to be seen.
-class BusyLiveOps final : public ILiveOps {
+class BusyLiveOps final : public IHomeOffers, public IHomeEvents, public IHomePasses, public IServerPresents {
 public:
     std::vector<std::string>& opened;
     std::set<BankType> offers; ///< that exist
@@ -92,10 +93,16 @@ class HomeChainTest : public HudTest {
 protected:
     HomeChainTest() {
         Reachability::SetForced(EReachability::Local);
-        ILiveOps::Set(liveOps);
+        IHomeOffers::Set(liveOps);
+        IHomeEvents::Set(liveOps);
+        IHomePasses::Set(liveOps);
+        IServerPresents::Set(liveOps);
     }
     ~HomeChainTest() override {
-        ILiveOps::Set(nullptr);
+        IHomeOffers::Set(nullptr);
+        IHomeEvents::Set(nullptr);
+        IHomePasses::Set(nullptr);
+        IServerPresents::Set(nullptr);
         Reachability::SetForced(std::nullopt);
     }
     /// The player says yes to everything.

@@ -9,7 +9,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/files/Preferences.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"

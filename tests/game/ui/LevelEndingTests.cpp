@@ -146,7 +146,7 @@ TEST_F(LevelEndingTest, WhoHasNoTurnsLeftBuysSomeOrSeesWhatIsLost) {
     Run(1);
 }
 
-class SmallMoneyBox final : public IMoneyBox, public ILiveOps {
+class SmallMoneyBox final : public IMoneyBox, public IHomeOffers {
 public:
     int collected = 0;
     int CollectedCoinCount() const override { return collected; }
@@ -160,7 +160,7 @@ public:
 /// It goes by itself; a tap only hurries it.
 TEST_F(LevelEndingTest, AMoneyBoxFillsUpToItsBrim) {
     const auto box = std::make_shared<SmallMoneyBox>();
-    ILiveOps::Set(box);
+    IHomeOffers::Set(box);
     struct Case {
         int before;
         std::string shown, more;
@@ -188,7 +188,7 @@ TEST_F(LevelEndingTest, AMoneyBoxFillsUpToItsBrim) {
             EXPECT_EQ(box->collected, after);
             EXPECT_FALSE(hud->HasActiveOverlays());
         }
-    ILiveOps::Set(nullptr);
+    IHomeOffers::Set(nullptr);
 }
 
 } // namespace

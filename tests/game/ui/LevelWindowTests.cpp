@@ -1,5 +1,5 @@
 #include "base/Random.h"
-#include "game/app/screens/StartLevelEventData.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"

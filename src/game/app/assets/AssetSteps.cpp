@@ -2,7 +2,7 @@
 #include "core/util/InternetChecker.h"
 #include "game/app/assets/AssetsHelper.h"
 #include "game/app/assets/WebAssetBundleLoadingManager.h"
-#include "game/app/loading/IServerSteps.h"
+#include "game/services/server/IServerSteps.h"
 #include "platform/assets/BundleCache.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/app/assets/AssetsManager.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/widgets/Progressbars.h"
 

@@ -7,7 +7,7 @@
 #include "game/app/assets/AssetsHelper.h"
 #include "game/app/assets/LocalBundlesHelper.h"
 #include "game/app/assets/WebAssetBundleLoadingManager.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/BankLibraries.h"
@@ -18,7 +18,7 @@
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

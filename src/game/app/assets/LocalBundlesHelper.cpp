@@ -5,7 +5,7 @@
 #include "core/util/TimeUtil.h"
 #include "game/app/assets/AssetsController.h"
 #include "game/app/assets/AssetsHelper.h"
-#include "game/app/loading/IServerSteps.h"
+#include "game/services/server/IServerSteps.h"
 #include "game/app/loading/LoadingScreen.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/GameLibraryController.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Callback.h"
-#include "game/app/screens/MainScreen.h"
+#include "game/shell/MainScreen.h"
 #include <array>
 #include <memory>
 

@@ -1,12 +1,12 @@
 #pragma once
 #include "core/process/ProcessFactory.h"
-#include "game/app/Door.h"
+#include "base/Door.h"
 
 namespace Quillmont::Game {
 
 /// What start-up asks of the game's bundles. Whoever is asked to call back does so once, whatever happens. The answers
 /// here are those of a game whose bundles are open already.
-class IAssetSteps : public Door<IAssetSteps> {
+class IAssetSteps : public Base::Door<IAssetSteps> {
 public:
     using Done = Base::Action<>;
     using ProcessRef = std::shared_ptr<Core::Process>;

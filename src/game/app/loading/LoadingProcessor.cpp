@@ -4,7 +4,7 @@
 #include "core/server/RequestController.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/IAssetSteps.h"
-#include "game/app/loading/IServerSteps.h"
+#include "game/services/server/IServerSteps.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"

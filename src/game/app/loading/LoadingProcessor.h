@@ -8,7 +8,7 @@
 #include "game/player/SettingsController.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/sync/SyncManager.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

@@ -2,7 +2,7 @@
 #include "base/Instance.h"
 #include "game/app/loading/LoadingProcessor.h"
 #include "game/app/loading/LoadingScreenUi.h"
-#include "game/app/screens/BaseScreen.h"
+#include "game/shell/BaseScreen.h"
 
 namespace Quillmont::Game {
 

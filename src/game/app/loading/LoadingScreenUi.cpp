@@ -1,5 +1,5 @@
 #include "game/app/loading/LoadingScreenUi.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {

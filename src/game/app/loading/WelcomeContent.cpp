@@ -2,7 +2,7 @@
 #include "base/Text.h"
 #include "core/library/BundleLibrary.h"
 #include "core/logging/Debug.h"
-#include "game/app/loading/IServerSteps.h"
+#include "game/services/server/IServerSteps.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/LocaleLibrary.h"

@@ -2,7 +2,7 @@
 #include "core/process/RunningProcesses.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/loading/LoadingProcessor.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/app/root/AppWatchers.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/BundlePictures.h"

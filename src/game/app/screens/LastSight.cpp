@@ -1,5 +1,5 @@
 #include "game/app/screens/LastSight.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "platform/device/Screen.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 

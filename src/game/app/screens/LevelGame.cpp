@@ -11,7 +11,7 @@
 #include "game/services/analytics/EventNames.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 
 namespace Quillmont::Game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/StartLevelEventData.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/ui/ending/LevelWinGains.h"
 #include "game/ui/level/MegaBoostTrade.h"

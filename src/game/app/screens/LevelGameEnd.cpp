@@ -54,7 +54,7 @@ void LevelGame::OnLevelWon(const Params&) {
 }
 
 void LevelGame::ShowMoneyBox(Action<> onDone) {
-    if (ILiveOps::Get().MoneyBox()) GameUIController::Get().ShowOverlay<MoneyBoxLevelOverlay>(std::move(onDone));
+    if (IHomeOffers::Get().MoneyBox()) GameUIController::Get().ShowOverlay<MoneyBoxLevelOverlay>(std::move(onDone));
     else onDone();
 }
 

@@ -1,9 +1,9 @@
 #include "game/app/screens/LevelScreen.h"
 #include "core/logging/Debug.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/ui/GameUIController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "game/app/screens/BaseScreen.h"
+#include "game/shell/BaseScreen.h"
 #include "game/app/screens/LevelGame.h"
-#include "game/app/screens/ScreenNames.h"
-#include "game/app/screens/StartLevelEventData.h"
-#include "game/match3/hud/LevelHud.h"
+#include "game/shell/ScreenNames.h"
+#include "game/shell/StartLevelEventData.h"
+#include "game/ui/board/LevelHud.h"
 #include "game/match3/screen/Match3Screen.h"
 
 namespace Quillmont::Game {

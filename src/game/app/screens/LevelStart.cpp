@@ -2,7 +2,7 @@
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
-#include "game/app/screens/StartLevelEventData.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
@@ -10,7 +10,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 namespace {

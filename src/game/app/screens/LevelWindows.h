@@ -1,7 +1,7 @@
 #pragma once
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/RoundInteractions.h"
-#include "game/ui/windows/IWindowGame.h"
+#include "game/shell/IWindowGame.h"
 
 namespace Quillmont::Game {
 

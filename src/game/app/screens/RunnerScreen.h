@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/BaseScreen.h"
+#include "game/shell/BaseScreen.h"
 
 namespace Quillmont::Runner {
 

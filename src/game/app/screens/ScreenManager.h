@@ -1,7 +1,7 @@
 #pragma once
-#include "game/app/screens/BaseScreenManager.h"
+#include "game/shell/BaseScreenManager.h"
 #include "game/app/screens/LastSight.h"
-#include "game/app/screens/MainScreen.h"
+#include "game/shell/MainScreen.h"
 
 namespace Quillmont::Game {
 

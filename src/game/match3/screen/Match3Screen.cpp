@@ -2,7 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/core/M3Exception.h"
-#include "game/app/AppAudio.h"
+#include "game/shell/AppAudio.h"
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"

@@ -1,7 +1,7 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "base/Text.h"
 #include "core/audio/AudioController.h"
-#include "game/app/AppAudio.h"
+#include "game/shell/AppAudio.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/ProgressionMechView.h"

@@ -7,7 +7,7 @@
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 // What the player does in a dressing room.
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/app/screens/BaseScreenWithScene.h"
-#include "game/app/screens/MainScreenHelper.h"
+#include "game/shell/BaseScreenWithScene.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SkinsPanel.h"
-#include "game/meta/people/NpcRotator.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcRotator.h"
+#include "game/people/NpcsStorage.h"
 
 namespace Quillmont::Game {
 

@@ -2,7 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"

@@ -1,6 +1,6 @@
 #include "game/meta/home/DecorBubble.h"
 #include "core/process/ProcessFactory.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"

@@ -2,7 +2,7 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/home/TrashQuests.h"

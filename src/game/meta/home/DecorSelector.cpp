@@ -1,6 +1,6 @@
 #include "game/meta/home/DecorSelector.h"
 #include "core/audio/AudioController.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/ui/GameUIController.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/LocationStates.h"
 
 namespace Quillmont::Game {

@@ -3,7 +3,7 @@
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
@@ -14,7 +14,7 @@
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/quests/QuestController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {

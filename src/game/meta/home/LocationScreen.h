@@ -1,8 +1,8 @@
 #pragma once
-#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/LocationPreviews.h"
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcsStorage.h"
 #include "platform/animation/TimelinePlayer.h"
 
 namespace Quillmont::Game {

@@ -18,7 +18,7 @@
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game {

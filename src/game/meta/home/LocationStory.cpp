@@ -1,6 +1,6 @@
 #include "game/meta/home/LocationStory.h"
-#include "game/app/root/AppContent.h"
-#include "game/debug/Skipper.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/Skipper.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"

@@ -1,6 +1,6 @@
 #include "game/meta/home/PlaceBundles.h"
 #include "core/logging/Debug.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/files/Files.h"
 
 namespace Quillmont::Game {

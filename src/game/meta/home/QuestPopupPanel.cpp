@@ -6,7 +6,7 @@
 #include "game/player/quests/QuestController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/quests/QuestStart.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"

@@ -11,7 +11,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {

@@ -7,7 +7,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"

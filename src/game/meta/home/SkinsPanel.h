@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/MainScreen.h"
+#include "game/shell/MainScreen.h"
 #include "game/meta/home/SkinPanelItem.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/panels/Panel.h"

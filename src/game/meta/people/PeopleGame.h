@@ -1,5 +1,5 @@
 #pragma once
-#include "game/meta/people/IPeopleGame.h"
+#include "game/people/IPeopleGame.h"
 
 namespace Quillmont::Game {
 

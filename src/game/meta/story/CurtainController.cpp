@@ -1,6 +1,6 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/IStoryGame.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"

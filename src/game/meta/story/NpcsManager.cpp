@@ -2,7 +2,7 @@
 #include "base/Text.h"
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
-#include "game/meta/people/Figure.h"
+#include "game/people/Figure.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 

@@ -1,7 +1,7 @@
 #include "game/meta/story/StoryTracks.h"
 #include "base/Text.h"
 #include "game/meta/story/CutscenePaths.h"
-#include "game/meta/story/IActor.h"
+#include "game/people/IActor.h"
 #include "platform/animation/TimelinePlayer.h"
 #include "platform/draw/Renderer.h"
 #include "ui/framework/IUiGame.h"

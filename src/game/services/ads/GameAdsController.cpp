@@ -8,7 +8,7 @@
 #include "game/player/library/AdvTargetingLibrary.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/PlayerData.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/EnumNames.h"
 #include <algorithm>

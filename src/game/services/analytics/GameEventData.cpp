@@ -1,7 +1,7 @@
 #include "game/services/analytics/GameEventData.h"
 #include "base/Log.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"

@@ -12,7 +12,7 @@
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/save/GameStorageController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
-#include "game/ui/ILiveOps.h"
+#include "game/player/passes/IHomePasses.h"
 #include "platform/device/Notifications.h"
 #include "platform/loop/Loop.h"
 
@@ -66,7 +66,7 @@ void NotificationService::AddLives() {
 }
 
 void NotificationService::AddPass() {
-    const IHomePass* pass = ILiveOps::Get().Pass(false);
+    const IHomePass* pass = IHomePasses::Get().Pass(false);
     if (!pass) return;
     const std::int64_t now = IGameClock::Get().ServerOrDeviceNow();
     AddLine("battlepass.start", pass->StartStamp() + DAY - now, "coin");

@@ -4,7 +4,7 @@
 #include "core/logging/Debug.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/save/PlayerData.h"
@@ -13,7 +13,7 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/LibrarySwitch.h"
 #include "game/services/social/SocialLoginHelper.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Time.h"
 

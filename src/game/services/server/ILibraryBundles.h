@@ -1,12 +1,12 @@
 #pragma once
-#include "game/app/Door.h"
+#include "base/Door.h"
 #include "game/player/library/LibrariesDataUtil.h"
 
 namespace Quillmont::Game {
 
 /// What the session asks of the kept bundles when another library comes. The answers here are those of a game whose
 /// bundles are all there.
-class ILibraryBundles : public Door<ILibraryBundles> {
+class ILibraryBundles : public Base::Door<ILibraryBundles> {
 public:
     using Bundles = LibrariesDataUtil::Bundles;
     virtual ~ILibraryBundles() = default;

@@ -8,7 +8,7 @@
 #include "game/player/save/PlayerData.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/support/GameFeedback.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include <algorithm>
 
 namespace Quillmont::Game {

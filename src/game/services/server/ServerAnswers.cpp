@@ -15,8 +15,8 @@
 #include "game/services/server/GameRequestController.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
-#include "game/ui/ILiveOps.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/player/IServerPresents.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -110,7 +110,7 @@ class ErrorReports final : public Core::IErrorReportGame {
 };
 
 /// Presents from the makers of the game.
-class ServerPresents final : public ILiveOps {
+class ServerPresents final : public IServerPresents {
     std::vector<AdminReward> AdminRewards() const override {
         std::vector<AdminReward> presents;
         if (const GameRequestController* session = GameRequestController::TryGet())
@@ -134,14 +134,14 @@ void ServerAnswers::Give() {
     IGameClock::Set(std::make_shared<ServerClock>());
     IStatisticsServer::Set(std::make_shared<StatisticsServer>());
     Core::DebugLogger::SetGame(std::make_shared<ErrorReports>());
-    ILiveOps::Set(std::make_shared<ServerPresents>());
+    IServerPresents::Set(std::make_shared<ServerPresents>());
 }
 
 void ServerAnswers::TakeBack() {
     IGameClock::Set(nullptr);
     IStatisticsServer::Set(nullptr);
     Core::DebugLogger::SetGame(nullptr);
-    ILiveOps::Set(nullptr);
+    IServerPresents::Set(nullptr);
 }
 
 } // namespace Quillmont::Game

@@ -1,7 +1,7 @@
 #include "game/services/server/ServerSteps.h"
 #include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/services/server/ServerAnswers.h"

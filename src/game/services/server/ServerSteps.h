@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/loading/IServerSteps.h"
+#include "game/services/server/IServerSteps.h"
 #include "game/services/server/GameRequestController.h"
 #include "game/services/server/PingController.h"
 

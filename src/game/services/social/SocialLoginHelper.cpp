@@ -12,7 +12,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/server/GameRequestController.h"
 #include "game/ui/GameUIController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Outside.h"
 
 namespace Quillmont::Game {

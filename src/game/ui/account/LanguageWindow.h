@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/TextButtons.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/hud/CounterPanels.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {

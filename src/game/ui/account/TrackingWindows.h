@@ -1,6 +1,6 @@
 #pragma once
 #include "game/services/consent/ATTracking.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// They say why the system is about to ask whether the game may follow its player elsewhere, and make it ask.

@@ -1,5 +1,5 @@
 #include "game/ui/ending/LevelEndCharacter.h"
-#include "game/app/root/AppContent.h"
+#include "game/shell/AppContent.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {

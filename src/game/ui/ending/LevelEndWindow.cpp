@@ -1,7 +1,7 @@
 #include "game/ui/ending/LevelEndWindow.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/screens/StartLevelEventData.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/Player.h"
@@ -15,7 +15,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/ui/ILiveOps.h"
+#include "game/player/passes/IHomePasses.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
@@ -368,7 +368,7 @@ void LevelEndWindow::Report(bool fromAds) const {
 /// The short one comes first, unless films pay for it.
 void LevelEndWindow::ShowPass() {
     for (const bool isShort : {true, false}) {
-        IHomePass* pass = ILiveOps::Get().Pass(isShort);
+        IHomePass* pass = IHomePasses::Get().Pass(isShort);
         if (!pass || !pass->IsReadyToShow() || pass->IsPurchased() || (isShort && pass->IsAllAds())) continue;
         const auto* panel = pass->CreateTurnsPanel(*_passPlace, Bind(this, &LevelEndWindow::OnBattlePassBuyed));
         return _passPlace->Owner().SetActive(panel);

@@ -6,7 +6,7 @@
 #include "game/ui/level/WinStreakPanel.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/rewards/UIDrop.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {

@@ -1,7 +1,7 @@
 #include "game/ui/ending/LevelWinTransition.h"
 #include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
-#include "game/app/AppAudio.h"
+#include "game/shell/AppAudio.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"

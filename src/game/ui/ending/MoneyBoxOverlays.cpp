@@ -2,7 +2,7 @@
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/ui/ILiveOps.h"
+#include "game/player/offers/IHomeOffers.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -17,7 +17,7 @@ DECLARE_COMPONENT(DoggyBankLevelOverlay, Ui::Overlay) {
 void DoggyBankLevelOverlay::Load(Base::Action<> onDone) {
     CallWhenGone(std::move(onDone));
     _chest->SetActive(false);
-    IMoneyBox* box = ILiveOps::Get().MoneyBox();
+    IMoneyBox* box = IHomeOffers::Get().MoneyBox();
     const int before = box ? box->CollectedCoinCount() : 0, most = box ? box->MaxCurrency() : 0;
     if (box) box->SetPrevCollectedCoinCount(before);
     _added = std::clamp(ControlLibrary::Client()->moneyBoxCrystallsForLevel, 0, std::max(0, most - before));
@@ -31,7 +31,7 @@ void DoggyBankLevelOverlay::AnimateShowChildren() {
 }
 
 void DoggyBankLevelOverlay::PerformHidden() {
-    if (IMoneyBox* box = ILiveOps::Get().MoneyBox()) box->AddCollectedCoinCount(std::exchange(_added, 0));
+    if (IMoneyBox* box = IHomeOffers::Get().MoneyBox()) box->AddCollectedCoinCount(std::exchange(_added, 0));
 }
 
 DECLARE_COMPONENT(MoneyBoxLevelOverlay, DoggyBankLevelOverlay) {
@@ -42,7 +42,7 @@ DECLARE_COMPONENT(MoneyBoxLevelOverlay, DoggyBankLevelOverlay) {
 
 void MoneyBoxLevelOverlay::Load(Base::Action<> onDone) {
     DoggyBankLevelOverlay::Load(std::move(onDone));
-    const IMoneyBox* box = ILiveOps::Get().MoneyBox();
+    const IMoneyBox* box = IHomeOffers::Get().MoneyBox();
     const bool isFull = box && Collected() >= box->MaxCurrency(), canOpen = box && Collected() >= box->MinCurrency();
     _wasFull = isFull && Added() == 0;
     _hasEnded = false;

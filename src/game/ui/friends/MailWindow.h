@@ -1,7 +1,7 @@
 #pragma once
 #include "game/ui/friends/Avatars.h"
 #include "game/ui/friends/MailController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/Template.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/ScrollView.h"

@@ -1,7 +1,7 @@
 #include "game/ui/hud/HudPanels.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/MainScreen.h"
+#include "game/shell/MainScreen.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/library/TutorialLibrary.h"

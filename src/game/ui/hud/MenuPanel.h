@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/MainScreen.h"
+#include "game/shell/MainScreen.h"
 #include "game/ui/hud/ReadyPanel.h"
 
 namespace Quillmont::Game {

@@ -8,7 +8,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/ui/rewards/DropPictures.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 

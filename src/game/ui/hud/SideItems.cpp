@@ -8,7 +8,7 @@
 #include "game/player/save/PlayerData.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/friends/PlayerSocial.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {

@@ -1,7 +1,7 @@
 #include "game/ui/hud/SidePanels.h"
 #include "core/util/InternetChecker.h"
 #include "game/ui/TimeText.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
 

@@ -2,7 +2,7 @@
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/rewards/UIDrop.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// The small windows around boosts and turns.

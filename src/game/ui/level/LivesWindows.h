@@ -1,7 +1,7 @@
 #pragma once
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/level/WindowCounters.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {

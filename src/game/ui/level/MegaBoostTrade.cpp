@@ -10,7 +10,7 @@
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
 #include "game/ui/windows/CanWatchAd.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

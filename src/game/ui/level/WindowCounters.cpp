@@ -1,7 +1,7 @@
 #include "game/ui/level/WindowCounters.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/ui/navigation/NavigationCharacter.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/ui/ScrollView.h"
 
 namespace Quillmont::Game {

@@ -7,7 +7,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 namespace {

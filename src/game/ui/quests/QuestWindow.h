@@ -3,7 +3,7 @@
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestItems.h"
 #include "game/ui/rewards/PrizeBubble.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/widgets/Progressbars.h"
 

@@ -2,7 +2,7 @@
 #include "core/scheduler/Juggler.h"
 #include "game/player/PlayerSubcontroller.h"
 #include "game/player/economy/Drops.h"
-#include "game/ui/windows/IWindowGame.h"
+#include "game/shell/IWindowGame.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {

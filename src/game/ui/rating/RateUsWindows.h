@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/animation/Animator.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"

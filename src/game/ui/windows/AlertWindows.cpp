@@ -1,5 +1,5 @@
 #include "game/ui/windows/AlertWindows.h"
-#include "game/debug/Skipper.h"
+#include "game/shell/Skipper.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 

@@ -2,7 +2,7 @@
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 

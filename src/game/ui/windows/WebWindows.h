@@ -1,5 +1,5 @@
 #pragma once
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// What a game in a web page says while it can't reach its server. Only their buttons close these windows.

@@ -9,7 +9,7 @@
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/sync/SyncGame.h"
 #include "game/services/server/GameResponses.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/draw/Sprite.h"
 #include "ui/framework/IUiGame.h"

@@ -2,7 +2,7 @@
 #include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
-#include "game/meta/people/IPeopleGame.h"
+#include "game/people/IPeopleGame.h"
 #include "game/player/Player.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"

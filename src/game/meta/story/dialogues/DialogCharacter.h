@@ -1,5 +1,5 @@
 #pragma once
-#include "game/meta/people/NpcsStorage.h"
+#include "game/people/NpcsStorage.h"
 
 namespace Quillmont::Game {
 

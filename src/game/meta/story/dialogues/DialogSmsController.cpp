@@ -2,7 +2,7 @@
 #include "core/audio/AudioController.h"
 #include "core/process/ParallelProcess.h"
 #include "core/util/TimeUtil.h"
-#include "game/meta/people/IPeopleGame.h"
+#include "game/people/IPeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/player/library/LocaleLibrary.h"

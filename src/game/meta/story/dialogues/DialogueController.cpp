@@ -5,7 +5,7 @@
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/dialogues/PhrasePanel.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"

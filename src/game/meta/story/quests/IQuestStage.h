@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Callback.h"
-#include "game/app/Door.h"
+#include "base/Door.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/HomeLibraries.h"
 
@@ -11,7 +11,7 @@ class QuestLibItem;
 
 /// What the story of quests asks of the places and of the dressing room. This one stands in for both: nothing is seen,
 /// and every choice falls on what the player gets for nothing.
-class IQuestStage : public Door<IQuestStage> {
+class IQuestStage : public Base::Door<IQuestStage> {
 public:
     using Done = Base::Action<>;
     virtual ~IQuestStage() = default;

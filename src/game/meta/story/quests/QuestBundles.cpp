@@ -2,10 +2,10 @@
 #include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
 #include "core/scheduler/Juggler.h"
-#include "game/meta/people/IPeopleGame.h"
+#include "game/people/IPeopleGame.h"
 #include "game/player/library/DialogLibrary.h"
 #include "game/player/library/QuestLibraries.h"
-#include "game/ui/windows/GameWindowManager.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 #include <set>
 

@@ -2,7 +2,7 @@
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
 #include "core/scene/SceneExtensions.h"
-#include "game/meta/people/IPeopleGame.h"
+#include "game/people/IPeopleGame.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/app/screens/MainScreenHelper.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/story/CutscenesController.h"
 #include "game/meta/story/quests/QuestBundles.h"
 #include "game/player/quests/QuestController.h"
