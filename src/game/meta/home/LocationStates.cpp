@@ -15,6 +15,7 @@
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/economy/Purchase.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -271,14 +272,15 @@ void BPEventBuyDecorState::PerformEnter() {
 }
 
 void BPEventBuyDecorState::OnBuyDecorClick() {
-    PriceController& prices = *Player::Get().Price;
     if (_decorBuyed) return;
-    if (!prices.CheckCanPayPrice(_decor->price)) return prices.ShowCantPayPrice(_decor->price);
+    const Purchase purchase{.cost = _decor->price,
+                            .goods = Drops(Drops::Items{DropItem::DecorSkin(_decor->decor->id)}),
+                            .putsSkinsOn = true};
+    if (!purchase.CanPay()) return Player::Get().Price->ShowCantPayPrice(_decor->price);
     _decorBuyed = true;
-    prices.PayInstantPrice(_decor->price);
-    const Drops drops(Drops::Items{DropItem::DecorSkin(_decor->decor->id)});
-    drops.ApplyDrops(true);
-    GameAnalyticsController::LogEvent(Records::BuyDecorInBattlePassEventMetaData(_decor->price.GetBPToken(), drops));
+    purchase.Buy();
+    GameAnalyticsController::LogEvent(
+        Records::BuyDecorInBattlePassEventMetaData(_decor->price.GetBPToken(), purchase.goods));
     LocationScreen::Get().SetAfterBuyDecor(*_decor->decor);
     Leave(true);
 }

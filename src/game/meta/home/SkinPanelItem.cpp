@@ -188,16 +188,20 @@ void SkinPanelItem::AnimateHide() { MoveContent(LOW); }
 /// The player may have got it elsewhere since the strip came up.
 bool SkinPanelItem::IsOwned() const { return _skin ? _skin->IsOwned() : _decorSkin && _decorSkin->IsOwned(); }
 
+Purchase SkinPanelItem::For(Purchase::Cost cost) const {
+    return {.cost = std::move(cost), .goods = _dropItem ? Drops(Drops::Items{*_dropItem}) : Drops()};
+}
+
 /// Pays once and accepts once, however often the bubble is tapped.
 void SkinPanelItem::OnConfirmClick() {
     Core::AudioController::PlayClip(*this, "default_click_v2", CLICK_VOLUME);
     if (!_onConfirmClick) return;
     Ui::DOPunchScaleDbg(_content->GetTransform(), "SkinPanelItem::OnConfirmClick", {0.05f, 0.05f, 0.05f}, 0.2f);
     if (_price && !IsOwned()) {
-        PriceController& prices = *Player::Get().Price;
-        if (!prices.CheckCanPayPrice(*_price)) return prices.ShowCantPayPrice(*_price);
-        prices.PayInstantPrice(*std::exchange(_price, std::nullopt));
-        if (_dropItem) Drops(Drops::Items{*_dropItem}).ApplyDrops(false);
+        const Purchase purchase = For(*_price);
+        if (!purchase.CanPay()) return Player::Get().Price->ShowCantPayPrice(*_price);
+        _price.reset();
+        purchase.Buy();
     }
     const OnConfirm accept = std::exchange(_onConfirmClick, nullptr);
     accept(*this);
@@ -215,7 +219,7 @@ void SkinPanelItem::OnAdWatched() {
         _adsTransaction->WatchAd();
         UpdateProgressBar();
         if (!_adsTransaction->Complete()) return;
-        if (_dropItem) Drops(Drops::Items{*_dropItem}).ApplyDrops(false);
+        For(Purchase::Films{*_adsTransaction}).Buy();
         OnConfirmClick();
     }));
 }

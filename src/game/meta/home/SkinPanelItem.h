@@ -1,7 +1,6 @@
 #pragma once
 #include "game/meta/home/SceneDecor.h"
-#include "game/player/economy/AdsPriceController.h"
-#include "game/player/economy/Drops.h"
+#include "game/player/economy/Purchase.h"
 #include "game/player/library/QuestLibraries.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
@@ -54,6 +53,7 @@ private:
     void SetAdFrameActive(bool active, bool chosen);
     void UpdateProgressBar();
     bool IsOwned() const;
+    Purchase For(Purchase::Cost cost) const;
     void OnConfirmClick();
     void OnWatchAds();
     void OnAdWatched();

@@ -1,6 +1,9 @@
 #include "game/player/economy/AppPurchasingUtil.h"
+#include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/BankLibraries.h"
+#include "game/player/save/BillingData.h"
+#include <cmath>
 
 namespace Quillmont::Game {
 namespace {
@@ -12,9 +15,23 @@ std::shared_ptr<const IStoreCatalogue>& Current() {
 
 } // namespace
 
+std::optional<IStoreCatalogue::Product> IStoreCatalogue::FindProduct(const std::string& id) const {
+    for (const BankLibItem& pack : BankLibrary::Get().EnumerateItems())
+        if (pack.identificator == id) {
+            const auto cents = std::llround(AppPurchasingUtil::UsdPrice(pack) * 100);
+            return Product{Base::Format("${0}.{1}{2}", cents / 100, cents / 10 % 10, cents % 10),
+                           AppPurchasingUtil::UsdPrice(pack)};
+        }
+    return std::nullopt;
+}
+
 const IStoreCatalogue& IStoreCatalogue::Get() { return *Current(); }
 void IStoreCatalogue::Set(std::shared_ptr<const IStoreCatalogue> store) {
     Current() = store ? std::move(store) : std::make_shared<IStoreCatalogue>();
+}
+
+double AppPurchasingUtil::UsdPrice(const BankLibItem& item) {
+    return Save::RoundToCents(item.usdPrice > 0 ? item.usdPrice : item.price);
 }
 
 std::string AppPurchasingUtil::GetStoreLocalizedPrice(const BankLibItem& item) {

@@ -7,7 +7,7 @@ namespace Quillmont::Game {
 
 struct BankLibItem;
 
-/// What the store says about its products.
+/// What the store says about its products. Without a store they cost what the library says, in US dollars.
 class IStoreCatalogue {
 public:
     virtual ~IStoreCatalogue() = default;
@@ -16,9 +16,9 @@ public:
         std::string localizedPrice; ///< with its currency, as players read it
         double price = 0;
     };
-    virtual bool IsInitialized() const { return false; }
+    virtual bool IsInitialized() const { return true; }
     /// By the store's own id.
-    virtual std::optional<Product> FindProduct(const std::string& /*id*/) const { return std::nullopt; }
+    virtual std::optional<Product> FindProduct(const std::string& id) const;
 
     static const IStoreCatalogue& Get();
     static void Set(std::shared_ptr<const IStoreCatalogue> store); ///< none: the stand-in again
@@ -27,6 +27,7 @@ public:
 /// Prices in real money, as the store tells them.
 class AppPurchasingUtil {
 public:
+    static double UsdPrice(const BankLibItem& item);                    ///< to the cent, as the library says
     static std::string GetStoreLocalizedPrice(const BankLibItem& item); ///< always something to show
     static float GetStoreLocalizedPriceNumber(const BankLibItem& item); ///< 0 while unknown
 };

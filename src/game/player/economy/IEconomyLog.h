@@ -5,6 +5,8 @@
 
 namespace Quillmont::Game {
 
+struct BankLibItem;
+struct Drops;
 struct LevelStatistics;
 
 /// What the economy reports to whoever studies the game.
@@ -18,6 +20,12 @@ public:
         int soft = 0, hard = 0, life = 0;
     };
     virtual void DropChanged(const Change&) const {}
+    struct Sale {
+        std::string_view place, type;
+        const Drops& change;               ///< the goods less what they cost
+        const BankLibItem* pack = nullptr; ///< where it was paid in real money
+    };
+    virtual void Bought(const Sale&) const {}
     /// The level is still the current one.
     virtual void LevelCompleted(const LevelStatistics&, std::uint32_t /*magicTimeSkipped*/) const {}
     virtual void LevelFailed(const LevelStatistics&) const {}

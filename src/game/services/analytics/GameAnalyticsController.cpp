@@ -1,5 +1,6 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/player/economy/IEconomyLog.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/scene/EnumNames.h"
@@ -50,6 +51,11 @@ class EconomyLog final : public IEconomyLog {
         data.hard_update = change.hard;
         data.life_update = change.life;
         GameAnalyticsController::LogEvent(data);
+    }
+    void Bought(const Sale& sale) const override {
+        GameAnalyticsController::LogEvent(DropChangedMetaData(sale.place, sale.type, sale.change,
+                                                              sale.pack ? sale.pack->id : 0,
+                                                              sale.pack ? static_cast<int>(sale.pack->type) : 0));
     }
     void LevelCompleted(const LevelStatistics& statistics, std::uint32_t magicTimeSkipped) const override {
         GameAnalyticsController::LogEvent(CompleteLevelData(statistics, magicTimeSkipped));

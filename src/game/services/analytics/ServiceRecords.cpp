@@ -1,12 +1,12 @@
 #include "game/services/analytics/ServiceRecords.h"
 #include "base/Text.h"
+#include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/economy/Drops.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/ads/GameAdsController.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/EnumNames.h"
-#include <cmath>
 
 namespace Quillmont::Game::Records {
 
@@ -59,7 +59,7 @@ void PaymentsData::Fill(const PurchaseDetails& details, const BankLibItem& pack)
     bank_id = static_cast<std::uint32_t>(pack.id);
     bank_id_type = static_cast<std::int16_t>(pack.type);
     product_id = pack.identificator;
-    gross = pack.usdPrice > 0 ? pack.usdPrice : std::nearbyint(pack.price * 100) / 100;
+    gross = AppPurchasingUtil::UsdPrice(pack);
     if (const ControlClient* client = ControlLibrary::Client()) net = gross * client->netMarketRevenue;
     purchase_token = details.purchaseToken;
     localizedPrice = details.localizedPrice;

@@ -1,21 +1,19 @@
 #include "game/ui/ending/LevelEndWindow.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
-#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
-#include "game/player/economy/PriceController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/player/passes/IHomePasses.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
-#include "game/services/analytics/MetaRecords.h"
-#include "game/player/passes/IHomePasses.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
@@ -291,7 +289,8 @@ void LevelEndWindow::CloseAsSoonAsPossible() {
 
 void LevelEndWindow::OnBuyClick(Ui::BaseButton&) {
     if (IsReplay() || _closeRequested || _successBuy) return;
-    if (IsDebug() || Player::Get().Price->CheckCanPayPrice(_marketLib->Price())) GetDrop(false);
+    const Purchase purchase = MoreTurns(_marketLib->Price());
+    if (IsDebug() || purchase.CanPay()) GetDrop(purchase);
     else OfferMoney();
 }
 
@@ -330,37 +329,47 @@ void LevelEndWindow::OnAdDone(const ShowAdResult& result) {
     AttachListeners();
     if (result.Status != EAdStatus::Watched) return;
     _adsTransaction->WatchAd();
-    if (_adsTransaction->Complete()) GetDrop(true);
+    if (_adsTransaction->Complete()) GetDrop(MoreTurns(Purchase::Films{*_adsTransaction}));
     else ShowAdsCounter();
 }
 
-void LevelEndWindow::GetDrop(bool fromAds) {
-    constexpr int PARTS = 5;
-    constexpr float FLIGHT_TIME = 0.8f;
+/// They are used at once.
+Purchase LevelEndWindow::MoreTurns(Purchase::Cost cost) const {
+    const bool isMoney = std::holds_alternative<Price>(cost);
+    return {.cost = std::move(cost),
+            .goods = _marketLib->Drop(),
+            .place = {PLACE, isMoney ? "boost_buy" : "turn_buy_ads"},
+            .moneyFlies = isMoney,
+            .give = [] {}};
+}
+
+void LevelEndWindow::GetDrop(const Purchase& purchase) {
     _successBuy = true;
     if (IsDebug()) return Decide(true);
     LockInteraction();
-    Report(fromAds);
+    const Price* price = std::get_if<Price>(&purchase.cost);
+    for (const DropItem& boost : purchase.goods.boosts)
+        GameAnalyticsController::LogEvent(
+            Records::BoostBuyLevelData(PLACE, boost.id, boost.value, price ? price->GetHard() : 0, 0, !price));
     M3::PlayLevelClip("moves_buy");
-    if (fromAds) return Decide(true);
+    purchase.Buy(Bind(this, &LevelEndWindow::OnBought));
+}
+
+void LevelEndWindow::OnBought(const Purchase::Receipt& receipt) {
+    constexpr int PARTS = 5;
+    constexpr float FLIGHT_TIME = 0.8f;
+    if (!receipt) {
+        _successBuy = false;
+        return AllowInteraction();
+    }
+    if (receipt.flight < 0) return Decide(true); // films have paid
     const Price& price = _marketLib->Price();
-    const int id = Player::Get().Price->PayAnimatedPrice(price);
-    GameHudPriceController::Get().ApplyHudPrice(price, _crystal->Position(), id,
+    GameHudPriceController::Get().ApplyHudPrice(price, _crystal->Position(), receipt.flight,
                                                 {.countPerPart = std::max(price.GetHard() / PARTS, 1),
                                                  .previewType = PreviewType::size150x150,
                                                  .duration = FLIGHT_TIME,
                                                  .from = _counters->Crystals()},
                                                 Bind(this, [this] { Decide(true); }));
-}
-
-void LevelEndWindow::Report(bool fromAds) const {
-    const int hard = fromAds ? 0 : _marketLib->Price().GetHard();
-    for (const DropItem& boost : _marketLib->Drop().boosts)
-        GameAnalyticsController::LogEvent(Records::BoostBuyLevelData(PLACE, boost.id, boost.value, hard, 0, fromAds));
-    Drops change = _marketLib->Drop();
-    if (hard > 0) change.money.push_back(DropItem::Money(CurrencyLibrary::HARD_ID, -hard));
-    GameAnalyticsController::LogEvent(
-        Records::DropChangedMetaData(PLACE, fromAds ? "turn_buy_ads" : "boost_buy", change));
 }
 
 // --- What a battle pass adds

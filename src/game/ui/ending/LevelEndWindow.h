@@ -1,12 +1,12 @@
 #pragma once
-#include "game/player/economy/AdsPriceController.h"
+#include "game/player/economy/Purchase.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/ending/LevelEndCharacter.h"
 #include "game/ui/level/LevelGoals.h"
 #include "game/ui/level/WinStreakPanel.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/rewards/UIDrop.h"
-#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
@@ -65,8 +65,9 @@ private:
     void OnAdDone(const ShowAdResult& result);
     void OfferMoney();
     void OnTurnsBought(const Drops& drops);
-    void GetDrop(bool fromAds);
-    void Report(bool fromAds) const;
+    Purchase MoreTurns(Purchase::Cost cost) const;
+    void GetDrop(const Purchase& purchase);
+    void OnBought(const Purchase::Receipt& receipt);
 
     void ShowPass();
     void OnBattlePassBuyed();

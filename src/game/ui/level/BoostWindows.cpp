@@ -1,9 +1,8 @@
 #include "game/ui/level/BoostWindows.h"
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
-#include "game/player/economy/BoostsController.h"
 #include "game/player/economy/LevelController.h"
-#include "game/player/economy/PriceController.h"
+#include "game/player/economy/Purchase.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -85,9 +84,12 @@ void BoostBuyWindow::AnimateHide(Action<> onDone) {
 /// The player has the boost at once; the crystals only show what it cost.
 void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
     constexpr float FLIGHT_TIME = 0.9f, FLIGHT_DELAY = 0.1f;
-    Player& player = Player::Get();
-    if (!player.Price->CheckCanPayPrice(_market->Price())) {
-        const Place* place = FindPlace(_placeTag);
+    const int hard = _market->Price().GetHard(), count = _market->Drop().GetBoostDropCount(_boost->id);
+    const Place* place = FindPlace(_placeTag);
+    const Purchase purchase{.cost = _market->Price(),
+                            .goods = Drops(Drops::Items{DropItem::Boost(_boost->id, count)}),
+                            .place = {place ? std::string(place->report) : std::string(), "boost_buy"}};
+    if (!purchase.CanPay()) {
         GameWindowManager::OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(),
                                           _fromRestartWindow, nullptr, false);
         return;
@@ -95,10 +97,9 @@ void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
     LockInteraction();
     button.Lock();
     if (auto* asking = dynamic_cast<IStartLevelWindow*>(_startLevelWindow.TryGet())) asking->Choose(*_boost, false);
-    const int hard = _market->Price().GetHard(), count = _market->Drop().GetBoostDropCount(_boost->id);
-    player.Price->PayInstantPrice(_market->Price());
-    player.Boosts->ChangeBoostData(_boost->id, count, true);
-    Report(count, hard);
+    purchase.Buy();
+    if (place)
+        GameAnalyticsController::LogEvent(Records::BoostBuyLevelData(place->trade, _boost->id, count, hard, 0, false));
     const Action<> onFlown = Bind(this, [this] {
         AllowInteraction();
         Close();
@@ -110,15 +111,6 @@ void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
                                                           .delay = FLIGHT_DELAY,
                                                           .scaleTarget = {},
                                                           .onDone = onFlown});
-}
-
-void BoostBuyWindow::Report(int count, int hard) const {
-    const Place* place = FindPlace(_placeTag);
-    if (!place) return;
-    GameAnalyticsController::LogEvent(Records::BoostBuyLevelData(place->trade, _boost->id, count, hard, 0, false));
-    GameAnalyticsController::LogEvent(Records::DropChangedMetaData(
-        place->report, "boost_buy",
-        Drops(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, -hard), DropItem::Boost(_boost->id, count)})));
 }
 
 void BoostBuyWindow::OnCompleteHiding() {

@@ -1,8 +1,8 @@
 #pragma once
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/rewards/UIDrop.h"
-#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// The small windows around boosts and turns.
@@ -33,7 +33,6 @@ private:
     };
     static const Place* FindPlace(std::string_view tag);
     void OnBuyClick(Ui::BaseButton&);
-    void Report(int count, int hard) const;
 
     Platform::Ref<Ui::BaseButton> _buyButton;
     Platform::Ref<Platform::Label> _description, _buttonLabel, _priceLabel, _boostCount;

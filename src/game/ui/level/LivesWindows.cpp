@@ -2,12 +2,10 @@
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
-#include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
-#include "game/services/analytics/MetaRecords.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
@@ -115,34 +113,36 @@ void LivesBuyWindow::AnimateHide(Action<> onDone) {
     Window::AnimateHide(std::move(onDone));
 }
 
-/// The crystals fly; then the lives are there.
-void LivesBuyWindow::OnBuyClick(Ui::BaseButton& button) {
-    constexpr int PARTS = 5;
-    constexpr float TIME = 0.8f;
-    const Price& price = _marketLib->Price();
-    PriceController& prices = *Player::Get().Price;
-    if (!prices.CheckCanPayPrice(price)) {
+void LivesBuyWindow::OnBuyClick(Ui::BaseButton&) {
+    const Purchase purchase{.cost = _marketLib->Price(),
+                            .goods = Drops(Drops::Items{DropItem::Lives(Lives().CountToFull())}),
+                            .place = {"lives_buy", "boost_buy"},
+                            .moneyFlies = true,
+                            .give = [] { Lives().FillLives(); }};
+    if (!purchase.CanPay()) {
         GameWindowManager::OpenBankWindow(BANK_PLACE, "", false, nullptr, false);
         return;
     }
     _isScheduledForClosing = true;
     LockInteraction();
-    const int hard = price.GetHard(), transaction = prices.PayAnimatedPrice(price);
-    const int missing = Lives().CountToFull();
-    GameAnalyticsController::LogEvent(Records::DropChangedMetaData(
-        "lives_buy", "boost_buy",
-        Drops(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, -hard), DropItem::Lives(missing)})));
     if (!IsLevelPlayed() && _counters->Lives()) _counters->Lives()->StopUpdateTimer();
-    Lives().FillLives();
-    const Action<> onFlown = Bind(this, [this] {
-        _livesBought = true;
+    purchase.Buy(Bind(this, &LivesBuyWindow::OnBought));
+}
+
+/// The lives are there; the crystals only show what they cost.
+void LivesBuyWindow::OnBought(const Purchase::Receipt& receipt) {
+    constexpr int PARTS = 5;
+    constexpr float TIME = 0.8f;
+    const Price& price = _marketLib->Price();
+    const Action<> onFlown = Bind(this, [this, isPaid = receipt.isPaid] {
+        _livesBought = isPaid;
         AllowInteraction();
         CloseUnlessClosing();
     });
     auto* flights = GameHudPriceController::TryGet();
-    if (!flights) return onFlown();
-    flights->ApplyHudPrice(price, button.GetTransform().Position(), transaction,
-                           {.countPerPart = std::max(hard / PARTS, 1),
+    if (!receipt || !flights) return onFlown();
+    flights->ApplyHudPrice(price, _buyButton->GetTransform().Position(), receipt.flight,
+                           {.countPerPart = std::max(price.GetHard() / PARTS, 1),
                             .previewType = PreviewType::size150x150,
                             .duration = TIME,
                             .from = _counters->Crystals()},

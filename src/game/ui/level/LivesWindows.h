@@ -1,7 +1,8 @@
 #pragma once
+#include "game/player/economy/Purchase.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/ui/level/WindowCounters.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/level/WindowCounters.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
@@ -28,6 +29,7 @@ private:
     void OfferAd();
     void UpdateTimer();
     void OnBuyClick(Ui::BaseButton&);
+    void OnBought(const Purchase::Receipt& receipt);
     void OnWatchAdvClick(Ui::BaseButton&);
     void OnAdDone(const ShowAdResult& result);
     void OnPlayClick(Ui::BaseButton&);

@@ -1,16 +1,13 @@
 #include "game/ui/level/MegaBoostTrade.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
-#include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
-#include "game/player/library/EconomyLibraries.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/services/analytics/GameAnalyticsController.h"
-#include "game/services/analytics/MetaRecords.h"
+#include "game/services/analytics/EventNames.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
 #include "game/ui/windows/CanWatchAd.h"
-#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 
@@ -27,22 +24,20 @@ int MegaBoostTrade::HardPrice() const {
     return item ? item->Price().GetHard() : 0;
 }
 
+Purchase MegaBoostTrade::Attempt() {
+    return {.cost = Event().BuyAttemptMarketItem()->Price(),
+            .place = {std::string(GamePlaceTag::InsideLevel), "megaboost_buy"},
+            .give = [] { Event().OnAttempBuy(); }};
+}
+
 bool MegaBoostTrade::TryBeginPaying() {
-    const MarketLibItem* item = Event().BuyAttemptMarketItem();
-    if (!item) return false;
-    if (Player::Get().Price->CheckCanPayPrice(item->Price())) return true;
+    if (!Event().BuyAttemptMarketItem()) return false;
+    if (Attempt().CanPay()) return true;
     GameWindowManager::OpenBankWindow("", "", false, nullptr, false);
     return false;
 }
 
-void MegaBoostTrade::Pay() {
-    const Price& price = Event().BuyAttemptMarketItem()->Price();
-    Player::Get().Price->PayInstantPrice(price);
-    GameAnalyticsController::LogEvent(
-        Records::DropChangedMetaData(GamePlaceTag::InsideLevel, "megaboost_buy",
-                                     Drops(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, -price.GetHard())})));
-    Event().OnAttempBuy();
-}
+void MegaBoostTrade::Pay() { Attempt().Buy(); }
 
 void MegaBoostTrade::WatchAd(Base::Action<bool> onDone) {
     if (!CanWatchAd(EAdsPlace::MegaBoost)) return onDone(false);

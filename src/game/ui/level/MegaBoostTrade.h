@@ -1,5 +1,6 @@
 #pragma once
 #include "game/match3/hud/IMegaBoostTrade.h"
+#include "game/player/economy/Purchase.h"
 
 namespace Quillmont::Game {
 
@@ -18,6 +19,7 @@ public:
 
 private:
     static IMegaBoostEvent& Event();
+    static Purchase Attempt();
 };
 
 } // namespace Quillmont::Game
