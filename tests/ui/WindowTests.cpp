@@ -1,5 +1,5 @@
 #include "ui/UiFixture.h"
-#include "ui/framework/windows/Window.h"
+#include "ui/framework/windows/TimedWindow.h"
 #include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Ui {
@@ -43,6 +43,23 @@ private:
     }
 };
 DECLARE_COMPONENT(TestWindow, Window) {}
+
+class EndingWindow final : public TimedWindow {
+    COMPONENT(EndingWindow)
+public:
+    void Load(std::int64_t seconds, std::vector<Ref<BaseButton>> buttons) {
+        left = seconds;
+        EndWith([this] { return left; }, std::move(buttons));
+    }
+    using BaseWindow::AllowInteraction;
+    using BaseWindow::LockInteraction;
+    std::int64_t left = 0;
+    std::string shown;
+
+protected:
+    void ShowSecondsLeft(std::int64_t seconds) override { shown += std::to_string(seconds) + " "; }
+};
+DECLARE_COMPONENT(EndingWindow, TimedWindow) {}
 
 class TestManager final : public WindowManager {
 public:
@@ -348,6 +365,32 @@ TEST_F(ChainTest, ClosingAllEndsTheRunningChainAndDropsTheOthers) {
     manager->BeginWindowChainProcess(Chain({&b}), Note("third"));
     Run(1);
     EXPECT_EQ(b.State(), State::Open);
+}
+
+TEST_F(WindowTest, TimeEndsAWindowButNothingThatWasBegun) {
+    SceneObject& object = Assets::Get<Template>("WindowFrame")->Instantiate(&manager->LoadingWindowsLayer());
+    auto& window = object.Add<EndingWindow>();
+    BaseButton& button = *object.FindInChildren<BaseButton>(true);
+    window.Load(2, {});
+    manager->Open(window, true);
+    Run(1);
+    window.LockInteraction();
+    window.left = 0;
+    Run(1);
+    EXPECT_EQ(window.State(), State::Open);
+    EXPECT_EQ(window.shown, "2 0 ");
+    window.AllowInteraction();
+    Run(1);
+    EXPECT_EQ(window.State(), State::Closed);
+
+    window.Load(-5, {button});
+    manager->Open(window, true);
+    Run(1);
+    EXPECT_EQ(window.State(), State::Open);
+    EXPECT_FALSE(button.Owner().Get<Platform::Button>().IsInteractable());
+    window.Close();
+    Run(1);
+    EXPECT_TRUE(button.Owner().Get<Platform::Button>().IsInteractable());
 }
 
 } // namespace

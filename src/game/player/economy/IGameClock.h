@@ -12,8 +12,8 @@ public:
 
     /// The device's, as testers have shifted it.
     virtual std::int64_t Now() const;
-    /// The server's, as estimated; 0 while unknown.
-    virtual std::int64_t ServerNow() const { return 0; }
+    /// The server's, as estimated; 0 until it has answered. Where there is no server the device's takes its place.
+    virtual std::int64_t ServerNow() const { return Now(); }
     /// Asks the server for its time. Answers once, whether that is known now or not.
     virtual void AskServer(Base::Action<> onAnswer) const { onAnswer(); }
 

@@ -1,9 +1,11 @@
 #include "game/services/server/ServerAnswers.h"
 #include "base/Text.h"
+#include "core/config/ConfigurationData.h"
 #include "core/logging/DebugLogger.h"
 #include "core/server/CoreRequests.h"
 #include "core/util/InternetChecker.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/player/IServerPresents.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/economy/IGameClock.h"
@@ -15,7 +17,6 @@
 #include "game/services/server/GameRequestController.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
-#include "game/player/IServerPresents.h"
 #include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
@@ -48,6 +49,7 @@ class ServerSync final : public ISyncGame {
 
 class ServerClock final : public IGameClock {
     std::int64_t ServerNow() const override {
+        if (Core::ConfigurationData::Instance().Server().GetHostUrl().empty()) return Now();
         const PingController* clock = PingController::TryGet();
         return clock ? clock->ApproximateServerTimeSec() : 0;
     }
