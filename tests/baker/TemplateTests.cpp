@@ -1,6 +1,8 @@
 #include "baker/BakerFixture.h"
+#include "baker/library/SideItemRules.h"
 #include "baker/templates/Contracts.h"
 #include "baker/templates/Documents.h"
+#include "game/ui/hud/SideItems.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
 
@@ -38,6 +40,25 @@ TEST_F(TemplateTests, WhatBreaksAContractIsNamed) {
                                   "Bad: must be stored switched off", "None: is missing",
                                   "Good/Body: the node \"\" is no Mask", "Good: nothing below it is a Camera",
                                   "Bad/Body: the node \"\" is no Mask", "Bad: nothing below it is a Camera"}));
+}
+
+TEST_F(TemplateTests, AButtonBesideTheHomeThatNobodyWouldSeeIsNamed) {
+    class List final : public Game::ISideItems {
+        Kinds Right() const override { return {&Game::MailPanelItem::StaticType(), &Game::AskIDFAItem::StaticType()}; }
+    };
+    for (const auto* type : {&Game::MailPanelItem::StaticType(), &Game::FacebookItem::StaticType()})
+        Platform::ComponentTypes::Add(*type);
+    Write("a.json", R"({"bundle": "B", "templates": {"{name}": {"each": [
+        {"name": "MailPanelItem", "item": "MailPanelItem"}, {"name": "Letters", "item": "MailPanelItem"},
+        {"name": "FacebookItem", "item": "FacebookItem"}], "components": {"{item}": {}}}}})");
+    Tray tray(_folder);
+    PutDocuments(tray, {_folder / "recipes"});
+    tray.Pack();
+    const auto bundle = Platform::Bundle::Open(tray.FileOf("B"));
+    EXPECT_EQ(FindLostSideItems({"MailPanelItem", "Letters", "FacebookItem"}, *bundle, List()),
+              (std::vector<std::string>{"AskIDFAItem: stands beside the home, but has no template",
+                                        "Letters: is made by the name of its class, MailPanelItem",
+                                        "FacebookItem: is on no list of what stands beside the home"}));
 }
 
 } // namespace Quillmont::Bake

@@ -148,10 +148,14 @@ void Kitchen::Check(const Tray& tray, const Bundles& bundles) const {
             }
         }
     }
-    if (faults.empty())
+    if (faults.empty()) {
+        const std::vector<std::string> templates = NamesOf(tray, ".template.json");
         for (const std::string& breach :
-             FindBreaches(_options.content / "templates", NamesOf(tray, ".template.json"), Platform::Assets::All()))
+             FindBreaches(_options.content / "templates", templates, Platform::Assets::All()))
             faults += "\n" + breach;
+        if (_options.review)
+            for (const std::string& fault : _options.review(templates, Platform::Assets::All())) faults += "\n" + fault;
+    }
     if (faults.empty())
         for (const std::string& missing : FindMissing(_options.content / "scenes", bundles)) faults += "\n" + missing;
     if (!faults.empty()) throw Base::Error("what the game could not use:" + faults);

@@ -2,6 +2,7 @@
 #include "baker/pictures/Atlas.h"
 #include "platform/assets/Bundle.h"
 #include <filesystem>
+#include <functional>
 
 namespace Quillmont::Bake {
 
@@ -9,6 +10,8 @@ struct BakeOptions {
     std::filesystem::path content, packages, output, sheets;
     std::filesystem::path drawn; ///< recipes that scripts have written
     std::string only;            ///< draw on sheets only pictures whose names contain this
+    /// What the game finds wrong with these templates.
+    std::function<std::vector<std::string>(const std::vector<std::string>& names, Platform::IAssetSource&)> review;
 };
 
 /// Bakes what has changed since the last time; what each picture came from is remembered beside the output.

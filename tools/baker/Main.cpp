@@ -1,8 +1,10 @@
 #include "baker/Kitchen.h"
 #include "baker/library/Shipping.h"
+#include "baker/library/SideItemRules.h"
 #include "base/Text.h"
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
+#include "game/app/root/SideItemList.h"
 #include "platform/files/Files.h"
 #include "ui/RegisterComponents.h"
 #include <iostream>
@@ -48,6 +50,9 @@ int main(int count, char** words) {
     Core::RegisterComponents();
     Ui::RegisterComponents();
     Game::RegisterComponents();
+    options.review = [](const std::vector<std::string>& templates, Platform::IAssetSource& assets) {
+        return Bake::FindLostSideItems(templates, assets, Game::SideItemList());
+    };
     try {
         Bake::Kitchen(options).Bake();
         BakeLibrary(options);

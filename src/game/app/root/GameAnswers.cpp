@@ -2,18 +2,18 @@
 #include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/assets/AssetsManager.h"
-#include "game/shell/AppContent.h"
+#include "game/app/root/SideItemList.h"
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/LevelWindows.h"
-#include "game/meta/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
-#include "game/people/NpcsStorage.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/people/NpcsStorage.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
@@ -23,11 +23,12 @@
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/consent/ConsentInformation.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rating/RateUsController.h"
-#include "game/shell/GameWindowManager.h"
 #include "ui/framework/IUiGame.h"
 
 namespace Quillmont::Game {
@@ -271,6 +272,7 @@ void GameAnswers::Give() {
     IPlayerGame::Set(std::make_shared<PlayerGame>());
     IEconomyGame::Set(std::make_shared<EconomyGame>());
     IHudGame::Set(std::make_shared<HudGame>());
+    ISideItems::Set(std::make_shared<SideItemList>());
     IQuestGame::Set(std::make_shared<QuestGame>());
     IQuestStage::Set(std::make_shared<QuestStage>());
     Ui::IUiGame::Set(std::make_shared<UiGame>());
@@ -281,6 +283,7 @@ void GameAnswers::TakeBack() {
     IPlayerGame::Set(nullptr);
     IEconomyGame::Set(nullptr);
     IHudGame::Set(nullptr);
+    ISideItems::Set(nullptr);
     IQuestGame::Set(nullptr);
     IQuestStage::Set(nullptr);
     Ui::IUiGame::Set(nullptr);

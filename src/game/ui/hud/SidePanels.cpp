@@ -1,7 +1,10 @@
 #include "game/ui/hud/SidePanels.h"
 #include "core/util/InternetChecker.h"
-#include "game/ui/TimeText.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/TimeText.h"
+#include "game/ui/hud/ISideItems.h"
+#include "game/ui/rewards/DropPictures.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
 
@@ -49,40 +52,61 @@ void SidePanelItem::HideAnimationFinishedSubmit() {
     Owner().SetActive(false);
 }
 
-DECLARE_COMPONENT(EventSidePanelItem, SidePanelItem) {
-    type.Field("icon", &EventSidePanelItem::_icon)
-        .Field("timerText", &EventSidePanelItem::_timerText)
-        .Field("loadingImage", &EventSidePanelItem::_loadingImage);
+DECLARE_COMPONENT(WithIconSidePanelItem, SidePanelItem) {
+    type.Field("icon", &WithIconSidePanelItem::_icon)
+        .Field("timerText", &WithIconSidePanelItem::_timerText)
+        .Field("loadingImage", &WithIconSidePanelItem::_loadingImage)
+        .Field("reminder", &WithIconSidePanelItem::_reminder);
 }
 
-void EventSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
+void WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
     TryLoadIcon();
     Update();
 }
 
-void EventSidePanelItem::TryLoadIcon() {
-    if (_isIconReady || _iconIsLoading || !LeftTime()) return;
-    _iconIsLoading = true;
-    GetIcon(Bind(this, [this](std::shared_ptr<const Sprite> icon) {
-        _iconIsLoading = false;
-        if (!icon) return;
-        _icon->SetSprite(std::move(icon));
-        _isIconReady = true;
-        Update();
-    }));
+void WithIconSidePanelItem::ReloadIcon() {
+    _isIconReady = _iconIsLoading = false;
+    TryLoadIcon();
 }
 
-void EventSidePanelItem::OnFrame() {
+/// A picture that could not be had is asked for again at the next show.
+void WithIconSidePanelItem::TryLoadIcon() {
+    if (_isIconReady || _iconIsLoading || !LeftTime()) return;
+    _iconIsLoading = true;
+    LoadBundlePicture(Bundle(), IconName(),
+                      Bind(this, [this, request = ++_iconRequest](auto icon) { OnIcon(request, std::move(icon)); }));
+}
+
+void WithIconSidePanelItem::OnIcon(int request, std::shared_ptr<const Sprite> icon) {
+    if (request != _iconRequest) return;
+    _iconIsLoading = false;
+    if (!icon) return;
+    _icon->SetSprite(std::move(icon));
+    _isIconReady = true;
+    Update();
+}
+
+void WithIconSidePanelItem::OnFrame() {
     if (LeftTime() != _shownTime) Update();
 }
 
-void EventSidePanelItem::Update() {
+std::string WithIconSidePanelItem::PlateText(std::int64_t leftTime) const { return SecondsToTimeString(leftTime); }
+
+void WithIconSidePanelItem::Update() {
     _shownTime = LeftTime();
     const bool isOnline = Core::InternetChecker::IsConnectionAvailable();
     _loadingImage->SetActive(!isOnline);
     _timerText->Owner().SetActive(isOnline);
-    if (_shownTime) _timerText->SetText(SecondsToTimeString(*_shownTime));
+    if (_shownTime) {
+        _timerText->SetText(PlateText(*_shownTime));
+        _reminder->SetActive(HasNews());
+    }
     SetVisibleAtPanel(_isIconReady && _shownTime.value_or(0) > 0);
+}
+
+void WithIconSidePanelItem::OnClick() {
+    if (Core::InternetChecker::IsConnectionAvailable()) Open();
+    else GameWindowManager::OpenInternetAlertWindow(nullptr, true);
 }
 
 // --- Who moves next
@@ -142,46 +166,16 @@ DECLARE_COMPONENT(MainSidePanel, Ui::Panel) { type.Field("holder", &MainSidePane
 DECLARE_COMPONENT(MainLeftSidePanel, MainSidePanel) {}
 DECLARE_COMPONENT(MainRightSidePanel, MainSidePanel) {}
 
-namespace {
-
-constexpr std::string_view LEFT_ITEMS[] = {"BattlePassShortSidePanelItem", "BattlePassRegularSidePanelItem",
-                                           "MysteryCaseEventItem",         "StickerAlbumEventItem",
-                                           "BattlePassDecorEventItem",     "GachaEventItem"};
-constexpr std::string_view RIGHT_ITEMS[] = {"DailyBonusSidePanelItem",
-                                            "MailPanelItem",
-                                            "DownloadBundlesItem",
-                                            "FacebookItem",
-                                            "AskIDFAItem",
-                                            "NpcSkinConversionSpecialOfferItem",
-                                            "MoneyBoxSpecialOfferPanel",
-                                            "AfkSpecialOfferItem",
-                                            "DecorSkinConversionSpecialOfferItem",
-                                            "DoubleSpecialOfferItem",
-                                            "RegularBPSpecialOfferItem",
-                                            "ShortBPSpecialOfferItem",
-                                            "ShortBPExtensionSpecialOfferItem",
-                                            "RegularBPExtensionSpecialOfferItem",
-                                            "BoostsSpecialOfferItem",
-                                            "DoubleBPSpecialOfferItem",
-                                            "ShortBPSaleSpecialOfferItem",
-                                            "RegularBPSaleSpecialOfferItem",
-                                            "CoinsForBeginnersSpecialOfferItem",
-                                            "TripleSpecialOfferItem",
-                                            "CascadeSpecialOfferItem",
-                                            "PiggyBankSpecialOfferItem"};
-
-} // namespace
-
-MainLeftSidePanel::MainLeftSidePanel() : MainSidePanel(true, LEFT_ITEMS) {}
-MainRightSidePanel::MainRightSidePanel() : MainSidePanel(false, RIGHT_ITEMS) {}
-
 void MainSidePanel::PerformInit() {
     Panel::PerformInit();
     _chain = SidePanelIdleChain::Share();
     IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, 0, nullptr);
     if (!factory) return;
-    for (const std::string_view name : _names) {
-        SceneObject* object = factory->InstantiateObject(std::string(name), _holder.TryGet(), true);
+    const ISideItems& list = ISideItems::Get();
+    for (const ComponentType* kind : _isLeft ? list.Left() : list.Right()) {
+        SceneObject* object = nullptr;
+        Loop::Guard("beside the home",
+                    [&] { object = factory->InstantiateObject(kind->Name(), _holder.TryGet(), false); });
         if (!object) continue;
         auto& item = object->Get<SidePanelItem>();
         item.VisibilityAtPanelChangedEvent.Add(Bind(this, &MainSidePanel::OnVisibilityChanged));

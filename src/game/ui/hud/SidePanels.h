@@ -51,37 +51,54 @@ private:
     bool _isVisibleAtPanel = false;
 };
 
-/// Something that ends: it is there until then, once it has its picture, and tells how long that is.
-class EventSidePanelItem : public SidePanelItem {
-    COMPONENT(EventSidePanelItem)
+/// Something that ends: it is there until then, once it has its picture, and tells how long that is. Its template is
+/// the part `timedSideItem`.
+class WithIconSidePanelItem : public SidePanelItem {
+    COMPONENT(WithIconSidePanelItem)
 public:
     void ActivateAndUpdateVisibilityAtPanel() override;
+    bool IsIconReady() const { return _isIconReady; }
 
 protected:
-    EventSidePanelItem() = default;
+    WithIconSidePanelItem() = default;
+
     /// In seconds; none while there is nothing to show.
     virtual std::optional<std::int64_t> LeftTime() const = 0;
-    /// Answers once. Asked again at the next show when there was none.
-    virtual void GetIcon(OnSprite onDone) = 0;
+    /// Something can be taken: a mark says so.
+    virtual bool HasNews() const { return false; }
+    /// What its plate says in place of the time.
+    virtual std::string PlateText(std::int64_t leftTime) const;
+
+    /// Where its picture lies.
+    virtual const Core::BundleLibItem* Bundle() const = 0;
+    virtual std::string IconName() const { return "icon"; }
+    void ReloadIcon(); ///< it stands for something else now
+
+    /// The player wants to see it. Without a connection he is told why that can't be.
+    virtual void Open() = 0;
 
     void OnEnabled() override { WantFrames(true); }
     void OnFrame() override;
+    void OnClick() final;
 
 private:
     void TryLoadIcon();
+    void OnIcon(int request, std::shared_ptr<const Platform::Sprite> icon);
     void Update();
 
     Platform::Ref<Platform::Image> _icon;
     Platform::Ref<Platform::Label> _timerText;
     Platform::Ref<Platform::SceneObject> _loadingImage; ///< in place of the time, without a connection
+    Platform::Ref<Platform::SceneObject> _reminder;
     std::optional<std::int64_t> _shownTime;
     bool _isIconReady = false, _iconIsLoading = false;
+    int _iconRequest = 0;
 };
 
 /// While the columns are shown, one item after another moves a little, by turns on the left and on the right.
 class SidePanelIdleChain;
 
-/// Items are made by the names of their templates. Those of features that do not exist are absent.
+/// Which items there are says `ISideItems`.
 class MainSidePanel : public Ui::Panel {
     COMPONENT(MainSidePanel)
 public:
@@ -96,7 +113,7 @@ public:
     Base::Event<SidePanelItem&> OnItemAppeared; ///< while the panel is seen
 
 protected:
-    MainSidePanel(bool isLeft, std::span<const std::string_view> itemNames) : _isLeft(isLeft), _names(itemNames) {}
+    explicit MainSidePanel(bool isLeft) : _isLeft(isLeft) {}
     void PerformInit() override;
     void PerformBeforeShow() override;
     void PerformBeforeHide() override;
@@ -107,7 +124,6 @@ private:
     void TellChain();
 
     bool _isLeft;
-    std::span<const std::string_view> _names;
     Platform::Ref<Platform::Transform> _holder; ///< a layout
     std::vector<Platform::Ref<SidePanelItem>> _items;
     std::shared_ptr<SidePanelIdleChain> _chain;
@@ -116,12 +132,12 @@ private:
 class MainLeftSidePanel final : public MainSidePanel {
     COMPONENT(MainLeftSidePanel)
 public:
-    MainLeftSidePanel();
+    MainLeftSidePanel() : MainSidePanel(true) {}
 };
 class MainRightSidePanel final : public MainSidePanel {
     COMPONENT(MainRightSidePanel)
 public:
-    MainRightSidePanel();
+    MainRightSidePanel() : MainSidePanel(false) {}
 };
 
 } // namespace Quillmont::Game

@@ -1,0 +1,19 @@
+#include "game/app/root/SideItemList.h"
+#include "game/ui/hud/SideItems.h"
+
+namespace Quillmont::Game {
+
+/// Passes first, then events.
+ISideItems::Kinds SideItemList::Left() const { return {}; }
+
+/// What is given and told, then offers.
+ISideItems::Kinds SideItemList::Right() const {
+    return {
+        &MailPanelItem::StaticType(),
+        &DownloadBundlesItem::StaticType(),
+        &FacebookItem::StaticType(),
+        &AskIDFAItem::StaticType(),
+    };
+}
+
+} // namespace Quillmont::Game

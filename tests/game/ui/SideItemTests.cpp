@@ -1,0 +1,94 @@
+#include "game/ui/HudFixture.h"
+#include "game/ui/hud/SidePanels.h"
+#include "platform/assets/Assets.h"
+#include "platform/net/Reachability.h"
+#include "platform/scene/FieldCodecs.h"
+#include "platform/scene/Template.h"
+#include "platform/ui/EventSystem.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+/// Answers when the test says so.
+class LatePictures final : public IBundlePictures {
+public:
+    void LoadSprite(const Core::BundleLibItem&, const std::string& name, OnSprite onDone) override {
+        asked.emplace_back(name, std::move(onDone));
+    }
+    void Answer(std::size_t request, const char* sprite) {
+        asked[request].second(sprite ? Assets::Get<Sprite>(sprite) : nullptr);
+    }
+    std::vector<std::pair<std::string, OnSprite>> asked;
+};
+
+class TestTimedItem final : public WithIconSidePanelItem {
+    COMPONENT(TestTimedItem)
+public:
+    std::optional<std::int64_t> left;
+    bool hasNews = false;
+    int opened = 0;
+    using WithIconSidePanelItem::ReloadIcon;
+    void Tap() { OnClick(); }
+
+protected:
+    std::optional<std::int64_t> LeftTime() const override { return left; }
+    bool HasNews() const override { return hasNews; }
+    const Core::BundleLibItem* Bundle() const override { return &_bundle; }
+    void Open() override { ++opened; }
+
+private:
+    Core::BundleLibItem _bundle;
+};
+DECLARE_COMPONENT(TestTimedItem, WithIconSidePanelItem) {}
+
+class SideItemTest : public HudTest {
+protected:
+    SideItemTest() {
+        ComponentTypes::Add(TestTimedItem::StaticType());
+        Reachability::SetForced(EReachability::Local);
+        const auto text = Base::Json::Parse(R"({"extends": "SidePanelItem", "components": {"TestTimedItem": {
+            "animator": "", "button": "", "icon": "Face/Icon", "timerText": "Face/Time/Text",
+            "loadingImage": "Face/Waiting", "reminder": "Face/Badge"}}})");
+        item = Template::Parse("TestTimedItem", text, Assets::All())->Instantiate<TestTimedItem>(canvas);
+    }
+    ~SideItemTest() override { Reachability::SetForced(std::nullopt); }
+
+    bool IsOn(const char* part) { return item->Owner().FindChild("Face")->FindChild(part)->IsActive(); }
+
+    LatePictures pictures;
+    Ref<TestTimedItem> item;
+};
+
+TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
+    item->ActivateAndUpdateVisibilityAtPanel();
+    EXPECT_TRUE(pictures.asked.empty()); // there is nothing to show yet
+    item->left = 7200;
+    item->ActivateAndUpdateVisibilityAtPanel();
+    EXPECT_FALSE(item->IsVisibleAtPanel());
+    item->ReloadIcon(); // it stands for something else meanwhile
+    pictures.Answer(0, "icon-gift");
+    EXPECT_FALSE(item->IsVisibleAtPanel());
+    pictures.Answer(1, "icon-mail");
+    EXPECT_TRUE(item->IsVisibleAtPanel());
+    EXPECT_FALSE(IsOn("Badge"));
+
+    item->hasNews = true;
+    item->left = 7199;
+    Reachability::SetForced(EReachability::None);
+    Run(0.1f);
+    EXPECT_TRUE(IsOn("Waiting"));
+    EXPECT_TRUE(IsOn("Badge"));
+    item->Tap();
+    EXPECT_EQ(item->opened, 0);
+    Reachability::SetForced(EReachability::Local);
+    item->Tap();
+    EXPECT_EQ(item->opened, 1);
+    item->left = 0;
+    Run(0.1f);
+    EXPECT_FALSE(item->IsVisibleAtPanel());
+}
+
+} // namespace
+} // namespace Quillmont::Game
