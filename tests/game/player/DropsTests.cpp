@@ -1,5 +1,5 @@
 #include "base/Random.h"
-#include "game/player/economy/Drops.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/economy/PaidSettings.h"
 #include "game/player/library/EconomyLibraries.h"
 #include <gtest/gtest.h>
@@ -111,6 +111,17 @@ TEST(Drops, AnyRewardIsTheSameAfterItWasStored) {
         const std::string stored = Base::ToJson(drops.GetAllDropDatas());
         ASSERT_EQ(Drops(Read(stored.c_str())), drops) << stored;
         ASSERT_EQ(Drops(drops.GetAllDropItems()), drops) << stored;
+    }
+}
+
+TEST(Drops, WhatIsAddedUpLosesNothing) {
+    for (const DropKind& kind : DropKind::All()) {
+        const DropItem item{kind.type, kind.sum ? kind.type : 4, 4};
+        Drops some;
+        some.AddUpDropPart(item);
+        EXPECT_EQ(some.GetAllDropItems(), Drops::Items{item}) << kind.part;
+        EXPECT_FALSE(some.IsEmpty()) << kind.part;
+        EXPECT_EQ(Drops({item.ConvertToDropData()}), some) << kind.part;
     }
 }
 

@@ -1,6 +1,7 @@
 #include "baker/library/LibraryRules.h"
 #include "baker/library/References.h"
 #include "base/Text.h"
+#include "game/player/economy/DropKinds.h"
 #include <algorithm>
 #include <functional>
 #include <map>
@@ -38,20 +39,13 @@ constexpr std::string_view SETTINGS[] = {"lastLevel",
                                          "levelWinAdvReward.third"};
 
 /// The parts of a drop by its number, as its record names them.
-constexpr std::pair<int, std::string_view> DROP_PARTS[] = {{1, "currency"},
-                                                           {2, "boost"},
-                                                           {3, "lives"},
-                                                           {4, "unlLives"},
-                                                           {5, "decorSkin"},
-                                                           {6, "wardrobeSkin"},
-                                                           {7, "unlBoost"},
-                                                           {8, "currencyCategory"},
-                                                           {9, "boostsCategory"},
-                                                           {10, "infLivesCategory"},
-                                                           {11, "wardrobeSkinsCategory"},
-                                                           {12, "decorCategory"},
-                                                           {13, "unlBoostsCategory"},
-                                                           {14, "bpTokenMultiplier"}};
+std::map<int, std::string_view> DropParts() {
+    std::map<int, std::string_view> parts{{8, "currencyCategory"},  {9, "boostsCategory"},
+                                          {10, "infLivesCategory"}, {11, "wardrobeSkinsCategory"},
+                                          {12, "decorCategory"},    {13, "unlBoostsCategory"}};
+    for (const Game::DropKind& kind : Game::DropKind::All()) parts.emplace(kind.type, kind.part);
+    return parts;
+}
 
 /// Words that the program knows; another one would mean nothing to it.
 struct Vocabulary {
@@ -134,7 +128,8 @@ private:
         for (const auto& [key, value] : json.Members()) CheckDrops(library, id, value);
         const Json& data = json["data"];
         if (!json["id"].IsNumber() || !data.IsObject()) return;
-        for (const auto& [number, part] : DROP_PARTS) {
+        static const std::map<int, std::string_view> PARTS = DropParts();
+        for (const auto& [number, part] : PARTS) {
             const std::vector<Json>& entries = data[part].Items();
             if (number != json["id"].AsInt() && (!entries.empty() || data[part].AsInt() != 0))
                 Add(library, id,

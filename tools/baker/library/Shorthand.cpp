@@ -1,6 +1,7 @@
 #include "baker/library/Shorthand.h"
 #include "base/Error.h"
 #include "base/Text.h"
+#include "game/player/economy/DropKinds.h"
 #include <algorithm>
 
 namespace Quillmont::Bake {
@@ -9,7 +10,7 @@ using Base::Json;
 
 namespace {
 
-enum EDrop { CURRENCY = 1, BOOST, LIVES, ENDLESS_LIVES, DECOR_SKIN, WARDROBE_SKIN, ENDLESS_BOOST };
+using Game::DropItem;
 
 Json Object(std::initializer_list<Json::Member> members) {
     Json object = Json::Object();
@@ -37,19 +38,26 @@ Json Skins(std::string_view key, const Json& names) {
     return skins;
 }
 
+/// An entry of a reward or a price, as the game reads it.
+Json Entry(int type, Json value) { return Numbered(type, Game::DropKind::Find(type)->part, std::move(value)); }
+
 Json Drops(const Json& written, const ShorthandNames& names) {
     Json drops = Json::Array();
     for (const auto& [name, value] : written.Members()) {
         if (names.currencies.contains(name))
-            drops.Add(Numbered(CURRENCY, "currency", Count("currencyID", name, value)));
-        else if (names.boosts.contains(name)) drops.Add(Numbered(BOOST, "boost", Count("boostID", name, value)));
-        else if (name == "lives") drops.Add(Numbered(LIVES, "lives", value));
-        else if (name == "endlessLives") drops.Add(Numbered(ENDLESS_LIVES, "unlLives", value));
-        else if (name == "decor") drops.Add(Numbered(DECOR_SKIN, "decorSkin", Skins("decor", value)));
-        else if (name == "clothes") drops.Add(Numbered(WARDROBE_SKIN, "wardrobeSkin", Skins("wardrobe", value)));
+            drops.Add(Entry(DropItem::CURRENCY_DROP, Count("currencyID", name, value)));
+        else if (names.boosts.contains(name)) drops.Add(Entry(DropItem::BOOST_DROP, Count("boostID", name, value)));
+        else if (name == "lives") drops.Add(Entry(DropItem::LIVES_DROP, value));
+        else if (name == "endlessLives") drops.Add(Entry(DropItem::INFINITE_LIVES_DROP, value));
+        else if (name == "decor") drops.Add(Entry(DropItem::DECOR_SKIN, Skins("decor", value)));
+        else if (name == "clothes") drops.Add(Entry(DropItem::WARDROBE_SKIN, Skins("wardrobe", value)));
         else if (name == "endless")
             for (const auto& [boost, minutes] : value.Members())
-                drops.Add(Numbered(ENDLESS_BOOST, "unlBoost", Count("boostID", boost, minutes)));
+                drops.Add(Entry(DropItem::UNLIMITED_BOOST_DROP, Count("boostID", boost, minutes)));
+        else if (name == "moreTokens")
+            for (const auto& [times, minutes] : value.Members())
+                drops.Add(Entry(DropItem::BP_TOKEN_MULTIPLIER,
+                                Object({{"multiplier", Base::ParseInt(times).value_or(0)}, {"count", minutes}})));
         else throw Base::Error("nobody knows what is won with " + name);
     }
     return drops;
@@ -58,8 +66,8 @@ Json Drops(const Json& written, const ShorthandNames& names) {
 Json Prices(const Json& written) {
     Json prices = Json::Array();
     for (const auto& [name, value] : written.Members())
-        prices.Add(name == "lives" ? Numbered(LIVES, "lives", value)
-                                   : Numbered(CURRENCY, "currency", Count("currencyID", name, value)));
+        prices.Add(name == "lives" ? Entry(DropItem::LIVES_DROP, value)
+                                   : Entry(DropItem::CURRENCY_DROP, Count("currencyID", name, value)));
     return prices;
 }
 

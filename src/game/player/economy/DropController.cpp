@@ -108,6 +108,7 @@ void DropController::ApplyDropItem(const DropItem& part) {
     case DropItem::BOOST_DROP:
     case DropItem::WARDROBE_SKIN:
     case DropItem::UNLIMITED_BOOST_DROP:
+    case DropItem::BP_TOKEN_MULTIPLIER:
     case DropItem::CATEGORY_TICKETS:
         break;
     default:

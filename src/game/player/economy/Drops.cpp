@@ -1,6 +1,7 @@
 #include "game/player/economy/Drops.h"
 #include "base/Random.h"
 #include "core/logging/Debug.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "platform/loop/Loop.h"
 #include <algorithm>
@@ -21,10 +22,6 @@ void Merge(Items& items, const DropItem& item) {
 
 void AddOnce(Items& items, const DropItem& skin) {
     if (Find(items, skin.id) == items.end()) items.push_back(skin);
-}
-
-bool AreAllZero(const Items& items) {
-    return std::ranges::all_of(items, [](const DropItem& item) { return item.value == 0; });
 }
 
 /// The place of the entry that a random number up to the sum of the weights falls on; entries of weight 0 never come.
@@ -58,21 +55,8 @@ Drops RewardOf(const DropData& category) { return std::move(Drops({category}).Ge
 } // namespace
 
 std::string DropItem::Picture() const {
-    switch (type) {
-    case CURRENCY_DROP:
-        return std::string(CurrencyLibrary::Picture(id));
-    case BOOST_DROP:
-    case UNLIMITED_BOOST_DROP:
-        return BoostLibItem::ImagePath(id);
-    case LIVES_DROP:
-        return "meta_heart_01";
-    case INFINITE_LIVES_DROP:
-        return "ico_infLives";
-    case BP_TOKEN_MULTIPLIER:
-        return "bp_token";
-    default:
-        return {};
-    }
+    const DropKind* kind = DropKind::Find(type);
+    return kind && kind->picture ? kind->picture(*this) : std::string();
 }
 
 DropData DropItem::ConvertToDropData() const {
@@ -111,34 +95,10 @@ DropData DropItem::ConvertToDropData() const {
 
 Drops::Drops(const Items& items) {
     for (const DropItem& item : items) {
-        switch (item.type) {
-        case DropItem::CURRENCY_DROP:
-            money.push_back(item);
-            break;
-        case DropItem::BOOST_DROP:
-            boosts.push_back(item);
-            break;
-        case DropItem::LIVES_DROP:
-            lives = item;
-            break;
-        case DropItem::INFINITE_LIVES_DROP:
-            infiniteLives = item;
-            break;
-        case DropItem::DECOR_SKIN:
-            decorSkins.push_back(item);
-            break;
-        case DropItem::WARDROBE_SKIN:
-            wardrobeSkins.push_back(item);
-            break;
-        case DropItem::UNLIMITED_BOOST_DROP:
-            unlimitedBoosts.push_back(item);
-            break;
-        case DropItem::BP_TOKEN_MULTIPLIER:
-            bpTokenMultiplier.push_back(item);
-            break;
-        default:
-            throw Base::Error("Unknown drop item type! id = " + std::to_string(item.id));
-        }
+        const DropKind* kind = DropKind::Find(item.type);
+        if (!kind) throw Base::Error("Unknown drop item type! id = " + std::to_string(item.id));
+        if (kind->sum) this->*kind->sum = item;
+        else (this->*kind->items).push_back(item);
     }
 }
 
@@ -226,31 +186,12 @@ void Drops::AddBoostDrop(const DropItem& item) { Merge(boosts, item); }
 void Drops::AddUnlimitedBoostDrop(const DropItem& item) { Merge(unlimitedBoosts, item); }
 
 void Drops::AddUpDropPart(const DropItem& part) {
-    switch (part.type) {
-    case DropItem::CURRENCY_DROP:
-        money.push_back(part);
-        break;
-    case DropItem::BOOST_DROP:
-        AddBoostDrop(part);
-        break;
-    case DropItem::LIVES_DROP:
-        lives.value += part.value;
-        break;
-    case DropItem::INFINITE_LIVES_DROP:
-        infiniteLives.value += part.value;
-        break;
-    case DropItem::DECOR_SKIN:
-        AddDecorSkin(part.value);
-        break;
-    case DropItem::WARDROBE_SKIN:
-        AddWardrobeSkin(part.value);
-        break;
-    case DropItem::UNLIMITED_BOOST_DROP:
-        AddUnlimitedBoostDrop(part);
-        break;
-    default:
-        break;
-    }
+    const DropKind* kind = DropKind::Find(part.type);
+    if (!kind) return;
+    if (kind->sum) (this->*kind->sum).value += part.value;
+    else if (kind->more == DropKind::EMore::Together) Merge(this->*kind->items, part);
+    else if (kind->more == DropKind::EMore::Once) AddOnce(this->*kind->items, part);
+    else (this->*kind->items).push_back(part);
 }
 
 void Drops::SubstractDropPart(const DropItem& part) {
@@ -286,27 +227,22 @@ int Drops::GetBoostDropCount(int boostId) const {
 }
 
 bool Drops::IsEmpty() const {
-    return AreAllZero(money) && AreAllZero(boosts) && AreAllZero(unlimitedBoosts) && lives.value == 0 &&
-           infiniteLives.value == 0 && decorSkins.empty() && wardrobeSkins.empty() && bpTokenMultiplier.empty();
+    bool isEmpty = true;
+    ForEachDrop(*this, [&](const DropKind&, const DropItem& item) { isEmpty = isEmpty && item.value == 0; });
+    return isEmpty;
 }
 
 int Drops::GetAllDropsCount() const {
-    return static_cast<int>(!money.empty() + boosts.size() + unlimitedBoosts.size() + (lives.value > 0) +
-                            (infiniteLives.value > 0) + decorSkins.size() + wardrobeSkins.size() +
-                            bpTokenMultiplier.size());
+    int count = money.empty() ? 0 : 1;
+    ForEachDrop(*this, [&](const DropKind& kind, const DropItem& item) {
+        if (kind.items != &Drops::money && (!kind.sum || item.value > 0)) ++count;
+    });
+    return count;
 }
 
 Items Drops::GetAllDropItems() const {
     Items all;
-    const auto add = [&all](const Items& items) { all.insert(all.end(), items.begin(), items.end()); };
-    add(boosts);
-    add(unlimitedBoosts);
-    add(money);
-    if (lives.value != 0) all.push_back(lives);
-    if (infiniteLives.value != 0) all.push_back(infiniteLives);
-    add(decorSkins);
-    add(wardrobeSkins);
-    add(bpTokenMultiplier);
+    ForEachDrop(*this, [&](const DropKind&, const DropItem& item) { all.push_back(item); });
     return all;
 }
 

@@ -1,7 +1,9 @@
 #include "game/ui/flights/HudFlights.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DropController.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/economy/PriceController.h"
+#include "game/player/economy/UIDropData.h"
 #include "platform/loop/Loop.h"
 #include "ui/framework/IUiGame.h"
 
@@ -12,26 +14,21 @@ using Base::Bind;
 
 namespace {
 
-/// In the order in which they fly, money and lives in parts.
+/// In the order in which they are shown.
 Drops::Items PartsOf(const Drops& drop, int countPerPart, std::vector<int>& itemOfPart) {
     Drops::Items parts;
     int item = 0;
-    const auto add = [&](DropItem thing, bool isCut) {
-        if (thing.value <= 0) return;
+    for (const UIDropData& shown : ToUIDrops(drop)) {
+        DropItem thing = shown.dropItem;
+        if (thing.value <= 0) continue;
+        const bool isCut = DropKind::Find(thing.type)->fliesInParts;
         for (const int count : isCut ? GetParts(countPerPart, thing.value) : std::vector{thing.value}) {
             thing.value = count;
             parts.push_back(thing);
             itemOfPart.push_back(item);
         }
         ++item;
-    };
-    for (const DropItem& money : drop.money) add(money, true);
-    for (const DropItem& boost : drop.boosts) add(boost, false);
-    for (const DropItem& boost : drop.unlimitedBoosts) add(boost, false);
-    for (const DropItem& skin : drop.decorSkins) add(skin, false);
-    add(drop.lives, true);
-    add(drop.infiniteLives, false);
-    for (const DropItem& skin : drop.wardrobeSkins) add(skin, false);
+    }
     return parts;
 }
 
@@ -79,16 +76,19 @@ void HudFlights::CheckDropProcess() {
 }
 
 Vec3 GameHudDropController::ReceiverOf(const DropItem& item) const {
-    switch (item.type) {
-    case DropItem::CURRENCY_DROP:
+    switch (DropKind::PlaceOf(item)) {
+    case EDropPlace::Money:
         return PlaceOf(_moneyReceivers, item.id);
-    case DropItem::UNLIMITED_BOOST_DROP:
-        return PlaceOf(_receivers, DropItem::BOOST_DROP);
-    case DropItem::INFINITE_LIVES_DROP:
+    case EDropPlace::Lives:
         return PlaceOf(_receivers, DropItem::LIVES_DROP);
-    default:
-        return PlaceOf(_receivers, item.type);
+    case EDropPlace::House:
+        return PlaceOf(_receivers, DropItem::DECOR_SKIN);
+    case EDropPlace::Wardrobe:
+        return PlaceOf(_receivers, DropItem::WARDROBE_SKIN);
+    case EDropPlace::Play:
+        break;
     }
+    return PlaceOf(_receivers, DropItem::BOOST_DROP);
 }
 
 void GameHudDropController::ShowHudDrop(const Drops& drop, Points fromPositions, int transactionId,

@@ -1,5 +1,6 @@
 #include "game/ui/rewards/RewardBars.h"
 #include "game/player/Player.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
@@ -106,12 +107,11 @@ void TopRewarOverlayPanel::ShowMoney() {
 }
 
 void TopRewarOverlayPanel::SetDropFlySequence(const DropItem& item, float startDelay, Sequence& sequence) {
-    if (item.type == DropItem::LIVES_DROP || item.type == DropItem::INFINITE_LIVES_DROP)
-        Bump(_livesIcon, startDelay, sequence);
-    else if (item.type == DropItem::CURRENCY_DROP && item.id == CurrencyLibrary::HARD_ID)
-        Bump(_hardIcon, startDelay, sequence);
-    else if (item.type == DropItem::CURRENCY_DROP && item.id == CurrencyLibrary::SOFT_ID)
-        Bump(_softIcon, startDelay, sequence);
+    const EDropPlace place = DropKind::PlaceOf(item);
+    if (place == EDropPlace::Lives) Bump(_livesIcon, startDelay, sequence);
+    if (place != EDropPlace::Money) return;
+    if (item.id == CurrencyLibrary::HARD_ID) Bump(_hardIcon, startDelay, sequence);
+    if (item.id == CurrencyLibrary::SOFT_ID) Bump(_softIcon, startDelay, sequence);
 }
 
 void TopRewarOverlayPanel::Clear() {
@@ -126,8 +126,11 @@ DECLARE_COMPONENT(BottomRewarOverlayPanel, RewardBar) {
 }
 
 void BottomRewarOverlayPanel::Load(const Drops* drops) {
-    const bool canShow =
-        drops && (!drops->boosts.empty() || !drops->unlimitedBoosts.empty() || !drops->wardrobeSkins.empty());
+    bool canShow = false;
+    if (drops)
+        ForEachDrop(*drops, [&](const DropKind& kind, const DropItem&) {
+            canShow |= kind.place == EDropPlace::Play || kind.place == EDropPlace::Wardrobe;
+        });
     SetShown(canShow);
     if (!canShow) return;
     _levelNumber->SetText(LevelName(Player::Get().Levels->CurrentLevelOrder()));
@@ -137,9 +140,9 @@ void BottomRewarOverlayPanel::Load(const Drops* drops) {
 }
 
 void BottomRewarOverlayPanel::SetDropFlySequence(const DropItem& item, float startDelay, Sequence& sequence) {
-    if (item.type == DropItem::BOOST_DROP || item.type == DropItem::UNLIMITED_BOOST_DROP)
-        Bump(_level, startDelay, sequence);
-    if (item.type == DropItem::WARDROBE_SKIN)
+    const EDropPlace place = DropKind::PlaceOf(item);
+    if (place == EDropPlace::Play) Bump(_level, startDelay, sequence);
+    if (place == EDropPlace::Wardrobe)
         for (auto* element : Owner().FindAllInChildren<MenuPanelElement>())
             if (element->SceneType() == MainScreenType::Wardrobe)
                 Bump(element->Owner().GetRect(), startDelay, sequence);

@@ -1,6 +1,7 @@
 #include "game/ui/rewards/RewardOverlay.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DropController.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/EconomyLibraries.h"
@@ -33,18 +34,18 @@ struct Manner {
 };
 
 Manner MannerOf(const DropItem& item) {
-    switch (item.type) {
-    case DropItem::CURRENCY_DROP:
+    switch (DropKind::PlaceOf(item)) {
+    case EDropPlace::Money:
         return item.id == CurrencyLibrary::HARD_ID ? Manner{"reward_gem_", 180} : Manner{"reward_coin_", -360};
-    case DropItem::LIVES_DROP:
-    case DropItem::INFINITE_LIVES_DROP:
+    case EDropPlace::Lives:
         return {"reward_heart_", 0};
-    case DropItem::DECOR_SKIN:
-    case DropItem::WARDROBE_SKIN:
+    case EDropPlace::House:
+    case EDropPlace::Wardrobe:
         return {"reward_skin_", 25};
-    default:
-        return {"reward_boost_", -90};
+    case EDropPlace::Play:
+        break;
     }
+    return {"reward_boost_", -90};
 }
 
 /// Straight along an axis; else bowed to the right, by half the shorter side of the way.
@@ -240,19 +241,11 @@ void RewardOverlay::SetLayoutsOn(bool areOn) {
 // --- Away
 
 Vec3 RewardOverlay::DestinationOf(const DropItem& item) const {
-    switch (item.type) {
-    case DropItem::LIVES_DROP:
-    case DropItem::INFINITE_LIVES_DROP:
-        return _defaultHealthPosition->Position();
-    case DropItem::WARDROBE_SKIN:
-        return _defaultWardrobePosition->Position();
-    case DropItem::CURRENCY_DROP:
-        if (item.id == CurrencyLibrary::HARD_ID) return _defaultHardPosition->Position();
-        if (item.id == CurrencyLibrary::SOFT_ID) return _defaultSoftPosition->Position();
-        break;
-    default:
-        break;
-    }
+    const EDropPlace place = DropKind::PlaceOf(item);
+    if (place == EDropPlace::Lives) return _defaultHealthPosition->Position();
+    if (place == EDropPlace::Wardrobe) return _defaultWardrobePosition->Position();
+    if (place == EDropPlace::Money && item.id == CurrencyLibrary::HARD_ID) return _defaultHardPosition->Position();
+    if (place == EDropPlace::Money && item.id == CurrencyLibrary::SOFT_ID) return _defaultSoftPosition->Position();
     return _defaultPlayPosition->Position();
 }
 
