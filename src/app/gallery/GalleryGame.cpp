@@ -2,16 +2,17 @@
 #include "app/ShippedLibrary.h"
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
+#include "game/app/root/SideItemList.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/consent/ATTracking.h"
 #include "game/services/social/SocialLoginHelper.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "game/ui/rating/RateUsController.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
@@ -53,6 +54,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     Core::Juggler::Execute();
     ShowShippedTexts();
     IEconomyGame::Set(std::make_shared<HudEconomyGame>());
+    ISideItems::Set(std::make_shared<SideItemList>());
     ATTracking::Set(std::make_unique<ITrackingAuthorization>());
     Files::SetDataFolder(_ownFolder + "/gallery");
     Preferences::Reload();
@@ -83,6 +85,7 @@ GalleryGame::~GalleryGame() {
     Reachability::SetForced(std::nullopt);
     ATTracking::Set(nullptr);
     IEconomyGame::Set(nullptr);
+    ISideItems::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     Files::SetDataFolder(_ownFolder);
     Preferences::Reload();

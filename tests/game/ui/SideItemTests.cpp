@@ -75,7 +75,6 @@ TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
     EXPECT_FALSE(IsOn("Badge"));
 
     item->hasNews = true;
-    item->left = 7199;
     Reachability::SetForced(EReachability::None);
     Run(0.1f);
     EXPECT_TRUE(IsOn("Waiting"));

@@ -87,16 +87,16 @@ void WithIconSidePanelItem::OnIcon(int request, std::shared_ptr<const Sprite> ic
 }
 
 void WithIconSidePanelItem::OnFrame() {
-    if (LeftTime() != _shownTime) Update();
+    if (LeftTime() != _shownTime || Core::InternetChecker::IsConnectionAvailable() != _isOnline) Update();
 }
 
 std::string WithIconSidePanelItem::PlateText(std::int64_t leftTime) const { return SecondsToTimeString(leftTime); }
 
 void WithIconSidePanelItem::Update() {
     _shownTime = LeftTime();
-    const bool isOnline = Core::InternetChecker::IsConnectionAvailable();
-    _loadingImage->SetActive(!isOnline);
-    _timerText->Owner().SetActive(isOnline);
+    _isOnline = Core::InternetChecker::IsConnectionAvailable();
+    _loadingImage->SetActive(!_isOnline);
+    _timerText->Owner().SetActive(_isOnline);
     if (_shownTime) {
         _timerText->SetText(PlateText(*_shownTime));
         _reminder->SetActive(HasNews());

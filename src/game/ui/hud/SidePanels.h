@@ -91,7 +91,7 @@ private:
     Platform::Ref<Platform::SceneObject> _loadingImage; ///< in place of the time, without a connection
     Platform::Ref<Platform::SceneObject> _reminder;
     std::optional<std::int64_t> _shownTime;
-    bool _isIconReady = false, _iconIsLoading = false;
+    bool _isIconReady = false, _iconIsLoading = false, _isOnline = true;
     int _iconRequest = 0;
 };
 
