@@ -1,6 +1,7 @@
 #include "app/DialogueShow.h"
 #include "app/LevelTrial.h"
 #include "app/Options.h"
+#include "app/RunShow.h"
 #include "app/SceneShow.h"
 #include "app/gallery/Gallery.h"
 #include "base/Error.h"
@@ -36,6 +37,7 @@ std::shared_ptr<void> Start(const App::Options& options) {
     if (!options.scene.empty()) {
         if (const auto* dialogue = App::DialogueShow::Find(options.scene))
             return std::make_shared<App::DialogueShow>(*dialogue);
+        if (App::RunShow::Exists(options.scene)) return std::make_shared<App::RunShow>(options.scene);
         return std::make_shared<App::SceneShow>(options.scene);
     }
     if (!options.level.empty()) return std::make_shared<App::LevelTrial>(options);

@@ -13,7 +13,7 @@ maple-grove --level FILE     plays this level, over and over; also with:
   --streak N                 as if N levels had been won in a row
   --bot                      the machine plays
 maple-grove --bot            the machine plays the whole game
-maple-grove --scene NAME     plays this cutscene or dialogue, over and over
+maple-grove --scene NAME     plays this cutscene, dialogue or run, over and over
 maple-grove --server FILE    plays with the developers' server; FILE is the certificate that vouches for it
 maple-grove --gallery [PAGE] shows what the platform can do, also together with --drive
 

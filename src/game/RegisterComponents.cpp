@@ -3,12 +3,6 @@
 #include "game/app/loading/IntroVideo.h"
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
-#include "game/shell/BaseScreenWithScene.h"
-#include "game/ui/board/LevelBoostPanel.h"
-#include "game/ui/board/LevelConditionPanel.h"
-#include "game/ui/board/LevelHider.h"
-#include "game/ui/board/LevelPopupText.h"
-#include "game/ui/board/MegaBoostPanel.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
@@ -19,20 +13,28 @@
 #include "game/meta/home/QuestPopupPanel.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/home/SkinsPanel.h"
-#include "game/people/SceneCharacter.h"
-#include "game/people/StandingOrder.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
+#include "game/people/SceneCharacter.h"
+#include "game/people/StandingOrder.h"
+#include "game/runner/RunnerComponents.h"
+#include "game/runner/StartRunnerWindow.h"
 #include "game/services/ads/AdCard.h"
+#include "game/shell/BaseScreenWithScene.h"
 #include "game/ui/account/LanguageWindow.h"
 #include "game/ui/account/SettingsWindows.h"
 #include "game/ui/account/SignInWindows.h"
 #include "game/ui/account/TrackingWindows.h"
 #include "game/ui/account/VersionWindows.h"
+#include "game/ui/board/LevelBoostPanel.h"
+#include "game/ui/board/LevelConditionPanel.h"
+#include "game/ui/board/LevelHider.h"
+#include "game/ui/board/LevelPopupText.h"
+#include "game/ui/board/MegaBoostPanel.h"
 #include "game/ui/ending/LevelEndTransitions.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
@@ -257,9 +259,11 @@ void RegisterComponents() {
              &DecorRewardTransition::StaticType(),
              &ReturnRewardTransition::StaticType(),
              &RewardOverlay::StaticType(),
+             &StartRunnerWindow::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
     AddStoryTracks();
+    Runner::RegisterComponents();
 }
 
 } // namespace Quillmont::Game

@@ -22,6 +22,8 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
+#include "game/runner/IRunnerGame.h"
+#include "game/runner/RunnerService.h"
 #include "game/services/consent/ConsentInformation.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
@@ -30,6 +32,7 @@
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rating/RateUsController.h"
 #include "ui/framework/IUiGame.h"
+#include "ui/framework/overlays/CutsceneHider.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -142,6 +145,7 @@ public:
         const auto* screen = dynamic_cast<const LevelScreen*>(ScreenManager::Get().CurrentScreen());
         return screen ? &screen->Start() : nullptr;
     }
+    bool IsRunnerReady() const override { return IRunnerGame::Get().IsRunnerMetaReady(); }
     void LeaveLevel() const override {
         auto* level = M3::Match3Screen::TryGet();
         const auto* round = M3::RoundInteractions::TryGet();
@@ -175,6 +179,20 @@ void GoToPresentQuests(Base::Action<> onDone) {
     Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [onDone] { GoToPresentQuests(onDone); }), 0);
 }
 
+class RunnerGame final : public IRunnerGame {
+    bool IsRunnerMetaReady() const override {
+        const GameAssetsController* assets = GameAssetsController::TryGet();
+        return assets && assets->IsRunnerMetaReady;
+    }
+    bool IsRunSeen() const override {
+        const auto* curtain = Ui::HiderController::TryGet();
+        return ScreenManager::Get().MayLeave() && !(curtain && curtain->Hider());
+    }
+    void SwitchToRunnerScreen(const std::string& levelSceneName) const override {
+        if (ScreenManager::Get().MayLeave()) ScreenManager::Get().SwitchToRunnerScreen(levelSceneName);
+    }
+};
+
 class QuestStage final : public IQuestStage {
 public:
     void GoToCurrentRange(Done onDone) override { GoToPresentQuests(std::move(onDone)); }
@@ -183,6 +201,9 @@ public:
         const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest.id);
         if (chapter && chapter->IsHub()) return Place() && Place()->PlaceId() == chapter->location;
         return dynamic_cast<const IMainScreen*>(ScreenManager::Get().CurrentScreen());
+    }
+    std::shared_ptr<Core::Process> AfterDialogue(const QuestStep& step) override {
+        return RunnerService::CheckAvailability(step);
     }
     void UpdateDecorStates() override {
         if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().UpdateDecorStates();
@@ -275,6 +296,7 @@ void GameAnswers::Give() {
     ISideItems::Set(std::make_shared<SideItemList>());
     IQuestGame::Set(std::make_shared<QuestGame>());
     IQuestStage::Set(std::make_shared<QuestStage>());
+    IRunnerGame::Set(std::make_shared<RunnerGame>());
     Ui::IUiGame::Set(std::make_shared<UiGame>());
     GameWindowManager::SetGame(std::make_shared<WindowGame>());
 }
@@ -286,6 +308,7 @@ void GameAnswers::TakeBack() {
     ISideItems::Set(nullptr);
     IQuestGame::Set(nullptr);
     IQuestStage::Set(nullptr);
+    IRunnerGame::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     GameWindowManager::SetGame(nullptr);
 }

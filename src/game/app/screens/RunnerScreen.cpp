@@ -1,6 +1,8 @@
 #include "game/app/screens/RunnerScreen.h"
 #include "core/process/ProcessFactory.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/runner/Presenters.h"
+#include "game/runner/RunnerService.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/GameUIController.h"
@@ -25,11 +27,15 @@ void RunnerScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone
 
 void RunnerScreen::PerformBeginWork() {
     _levelScore = 0;
+    RunnerService::SetGameCameraActive(false);
+    Runner::GameScreenPresenter::CloseBtnClicked = &RunnerService::AskToLeave;
+    Runner::GameOverScreenPresenter::LevelEnded = Bind(this, &RunnerScreen::OnLevelEnded);
     GameAnalyticsController::LogEvent(Records::StartRunnerMeta());
 }
 
 void RunnerScreen::OnLevelEnded(const Runner::LevelMeta& meta) {
     if (_sceneName.empty()) throw Base::Error("RunnerScreen-OnLevelEnded pass sceneName before unload scene");
+    RunnerService::SetGameCameraActive(true);
     _levelScore = meta.Score;
     ScreenManager::Get().SwitchOutFromRunnerScreen();
     GameAnalyticsController::LogEvent(

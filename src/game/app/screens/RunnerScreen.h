@@ -1,16 +1,6 @@
 #pragma once
+#include "game/runner/Score.h"
 #include "game/shell/BaseScreen.h"
-
-namespace Quillmont::Runner {
-
-/// What a run brought.
-struct LevelMeta {
-    int Score = 0;
-    int ArchNegativeCounter = 0; ///< arches that took something away
-    int ObstaclesCounter = 0;
-};
-
-} // namespace Quillmont::Runner
 
 namespace Quillmont::Game {
 

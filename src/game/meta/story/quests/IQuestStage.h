@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "base/Door.h"
+#include "core/process/ProcessFactory.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/HomeLibraries.h"
 
@@ -8,6 +9,7 @@ namespace Quillmont::Game {
 
 class ISceneDecor;
 class QuestLibItem;
+struct QuestStep;
 
 /// What the story of quests asks of the places and of the dressing room. This one stands in for both: nothing is seen,
 /// and every choice falls on what the player gets for nothing.
@@ -20,6 +22,11 @@ public:
     virtual void GoToCurrentRange(Done onDone) { onDone(); }
     /// Is the player where this quest can tell its part? If not, that waits for the next screen.
     virtual bool CanTell(const QuestLibItem&) const { return true; }
+
+    /// What else the player does once this dialogue is over, before the story goes on.
+    virtual std::shared_ptr<Core::Process> AfterDialogue(const QuestStep&) {
+        return Core::ProcessFactory::CreateEmpty();
+    }
 
     // A place.
 

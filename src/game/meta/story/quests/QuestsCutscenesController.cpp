@@ -293,10 +293,12 @@ void QuestsCutscenesController::ShowDialogue(const ChainRef& chain, const Step& 
     if (_isSkipCutsceneState || !GameDialogueManager::TryGet()) return onDone();
     GameDialogueManager::Get().ShowDialogue(
         step.dialogue->Dialogue(), step.dialogue->stepDialog.closeDialog,
-        [chain, hasScene = step.backgroundCutscene != nullptr, onDone] {
-            if (hasScene) chain->player->AbortCurrentCutscene();
+        [chain, step, onDone] {
+            if (step.backgroundCutscene) chain->player->AbortCurrentCutscene();
             // Whoever was seen in the dialogue is back in the place by then, where the next scene looks for them.
-            Core::Juggler::InvokeAfterWaitFrame(onDone, 1);
+            const auto goOn = [onDone] { Core::Juggler::InvokeAfterWaitFrame(onDone, 1); };
+            if (step.backgroundCutscene) goOn();
+            else IQuestStage::Get().AfterDialogue(*step.dialogue)->Execute(goOn);
         },
         true);
 }
