@@ -161,7 +161,7 @@ def run(name, plan, arches, icons):
 
 def finish_line():
     t = Tone("#ee5a52")
-    return group(None, *(box(a - 18, -600, 36, 604, 10, Tone("#fff3dc").side) for a in (-500, 500)), path("M-540,-600 H540 V-470 Q0,-430 -540,-470Z", t.body), filter="url(#piece)") + "".join(put(x, -536, leaf(0, 0, 3, i * 40, "#ffd76a")) for i, x in enumerate(range(-420, 421, 120)))
+    return group(None, *(box(a - 18, -800, 36, 804, 10, Tone("#fff3dc").side) for a in (-500, 500)), path("M-540,-800 H540 V-670 Q0,-630 -540,-670Z", t.body), filter="url(#piece)") + "".join(put(x, -736, leaf(0, 0, 3, i * 40, "#ffd76a")) for i, x in enumerate(range(-420, 421, 120)))
 
 
 def offer(behind):
