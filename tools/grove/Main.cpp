@@ -18,6 +18,8 @@ constexpr Command COMMANDS[] = {
     {"month", "SCRIPT [--seed N] [--library FILE]",
      "plays what a player earns and spends, and prints the wallet day by day; without a script, lists its steps",
      Grove::Month},
+    {"pass", "[--seed N] [--days N]",
+     "plays random battle passes, with restarts and failures, and looks whether each reward comes once", Grove::Pass},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
     {"walk", "[--levels] [--seed N] [--library FILE]",
      "plays the whole story in any order that it allows, and looks whether every quest and prize comes once;\n"

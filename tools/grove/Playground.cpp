@@ -55,12 +55,16 @@ PlayWords::PlayWords(std::span<const std::string> words) {
         }
         if (i + 1 == words.size()) throw Base::Error("nothing follows " + words[i]);
         const std::string& value = words[i + 1];
-        const char* const end = value.data() + value.size();
+        const auto read = [&](auto& number) {
+            const char* const end = value.data() + value.size();
+            const auto [next, fault] = std::from_chars(value.data(), end, number);
+            if (fault != std::errc() || next != end)
+                throw Base::Error(words[i] + " takes a whole number, and not " + value);
+        };
         if (words[i] == "--library") library = value;
-        else if (words[i] != "--seed") throw Base::Error("there is no option " + words[i]);
-        else if (const auto [next, fault] = std::from_chars(value.data(), end, seed);
-                 fault != std::errc() || next != end)
-            throw Base::Error("a seed is a whole number, and not " + value);
+        else if (words[i] == "--seed") read(seed);
+        else if (words[i] == "--days") read(days);
+        else throw Base::Error("there is no option " + words[i]);
         ++i;
     }
 }

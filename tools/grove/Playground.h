@@ -18,10 +18,11 @@ private:
     std::unique_ptr<Quillmont::Game::LibrariesData> _library;
 };
 
-/// The words of a command that plays: `FILE... --seed N --library FILE --levels`.
+/// The words of a command that plays: `FILE... --seed N --library FILE --days N --levels`.
 struct PlayWords {
     std::vector<std::string> files;
     std::uint64_t seed = 1;
+    int days = 400;
     bool playsLevels = false;
     std::string library = "build/content/Library_en.bin";
 

@@ -10,6 +10,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/library/QuestLibraries.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/CrashValues.h"
 #include "game/player/save/PlayerData.h"
@@ -22,6 +23,7 @@ void Player::StartLevel(const LevelLibItem& level) {
     Levels->SetPlayingLevel(static_cast<Save::LevelType>(level.Type()));
     WinStreak->StartPlayLevel();
     Lives->ReserveLife();
+    if (BattlePasses) BattlePasses->OnLevelStarted();
     OnLevelStarted.Raise(level);
 }
 

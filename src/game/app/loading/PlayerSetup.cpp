@@ -17,6 +17,7 @@
 #include "game/player/economy/TutorialController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/SaveMigration.h"
@@ -87,7 +88,7 @@ std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     add("skinsForAdsSetupItem", AdsPrice);
     auto boosts = add("boostSetupItem", Boosts);
     auto specialOffers = add("specialOfferItem", SpecialOffers);
-    add("battlepassItem", BattlePasses);
+    auto battlePasses = add("battlepassItem", BattlePasses);
     auto events = add("eventsItem", Events);
     auto ads =
         graph->AddSyncAction(Bind(this, [this] { SetUp(Ads, _isUserConsentObtained); })).SetDebugTag("adsController");
@@ -104,6 +105,7 @@ std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     price.AddRequirements({money, lives});
     drop.AddRequirements({money, lives, boosts, decor, npc});
     dailyBonus.AddRequirements({drop});
+    battlePasses.AddRequirements({drop});
     specialOffers.AddRequirements({drop, ads});
     events.AddRequirements({lives});
     ads.AddRequirements({consent});

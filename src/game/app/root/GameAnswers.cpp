@@ -9,17 +9,21 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/meta/home/IShowroom.h"
 #include "game/meta/home/LocationScreen.h"
+#include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/people/NpcsStorage.h"
+#include "game/player/IBundles.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
 #include "game/runner/IRunnerGame.h"
@@ -53,8 +57,30 @@ class WindowGame final : public LevelWindowGame {
 public:
     bool HasTexts() const override { return LocaleLibrary::Locale() != nullptr; }
     IRateUs* RateUs() const override { return Player::TryGet() ? Player::Get().RateUs : nullptr; }
+    std::shared_ptr<BattlePass> RegularBattlePass() const override { return CurrentPass(false); }
+    std::shared_ptr<BattlePass> ShortBattlePass() const override { return CurrentPass(true); }
+    PassWindows WindowsOf(const BattlePass* pass) const override {
+        if (!pass) return {};
+        return {pass->KindNames().WindowName, pass->KindNames().BuyWindowName, pass->WindowTemplate()};
+    }
     void ToUpperLayer(Platform::SceneObject& object) const override {
         object.GetTransform().SetParent(AppContent::Get().Layers().uiUpper.TryGet());
+    }
+
+private:
+    static std::shared_ptr<BattlePass> CurrentPass(bool isShort) {
+        const BattlePassController* passes = Player::TryGet() ? Player::Get().BattlePasses : nullptr;
+        return passes ? passes->Current(isShort) : nullptr;
+    }
+};
+
+class FeatureBundles final : public IBundles {
+    void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
+        PlaceBundles::Get().Open(item, [onDone](const BundleRef& bundle) {
+            if (!bundle) return onDone(nullptr);
+            const auto loading = bundle->LoadAll();
+            loading->WhenDone([onDone, bundle] { onDone(bundle); });
+        });
     }
 };
 
@@ -260,6 +286,29 @@ private:
     }
 };
 
+class Showroom final : public IShowroom {
+    void PreviewDecors(std::shared_ptr<const Game::PreviewDecors> decors, Done onReturn) override {
+        const LocationLibItem* place = PlaceOf(decors->decors.empty() ? nullptr : decors->decors[0]);
+        if (place)
+            ScreenManager::Get().SwitchToLocationScreenForDecorPreview(place->id, std::move(decors), nullptr,
+                                                                       std::move(onReturn));
+        else onReturn();
+    }
+    void ShowNewDecor(const DecorSkinLibItem& skin, Done onShown) override {
+        const LocationLibItem* place = PlaceOf(&skin);
+        if (place) ScreenManager::Get().SwitchToLocationScreenForDecorDropSet(place->id, skin, std::move(onShown));
+        else onShown();
+    }
+    void ShowNewClothes(const NpcSkinLibItem& skin) override {
+        ScreenManager::Get().SwitchToDressingScreenForDropSet(NpcBodyPartLibrary::GetDressingType(skin.npcBodyPart),
+                                                              skin.npc ? skin.npc : NpcLibrary::MAIN_NPC_ID, skin);
+    }
+    static const LocationLibItem* PlaceOf(const DecorSkinLibItem* skin) {
+        const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
+        return decor ? decor->Location() : nullptr;
+    }
+};
+
 class QuestGame final : public IQuestGame {
 public:
     bool HasAssets(const QuestLibItem& quest) const override {
@@ -291,9 +340,11 @@ public:
 
 void GameAnswers::Give() {
     IPlayerGame::Set(std::make_shared<PlayerGame>());
+    IBundles::Set(std::make_shared<FeatureBundles>());
     IEconomyGame::Set(std::make_shared<EconomyGame>());
     IHudGame::Set(std::make_shared<HudGame>());
     ISideItems::Set(std::make_shared<SideItemList>());
+    IShowroom::Set(std::make_shared<Showroom>());
     IQuestGame::Set(std::make_shared<QuestGame>());
     IQuestStage::Set(std::make_shared<QuestStage>());
     IRunnerGame::Set(std::make_shared<RunnerGame>());
@@ -303,9 +354,11 @@ void GameAnswers::Give() {
 
 void GameAnswers::TakeBack() {
     IPlayerGame::Set(nullptr);
+    IBundles::Set(nullptr);
     IEconomyGame::Set(nullptr);
     IHudGame::Set(nullptr);
     ISideItems::Set(nullptr);
+    IShowroom::Set(nullptr);
     IQuestGame::Set(nullptr);
     IQuestStage::Set(nullptr);
     IRunnerGame::Set(nullptr);
