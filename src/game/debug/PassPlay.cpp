@@ -162,8 +162,8 @@ void PassPlay::TakeReward(BattlePass& pass) {
     const int step = _random.Range(0, pass.LastStage() + 1);
     const bool isFree = _random.Range(0, 2) == 0;
     const RewardByStep& reward = pass.RewardsByStep()[static_cast<std::size_t>(step)];
-    const bool needsFilm = isFree ? reward.ShouldGetNotPaidForAds(pass.IsPurchased()) : pass.IsAllAdvType();
-    const int worth = Worth(isFree ? reward.NotPaid() : reward.paid);
+    const bool needsFilm = isFree ? ShouldGetNotPaidForAds(reward, pass.IsPurchased()) : pass.IsAllAdvType();
+    const int worth = Worth(isFree ? NotPaid(reward) : reward.paid);
     const auto paidBy = needsFilm ? BattlePass::EPaidBy::Films : BattlePass::EPaidBy::Tickets;
     if (!pass.AddCollectedItem(step, isFree, true, paidBy)) return;
     Book& book = _books[pass.ID()];

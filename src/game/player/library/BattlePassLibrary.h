@@ -2,19 +2,8 @@
 #include "core/library/Library.h"
 #include "game/player/economy/DropData.h"
 #include "game/player/library/ResponseTargeting.h"
-#include "game/player/save/BattlePassSaveData.h"
-#include "platform/math/Color.h"
-
-namespace Quillmont::Core {
-class BundleLibItem;
-}
 
 namespace Quillmont::Game {
-
-namespace BattlePassTypeHelper {
-BattlePassType GetType(std::string_view text);
-std::string_view NameForLogs(BattlePassType type);
-} // namespace BattlePassTypeHelper
 
 struct BattlePassTimeData {
     struct Date {
@@ -35,14 +24,6 @@ struct RewardByStep {
     int price = 0; ///< tickets from the step before
     std::vector<DropData> free, paid;
     std::vector<DropData> promo; ///< for an advertisement, in place of the free one
-
-    // These ask whether advertisements can pay for rewards of a pass at present.
-
-    bool ThisIsNotPaidForAds() const;
-    const std::vector<DropData>& NotPaid() const { return ThisIsNotPaidForAds() ? promo : free; }
-    /// Only an advertisement opens it.
-    bool ShouldGetNotPaidForAds(bool isPurchased) const { return !isPurchased && ThisIsNotPaidForAds(); }
-
     void Fields(Base::JsonFields& f) { f("price", price)("free", free)("paid", paid)("promo", promo); }
 };
 
@@ -67,14 +48,6 @@ struct BattlePassLibItem final : Core::BaseLibItem {
     int centralDecor = 0;
     int adsForPaidUnlock = 0; ///< advertisements for one paid reward; 0: it cannot be had so
     std::string headerText;
-
-    BattlePassType Type() const { return BattlePassTypeHelper::GetType(battlepassData.type); }
-    const Core::BundleLibItem* UIBundleLibItem() const;
-    const Core::BundleLibItem* ArtBundleLibItem() const;
-    // Transparent black when the text names no colour.
-    Platform::Color FirstColor() const { return Platform::ParseHtmlColor(firstColor); }
-    Platform::Color SecondColor() const { return Platform::ParseHtmlColor(secondColor); }
-    Platform::Color ThirdColor() const { return Platform::ParseHtmlColor(thirdColor); }
 
     void Fields(Base::JsonFields& f);
 };

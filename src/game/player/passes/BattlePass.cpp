@@ -55,7 +55,7 @@ void BattlePass::Init(Save::BattlePassSaveData& save) {
         Core::Debug::LogErrorFormat("Data is not valid! BattlePass type: {0} id: {1} ", static_cast<int>(Type),
                                     _data.id);
     _assetManager = std::make_unique<AssetsLoadingHelper>(
-        std::vector<const Core::BundleLibItem*>{_libItem.UIBundleLibItem(), _libItem.ArtBundleLibItem()});
+        std::vector<const Core::BundleLibItem*>{UIBundleLibItem(_libItem), ArtBundleLibItem(_libItem)});
 }
 
 bool BattlePass::TryActivate(std::int64_t serverTime) {

@@ -1,9 +1,9 @@
 #pragma once
 #include "base/Event.h"
-#include "game/player/library/BattlePassLibrary.h"
 #include "game/player/passes/AssetsLoadingHelper.h"
 #include "game/player/passes/IHomePasses.h"
 #include "game/player/passes/IPassGame.h"
+#include "game/player/passes/PassItem.h"
 
 namespace Quillmont::Game {
 
@@ -52,7 +52,7 @@ public:
     BattlePassState State() const { return _data.state; }
     const BattlePassLocalPlayerData& Data() const { return _data; }
     const BattlePassLibItem& LibItem() const { return _libItem; }
-    int ID() const override { return _libItem.id; }
+    int ID() const { return _libItem.id; }
     const std::string& LibItemTitle() const { return _libItem.title; }
     int TimeLeft() const { return _timeLeft; } ///< seconds
     bool IsReadyToShowNoConnection() const { return IsActive() && UiBundleFactory(); }
@@ -150,8 +150,8 @@ public:
     void LogOpenedDecorsPreview() const { IPassGame::Get().LogDecorsPreview(*this); }
 
     /// Null until both of its bundles are there.
-    IBundles::BundleRef UiBundleFactory() const { return Factory(_libItem.UIBundleLibItem()); }
-    IBundles::BundleRef ArtBundleFactory() const { return Factory(_libItem.ArtBundleLibItem()); }
+    IBundles::BundleRef UiBundleFactory() const { return Factory(UIBundleLibItem(_libItem)); }
+    IBundles::BundleRef ArtBundleFactory() const { return Factory(ArtBundleLibItem(_libItem)); }
 
     // What its kind decides.
 

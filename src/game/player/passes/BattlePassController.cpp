@@ -13,10 +13,10 @@ namespace {
 
 /// What is wrong with it; empty for a pass that can run.
 std::string FaultOf(const BattlePassLibItem& item) {
-    if (item.Type() == BattlePassType::Invalid) return "its kind is unknown";
+    if (TypeOf(item) == BattlePassType::Invalid) return "its kind is unknown";
     if (item.rewardsByStep.empty()) return "it has no stages";
     if (!BankLibrary::Get().GetItem(item.priceUnlock)) return "the pack that opens its paid line is missing";
-    if (!item.UIBundleLibItem() || !item.ArtBundleLibItem()) return "a bundle is missing";
+    if (!UIBundleLibItem(item) || !ArtBundleLibItem(item)) return "a bundle is missing";
     return {};
 }
 
@@ -25,7 +25,7 @@ BattlePassController::PassRef CreateBattlePass(const BattlePassLibItem& item) {
         Core::Debug::LogErrorFormat("The battle pass {0} is left out: {1}", item.id, fault);
         return nullptr;
     }
-    if (item.Type() == BattlePassType::Short) return std::make_shared<ShortBattlePass>(item);
+    if (TypeOf(item) == BattlePassType::Short) return std::make_shared<ShortBattlePass>(item);
     return std::make_shared<RegularBattlePass>(item);
 }
 

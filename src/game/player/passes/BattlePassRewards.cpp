@@ -12,7 +12,7 @@ const RewardByStep* BattlePass::GetReward(int index) const {
 
 Drops BattlePass::GetDrop(int index, bool getFreeDrop) const {
     const RewardByStep* step = GetReward(index);
-    return step ? Drops::Known(getFreeDrop ? step->NotPaid() : step->paid) : Drops();
+    return step ? Drops::Known(getFreeDrop ? NotPaid(*step) : step->paid) : Drops();
 }
 
 const std::vector<int>& BattlePass::Collected(bool isFreeItem) const {
@@ -21,7 +21,7 @@ const std::vector<int>& BattlePass::Collected(bool isFreeItem) const {
 
 bool BattlePass::CheckItemIsTaken(int indexItem, bool isFreeItem) const {
     const RewardByStep* step = GetReward(indexItem);
-    if (!step || (isFreeItem ? step->NotPaid() : step->paid).empty()) return true;
+    if (!step || (isFreeItem ? NotPaid(*step) : step->paid).empty()) return true;
     return std::ranges::find(Collected(isFreeItem), indexItem) != Collected(isFreeItem).end();
 }
 
@@ -33,9 +33,9 @@ bool BattlePass::AddCollectedItem(int indexItem, bool isFreeItem, bool autoSetSk
     const bool mayTake = paidBy == EPaidBy::Films ? _save != nullptr : IsActive() && (isFreeItem || IsPurchased());
     if (!mayTake || indexItem > CurrentStage() || CheckItemIsTaken(indexItem, isFreeItem)) return false;
     const Drops drops = GetDrop(indexItem, isFreeItem);
-    const std::string_view status = !isFreeItem                                   ? "paid"
-                                    : GetReward(indexItem)->ThisIsNotPaidForAds() ? "free_ads"
-                                                                                  : "free";
+    const std::string_view status = !isFreeItem                                  ? "paid"
+                                    : ThisIsNotPaidForAds(*GetReward(indexItem)) ? "free_ads"
+                                                                                 : "free";
     NoteCollected(indexItem, isFreeItem);
     WriteData();
     IPassGame::Get().LogStepReward(*this, drops, status, indexItem);
@@ -54,7 +54,7 @@ bool BattlePass::HasNotCollectedItems(bool allStages, bool includePurchased) con
 
 bool BattlePass::HasCollectedAnyEventItems() const { return !Collected(true).empty() || !Collected(false).empty(); }
 
-bool BattlePass::HasAdItems() const { return std::ranges::any_of(RewardsByStep(), &RewardByStep::ThisIsNotPaidForAds); }
+bool BattlePass::HasAdItems() const { return std::ranges::any_of(RewardsByStep(), ThisIsNotPaidForAds); }
 
 bool BattlePass::IsOneStripeType() const {
     return std::ranges::none_of(RewardsByStep(),
@@ -66,8 +66,8 @@ BattlePass::Drop BattlePass::TakeOwedRewards() {
     const auto add = [&owed](const Drop& drop) { owed.insert(owed.end(), drop.begin(), drop.end()); };
     for (int index = 0, last = CurrentStage(); index <= last; ++index) {
         const RewardByStep& step = *GetReward(index);
-        if (!CheckItemIsTaken(index, true) && !step.ShouldGetNotPaidForAds(IsPurchased())) {
-            add(step.NotPaid());
+        if (!CheckItemIsTaken(index, true) && !ShouldGetNotPaidForAds(step, IsPurchased())) {
+            add(NotPaid(step));
             NoteCollected(index, true);
         }
         if (IsPurchased() && !CheckItemIsTaken(index, false)) {

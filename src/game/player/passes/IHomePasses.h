@@ -15,7 +15,6 @@ namespace Quillmont::Game {
 /// A battle pass.
 class IHomePass : public IHomeFeature {
 public:
-    virtual int ID() const { return 0; } ///< in the library
     virtual bool WasShownInSession() const = 0;
     virtual bool WasEverShown() const = 0;
     virtual bool HasNewLevel() const = 0;
