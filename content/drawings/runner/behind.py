@@ -81,10 +81,16 @@ def whole(who, mood, pose, raised=()):
 def cheering_olive(): return whole(olive, "laughing", dict(CHEERING, head=-4), ("forearmL", "forearmR", "handL", "handR"))
 
 
+def dressed_to_run():
+    return dict(hazel, wears=dict(hazel["wears"], tshirt=[wear(top, "#ffc93c", .42, trim="#ee5a52")], trousers=[wear(trousers, "#5b8fc4", length=.9)], necklace=[]))
+
+
+def winner(): return whole(dressed_to_run(), "laughing", dict(CHEERING, head=-4), ("forearmL", "forearmR", "handL", "handR"))
+
+
 def dashing_hazel():
     pose = dict(hips=6, body=8, head=-8, legL=(-52, 1), shinL=44, footL=-4, legR=(42, 1), shinR=(52, .96), footR=-30, armL=44, forearmL=-78, armR=-40, forearmR=-66)
-    sporty = dict(hazel["wears"], tshirt=[wear(top, "#ffc93c", .42, trim="#ee5a52")], trousers=[wear(trousers, "#5b8fc4", length=.9)], necklace=[])
-    return whole(dict(hazel, wears=sporty), "laughing", pose)
+    return whole(dressed_to_run(), "laughing", pose)
 
 
 def pieces(bundle, name, rows):
@@ -105,6 +111,7 @@ def write(folder):
         parts.append(part)
     bundle.templates["runner-hazel"] = dict(components=dict(Figure=dict(rig=rig())), children=[dict(name="Bones", scale=round(1 / METRE, 6), children=bones_of(B)), *parts])
     for name, (part, draw, _) in LOOKS.items(): bundle.templates[f"runner-{name}"] = node(pieces(bundle, f"runner-{name}", draw()))
+    bundle.pictures["runner-winner"] = dict(canvas=[800, 1200], pivot=[.5, 0], layers=[dict(svg=elements(winner()), at=[0, 580])])
     bundle.pictures["runner-olive"] = dict(canvas=[720, 1100], pivot=[.5, 0], layers=[dict(svg=elements(cheering_olive()), at=[0, 530])])
     for kind, content in (("pictures", bundle.pictures), ("templates", bundle.templates)):
         os.makedirs(f"{folder}/{kind}", exist_ok=True)

@@ -1,4 +1,5 @@
 #include "game/runner/Looks.h"
+#include "core/audio/AudioController.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Ease.h"
@@ -125,6 +126,7 @@ void PlayerVisualController::OnGamePaused() {
 }
 
 void PlayerVisualController::OnGameFinished() {
+    Core::AudioController::PlayClip(*this, "victory");
     _animator->SetTrigger("victory");
     _figure->SetPose("victory");
 }
@@ -194,6 +196,7 @@ void PlayerTriggerController::OnCollected(ICollectable& found) {
     const int value = found.Collect();
     _scoreService->Submit(value);
     const auto* arch = dynamic_cast<const Arch*>(&found);
+    Core::AudioController::PlayClip(*this, !arch ? "run_coin" : value < 1 ? "run_arch_bad" : "run_arch");
     if (!arch) return;
     _playerAppearanceController->Edit(arch->Clothing());
     _progressService->Player().ArchesStats.Submit(value);
@@ -202,6 +205,7 @@ void PlayerTriggerController::OnCollected(ICollectable& found) {
 void PlayerTriggerController::OnHit(IObstacle& obstacle) {
     constexpr float HURT = 0.5f;
     obstacle.Impact();
+    Core::AudioController::PlayClip(*this, "run_hit");
     _playerMoveController->SetSpeedMultiplier(HURT);
     _playerVisualController->PlayBlinkEffect(Bind(_playerMoveController, &PlayerMoveController::ResetSpeedMultiplier));
     _scoreService->Submit(CoinsPenalty());

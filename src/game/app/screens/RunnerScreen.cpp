@@ -5,6 +5,7 @@
 #include "game/runner/RunnerService.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppContent.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/Scene.h"
 
@@ -27,6 +28,7 @@ void RunnerScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone
 
 void RunnerScreen::PerformBeginWork() {
     _levelScore = 0;
+    AppContent::Get().Audio().PlayBgm("victory_background");
     RunnerService::SetGameCameraActive(false);
     Runner::GameScreenPresenter::CloseBtnClicked = &RunnerService::AskToLeave;
     Runner::GameOverScreenPresenter::LevelEnded = Bind(this, &RunnerScreen::OnLevelEnded);
@@ -35,6 +37,7 @@ void RunnerScreen::PerformBeginWork() {
 
 void RunnerScreen::OnLevelEnded(const Runner::LevelMeta& meta) {
     if (_sceneName.empty()) throw Base::Error("RunnerScreen-OnLevelEnded pass sceneName before unload scene");
+    AppContent::Get().Audio().PlayMainBgm();
     RunnerService::SetGameCameraActive(true);
     _levelScore = meta.Score;
     ScreenManager::Get().SwitchOutFromRunnerScreen();
