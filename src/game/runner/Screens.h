@@ -34,6 +34,7 @@ class GameScreen final : public ScreenView {
     COMPONENT(GameScreen)
 public:
     Platform::Button& PauseBtn() const { return *_pauseBtn; }
+    const std::string& Score() const { return _scoreText->Text(); }
     void SetScore(const std::string& text) { _scoreText->SetText(text); }
 
 private:

@@ -1,19 +1,21 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
-#include "game/shell/AppOptions.h"
 #include "game/app/assets/AssetSteps.h"
-#include "game/services/server/IServerSteps.h"
+#include "game/app/assets/GameAssetsController.h"
 #include "game/app/root/App.h"
-#include "game/meta/MainScreenHelper.h"
 #include "game/app/screens/RunnerScreen.h"
 #include "game/debug/GameBot.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/runner/Screens.h"
+#include "game/services/server/IServerSteps.h"
+#include "game/shell/AppOptions.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "platform/device/Device.h"
@@ -333,6 +335,30 @@ TEST_F(StartTest, ARunPaysAndLeadsBackToWhereItWasBegun) {
     play(7);
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + 7);
     EXPECT_TRUE(driver.RunUntil([] { return GameUIController::Get().HasActiveOverlays(); })); // with the coins
+}
+
+TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    EXPECT_TRUE(GameAssetsController::Get().IsRunnerMetaReady);
+    const int before = Player::Get().Money->GetSoftCount();
+    GameWindowManager::OpenRunnerStartWindow("RunLane", false);
+    ASSERT_TRUE(Comes("Play"));
+    driver.Tap("Play");
+    ASSERT_TRUE(driver.RunUntil([] { return Workers::Finish(), Screen() == ScreenNames::Runner && IsAtRest(); }));
+    ASSERT_TRUE(Comes("Pause"));
+    driver.RunFor(6);
+    driver.Tap("Pause");
+    ASSERT_TRUE(Comes("Cancel"));
+    driver.Tap("Cancel"); // he stays after all
+    ASSERT_TRUE(Comes("Pause"));
+    driver.RunFor(2);
+    const std::string score = Scenes::FindComponent<Runner::GameScreen>()->Score();
+    EXPECT_GT(std::stoi(score), 0);
+    driver.Tap("Pause");
+    ASSERT_TRUE(Comes("Confirm"));
+    driver.Tap("Confirm");
+    EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
+    EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + std::stoi(score));
 }
 
 /// Nothing begins before what it needs, every start comes to its end, and chance alone decides what comes when.
