@@ -40,6 +40,19 @@ class CheckHouse(unittest.TestCase):
             'tests/base/E.h': '#include <gtest/gtest.h>',
         }, 'src/base/A.h:3', 'src/base/B.h:1', 'src/base/B.h:2', 'src/base/B.h:3', 'src/game/D.cpp:1')
 
+    def test_rooms(self):
+        self.refused({
+            'src/game/Lists.cpp': '#include "game/app/A.h"',
+            'src/game/app/A.h': '#include "game/player/B.h"\n#include "game/app/C.h"',
+            'src/game/app/C.h': '#include "game/Lists.h"',
+            'src/game/Lists.h': '',
+            'src/game/player/B.h': '#include "base/D.h"\n#include "game/offers/E.h"',
+            'src/game/offers/E.h': '#include "game/events/F.h"\n#include "game/player/B.h"',
+            'src/game/events/F.h': '',
+            'src/game/cellar/G.h': '',
+            'src/base/D.h': '',
+        }, 'src/game/cellar/G.h:1', 'src/game/offers/E.h:1', 'src/game/player/B.h:2')
+
     def test_routines_in_lambdas(self):
         self.refused({'src/base/A.cpp': '''auto a = [this](F<void(int)> f) mutable -> Platform::Routine { if (x) { co_await f; } };
 auto b = [&] -> Routine {

@@ -1,10 +1,12 @@
 #include "game/ui/GameUIController.h"
 #include "core/logging/Debug.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/FriendsFeedPanel.h"
 #include "game/ui/hud/CounterPanels.h"
@@ -14,7 +16,6 @@
 #include "game/ui/hud/Reminders.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/input/Input.h"
 #include "platform/scene/EnumNames.h"
 #include "platform/scene/Scene.h"
@@ -248,7 +249,7 @@ void GameUIController::OnShown(bool forced) {
           MakeupSceneEnteredWithCompletedQuestAndAnotherStepOpen, MainSceneEnteredWithCompletedQuest,
           MainSceneEnteredWithCurrentLocationIsNotMatchingCurrentQuests, MainSceneEnteredAndBattlePassDecorEventActive,
           LocationScreenEnteredWithDecorSelectionPanelActive})
-        IHudGame::Get().OnMoment(moment);
+        ILessons::Get().OnMoment(moment);
 }
 
 // --- Windows
@@ -269,7 +270,7 @@ void GameUIController::RestoreUi() {
     else if (_state == UIState::EditSkin && scene == "Idle") ShowEditSkinUI(false);
     else if (_state == UIState::EditSkin && scene == "EditDecor") ShowEditSkinUI(true);
     else if (_state == UIState::Main && scene == "Idle") ShowMainUI(ScreenEnterType::NotEnter, false);
-    IHudGame::Get().OnMoment(TutorialTrigger::EditDecorStateActiveWithNoUI);
+    ILessons::Get().OnMoment(TutorialTrigger::EditDecorStateActiveWithNoUI);
 }
 
 // --- Overlays

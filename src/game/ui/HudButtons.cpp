@@ -1,5 +1,6 @@
 #include "core/logging/Debug.h"
 #include "game/match3/screen/LevelImporterFactory.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
@@ -9,13 +10,13 @@
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/LivesWindows.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/loop/Loop.h"
@@ -195,7 +196,7 @@ void GameUIController::Update() {
 /// Ends what lies on top; with nothing there it leads out of the level or the game.
 void GameUIController::OnEscape() {
     Core::Debug::Log("OnDown_EscapeBtn");
-    if (IHudGame::Get().IsTutorialPlaying()) return;
+    if (ILessons::Get().IsTutorialPlaying()) return;
     if (Ui::Overlay* overlay = _overlays.Topmost()) return overlay->OnHideTriggered();
     std::erase_if(_activeOverlayPanels, [](const auto& panel) {
         return !panel || panel->State() == Ui::BasePanel::PanelState::Hiding ||

@@ -1,5 +1,5 @@
+#include "game/meta/home/DecorRewardOverlay.h"
 #include "game/ui/HudFixture.h"
-#include "game/ui/rewards/DecorRewardOverlay.h"
 #include "game/ui/rewards/DropBubble.h"
 #include "game/ui/rewards/PresentOverlays.h"
 

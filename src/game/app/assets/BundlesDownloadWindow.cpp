@@ -102,4 +102,41 @@ void BundlesDownloadWindow::ClearOnDestroy(bool restart) {
     _webRequest = nullptr;
 }
 
+// --- The button beside the home
+
+DECLARE_COMPONENT(DownloadBundlesItem, SidePanelItem) {
+    type.Field("reminder", &DownloadBundlesItem::_reminder).Field("count", &DownloadBundlesItem::_count);
+}
+
+void DownloadBundlesItem::OnAwake() {
+    SidePanelItem::OnAwake();
+    _reminder->SetActive(false);
+    AssetsManager* assets = AssetsManager::TryGet();
+    if (!assets) return;
+    _progress =
+        assets->OnComplete_AssetDownload.Subscribe(Bind(this, [this](const Core::BundleLibItem*) { ShowCount(); }));
+    _loaded = assets->OnAllAssetsLoaded.Subscribe(Bind(this, &DownloadBundlesItem::OnAllAssetsLoaded));
+}
+
+void DownloadBundlesItem::ShowCount() {
+    const AssetsManager* assets = AssetsManager::TryGet();
+    if (assets) _count->SetText(Base::Format("{0}/{1}", assets->UpdatedCount(), assets->TotalCount()));
+}
+
+void DownloadBundlesItem::ActivateAndUpdateVisibilityAtPanel() {
+    const AssetsManager* assets = AssetsManager::TryGet();
+    ShowCount();
+    SetVisibleAtPanel(assets && assets->UpdatedCount() < assets->TotalCount());
+}
+
+void DownloadBundlesItem::OnAllAssetsLoaded(bool isComplete) {
+    _reminder->SetActive(!isComplete);
+    if (isComplete) SetVisibleAtPanel(false);
+}
+
+void DownloadBundlesItem::OnClick() {
+    _reminder->SetActive(false);
+    GameWindowManager::OpenBundlesDownloadWindow(true);
+}
+
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/app/assets/AssetsManager.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/hud/SidePanels.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/widgets/Progressbars.h"
 
@@ -30,6 +31,25 @@ private:
     Platform::Ref<Ui::Progressbar> _progressbar;
     Platform::Ref<Ui::SimpleTextButton> _downloadBtn, _completeBtn;
     AssetsManager::RequestRef _webRequest;
+};
+
+/// Things of later chapters are still on their way.
+class DownloadBundlesItem final : public SidePanelItem {
+    COMPONENT(DownloadBundlesItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    void OnAwake() override;
+    void OnClick() override;
+
+private:
+    void OnAllAssetsLoaded(bool isComplete);
+    void ShowCount();
+
+    Platform::Ref<Platform::SceneObject> _reminder; ///< something could not be fetched
+    Platform::Ref<Platform::Label> _count;
+    Base::Subscription _progress, _loaded;
 };
 
 } // namespace Quillmont::Game

@@ -13,6 +13,7 @@
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SceneDecorController.h"
+#include "game/meta/story/CurtainController.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/people/NpcsStorage.h"
@@ -124,6 +125,9 @@ public:
         const auto* story = IQuestsCutscenes::TryGet();
         return story && story->IsCutsceneShowing();
     }
+    void HideCurtain() const override {
+        if (auto* curtain = CurtainController::TryGet()) curtain->HideCurtain();
+    }
     bool ComesFromLevel() const override {
         const BaseScreen* before = ScreenManager::Get().PreviousScreen();
         return before && before->Name() == ScreenNames::MATCH3;
@@ -163,6 +167,11 @@ public:
         return CurrentMainScreen() == MainScreenType::Location && control && control->hubEnabled && decors &&
                decors->IsHubLocation() && Player::Get().CheckTargeting(control->decorPanelTargeting);
     }
+    bool IsDecorOpen(const DecorSkinLibItem& skin) const override { return FindOpen(skin); }
+    void GoToDecor(const DecorSkinLibItem& skin) const override {
+        SceneDecor* decor = FindOpen(skin);
+        if (decor && LocationScreen::TryGet()) LocationScreen::Get().GoAndEditDecor(*decor, nullptr);
+    }
     bool StartLevel(const StartLevelEventData& start) const override {
         ScreenManager& screens = ScreenManager::Get();
         return screens.MayLeave() && screens.TrySwitchToMatch3Screen(start);
@@ -185,6 +194,12 @@ public:
     }
 
 private:
+    /// Null when it stands in another place, or is not to be changed yet.
+    static SceneDecor* FindOpen(const DecorSkinLibItem& skin) {
+        const auto* decors = SceneDecorController::TryGet();
+        SceneDecor* decor = decors && skin.Decor() ? decors->FindDecor(skin.Decor()) : nullptr;
+        return decor && !decor->IsLocked() ? decor : nullptr;
+    }
     static void GoToPlace(const LocationLibItem& location, Base::Action<> onDone) {
         ScreenManager& screens = ScreenManager::Get();
         if (!screens.MayLeave()) return onDone();
@@ -199,7 +214,7 @@ private:
 /// with the story that asked: a restart begins another one.
 void GoToPresentQuests(Base::Action<> onDone) {
     ScreenManager& screens = ScreenManager::Get();
-    if (screens.MayLeave()) return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+    if (screens.IsReady()) return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
     auto* story = QuestsCutscenesController::TryGet();
     if (!story) return onDone();
     Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [onDone] { GoToPresentQuests(onDone); }), 0);

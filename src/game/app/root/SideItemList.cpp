@@ -1,4 +1,5 @@
 #include "game/app/root/SideItemList.h"
+#include "game/app/assets/BundlesDownloadWindow.h"
 #include "game/ui/hud/SideItems.h"
 
 namespace Quillmont::Game {

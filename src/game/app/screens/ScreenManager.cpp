@@ -4,11 +4,9 @@
 #include "game/app/loading/GameControllers.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/LoadingScreen.h"
-#include "game/shell/AppContent.h"
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/RunnerScreen.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
-#include "game/shell/StartLevelEventData.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
@@ -18,6 +16,9 @@
 #include "game/player/sync/SyncManager.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/StartLevelEventData.h"
+#include "game/ui/GameUIController.h"
 #include "platform/loop/Loop.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
@@ -72,8 +73,15 @@ void ScreenManager::OnCurrentScreenChanged() {
     if (CurrentScreen() && CurrentScreen()->Name() != Names::MATCH3) _lastNonMatch3Screen = CurrentScreen()->Name();
 }
 
-bool ScreenManager::MayLeave() const {
+bool ScreenManager::IsReady() const {
     return State() == StateType::Standby && CurrentScreen() && CurrentScreen()->Name() != Names::LOADING;
+}
+
+void ScreenManager::SetLoadingShown(bool isShown, Done onDone) {
+    GameUIController* ui = GameUIController::TryGet();
+    if (ui && !isShown) return ui->HideSmthLoadingOverlay(std::move(onDone));
+    if (ui) ui->ShowSmthLoadingOverlay();
+    onDone();
 }
 
 std::string ScreenManager::ScreenForLog() const {

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/shell/BaseScreenManager.h"
 #include "game/app/screens/LastSight.h"
+#include "game/shell/IGameScreens.h"
 #include "game/shell/MainScreen.h"
 
 namespace Quillmont::Game {
@@ -8,18 +8,19 @@ namespace Quillmont::Game {
 struct StartLevelEventData;
 
 /// The game's screens and every way between them.
-class ScreenManager final : public BaseScreenManager, public Base::Instance<ScreenManager> {
+class ScreenManager final : public IGameScreens {
 public:
     using Done = Base::Action<>;
+
+    static ScreenManager* TryGet() { return static_cast<ScreenManager*>(IGameScreens::TryGet()); }
+    static ScreenManager& Get() { return static_cast<ScreenManager&>(IGameScreens::Get()); }
 
     // Start.
 
     void PreLoadMainScreens(int targetLocationId, Done onDone);
     void PreSwitchToStartScreen(const std::string& screenName, int targetLocationId, Done onDone);
     void SwitchOutFromLoadingScreen(const std::string& preSwitchedScreenName);
-    /// Loads the game anew without leaving the program. Only possible while the player has a screen, or while the
-    /// loading screen allows it.
-    void DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState);
+    void DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState) override;
 
     // Levels and the runner, and back to where the player came from.
 
@@ -44,20 +45,15 @@ public:
                                                Done onShowLocationDone);
     void SwitchToLocationScreenForBPEventDecorBuy(int locationId, std::shared_ptr<const BPEventDecor> decor);
     void SwitchToDressingScreenForDropSet(DressingType dressingType, int npcId, const NpcSkinLibItem& dropSkin);
-    void SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor);
+    void SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool afterBuyDecor) override;
     /// To where the current quests are; the player stays when they have no place.
     void AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
                                         bool skipIfCorrectScreen, Done onTransitionDone);
 
-    /// The player may be taken elsewhere. Not while another switch runs, nor while the game loads: it goes home by
-    /// itself.
-    bool MayLeave() const;
-
-    /// Of the current screen; a level counts as the screen from which it was begun. Empty before there is one.
-    std::string ScreenForLog() const;
-
-    // Kept by the location screen: the place that was shown last, also in a preview; 0 before any.
-    int lastLocationId = 0, lastLocationIdInPreview = 0;
+    bool MayLeave() const override { return IsReady() && !IsKeptHere(); }
+    bool IsReady() const; ///< for the story, which keeps nobody from itself
+    void SetLoadingShown(bool isShown, Base::Action<> onDone) override;
+    std::string ScreenForLog() const override;
 
 private:
     void PerformInit() override {}

@@ -1,13 +1,13 @@
 #include "core/logging/Debug.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/QuestController.h"
-#include "game/ui/GameUIController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
+#include "game/ui/GameUIController.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 // What the player does in a dressing room.
 
@@ -222,8 +222,8 @@ void DressingScreen::SetSkinDrop() {
 }
 
 void DressingScreen::ReturnFromSkinDrop() {
-    if (ScreenManager::Get().MayLeave())
-        ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
+    if (IGameScreens::Get().MayLeave())
+        IGameScreens::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
 }
 
 // ---- what a quest brings

@@ -1,8 +1,6 @@
 #include "game/meta/dressing/DressingScreen.h"
 #include "core/logging/Debug.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/shell/AppContent.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/ScenePictures.h"
@@ -13,7 +11,9 @@
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
@@ -98,7 +98,7 @@ DressingScreen::DressingScreen(Game::DressingType dressingType)
       _dressingType(dressingType) {}
 
 DressingScreen* DressingScreen::Current() {
-    return ScreenManager::TryGet() ? dynamic_cast<DressingScreen*>(ScreenManager::Get().CurrentScreen()) : nullptr;
+    return IGameScreens::TryGet() ? dynamic_cast<DressingScreen*>(IGameScreens::Get().CurrentScreen()) : nullptr;
 }
 
 void DressingScreen::OpenBundle(Done onDone) {
@@ -231,7 +231,7 @@ void DressingScreen::PerformEndWork() {
     if (auto* windows = GameWindowManager::TryGet()) windows->CloseAllWindows(false);
     SetSeen(true);
     auto* ui = GameUIController::TryGet();
-    if (ui && !ScreenNames::IsMain(ScreenManager::Get().NextScreenName())) ui->SwitchToEmpty();
+    if (ui && !ScreenNames::IsMain(IGameScreens::Get().NextScreenName())) ui->SwitchToEmpty();
     HidePanels();
 }
 

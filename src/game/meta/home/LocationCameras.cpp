@@ -1,5 +1,4 @@
 #include "core/logging/Debug.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationScreen.h"
@@ -10,6 +9,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/IGameScreens.h"
 #include "platform/input/HitArea.h"
 #include "platform/scene/EnumNames.h"
 // What the screen of the places does with its cameras, and how what stands there is changed.
@@ -127,7 +127,7 @@ void LocationScreen::TryMoveCameraToPreviewDecor() {
 // Changing what stands here.
 
 void LocationScreen::ReturnFromDecorDrop() {
-    ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
+    IGameScreens::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
 }
 
 void LocationScreen::SetupDecorDropGet() {
@@ -144,6 +144,19 @@ void LocationScreen::SetupDecorDropGet() {
                       .onSelectAborted = Bind(this, &LocationScreen::ReturnFromDecorDrop)});
              }),
         SCROLL_SPEED, false, true);
+}
+
+void LocationScreen::GoAndEditDecor(SceneDecor& decor, Done onDone) {
+    constexpr float SPEED = 20;
+    SetCutsceneCameraToDecor(decor);
+    CameraController::Get().LockPhysicsRaycaster();
+    const auto edit = [decor = Ref<SceneDecor>(decor), onDone = std::move(onDone)] {
+        CameraController::Get().UnLockPhysicsRaycaster();
+        LocationScreen* place = LocationScreen::TryGet();
+        if (decor && place && place->GetCurrentState() != EditDecorState::TYPE) place->EditDecor(*decor, false, onDone);
+        else onDone();
+    };
+    CameraController::Get().ScrollMainToCutsceneCamera(edit, SPEED, false, true);
 }
 
 void LocationScreen::EditDecor(SceneDecor& decor, bool fromBubble, Done onDone) {

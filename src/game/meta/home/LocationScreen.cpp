@@ -3,8 +3,6 @@
 #include "core/process/ParallelProcess.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/shell/AppContent.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationStory.h"
@@ -14,7 +12,9 @@
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {
@@ -47,7 +47,7 @@ void LocationScreen::TakeParams(const LocationScreenParamsForLoad& params) {
     _decorDropGet = params.gettedDecor;
     _bpEventDecor = params.eventDecor;
     if (!params.afterBuyDecor) _afterBuyDecor = nullptr;
-    ScreenManager& screens = ScreenManager::Get();
+    IGameScreens& screens = IGameScreens::Get();
     screens.lastLocationId = _targetLocationId;
     if (!_decorsForPreview && !_decorDropGet && !_bpEventDecor) screens.lastLocationIdInPreview = _targetLocationId;
 }

@@ -40,6 +40,8 @@ public:
     // Changing what stands here.
 
     void EditDecor(SceneDecor& decor, bool fromBubble, Done onDone);
+    /// The camera goes there first; nothing can be touched meanwhile.
+    void GoAndEditDecor(SceneDecor& decor, Done onDone);
     /// Calls back with the name of the variant, never before it has returned.
     void SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted, const QuestLibItem* hubQuest);
     void SwitchToDefaultState();

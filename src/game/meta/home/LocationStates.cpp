@@ -2,7 +2,6 @@
 #include "core/audio/AudioController.h"
 #include "core/process/ProcessFactory.h"
 #include "core/scheduler/Juggler.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationScreen.h"
@@ -20,6 +19,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game {
@@ -28,7 +28,7 @@ using Base::Bind;
 using Platform::SceneObject;
 
 bool BaseLocationState::IsLocationShown() {
-    const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
+    const BaseScreen* screen = IGameScreens::TryGet() ? IGameScreens::Get().CurrentScreen() : nullptr;
     return screen && screen == static_cast<const BaseScreen*>(LocationScreen::TryGet());
 }
 
@@ -61,7 +61,7 @@ void IdleState::PerformEnter() {
         LocationScreen::Get().SetIdleState(false, _afterDialogue && !wasCutscene, true, nullptr);
         if (wasCutscene) CameraController::Get().Rest(); // what has changed is part of the whole again
     }
-    const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
+    const BaseScreen* screen = IGameScreens::TryGet() ? IGameScreens::Get().CurrentScreen() : nullptr;
     if (!screen || screen->Name() != ScreenNames::LOADING) Hud(&GameUIController::SwitchToMain, _screenEnterType);
 }
 
@@ -76,7 +76,7 @@ void IdleState::OnDecorSwitch(SceneDecor& decor) { LocationScreen::Get().EditDec
 
 void LockedIdleState::PerformEnter() {
     if (auto* people = NpcsManager::TryGet()) people->Deactivate();
-    if (!ScreenManager::TryGet() || !ScreenNames::IsMain(ScreenManager::Get().NextScreenName()))
+    if (!IGameScreens::TryGet() || !ScreenNames::IsMain(IGameScreens::Get().NextScreenName()))
         Hud(&GameUIController::SwitchToEmpty);
     if (auto* camera = CameraController::TryGet()) camera->Deactivate();
 }
@@ -237,7 +237,7 @@ void DecorPreviewState::PerformEnter() {
     Hud(&GameUIController::SwitchToDecorPreview, _previewDecors->title);
     OnClick(EHudPanel::DecorPreviewBack, [] {
         Hud(&GameUIController::SwitchToEmpty);
-        ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
+        IGameScreens::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(false);
     });
 }
 
@@ -286,8 +286,8 @@ void BPEventBuyDecorState::OnBuyDecorClick() {
 }
 
 void BPEventBuyDecorState::Leave(bool afterBuyDecor) {
-    if (ScreenManager::Get().MayLeave())
-        ScreenManager::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(afterBuyDecor);
+    if (IGameScreens::Get().MayLeave())
+        IGameScreens::Get().SwitchToPreviousScreenFromPreviewOrDropSetLocationState(afterBuyDecor);
 }
 
 void BPEventBuyDecorState::PerformExit() {

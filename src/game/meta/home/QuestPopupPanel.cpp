@@ -4,9 +4,10 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/quests/QuestStart.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
@@ -98,6 +99,7 @@ void QuestPopupPanel::PerformDispose() {
 }
 
 void QuestPopupPanel::Leave() {
+    _stay.Reset();
     Hide(Bind(this, [this] { Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { Dispose(); }), 1); }));
 }
 
@@ -142,7 +144,10 @@ void QuestPopupPanel::Pay() {
     const auto onFlown = [this] {
         const QuestStart::EResult result = QuestStart::Pay(_item->CurrentQuest());
         if (result == QuestStart::EResult::Elsewhere) return Hide();
-        if (result == QuestStart::EResult::Paid) return ShowComplete();
+        if (result == QuestStart::EResult::Paid) {
+            if (auto* screens = IGameScreens::TryGet()) _stay = screens->KeepHere();
+            return ShowComplete();
+        }
         _isBusy = false;
         Player::Get().Price->ShowCantPayPrice(_item->CurrentQuest().Price());
         Close();
@@ -166,6 +171,7 @@ void QuestPopupPanel::OnCompleteShown() {
     _isBusy = false;
     _questCompleted = !QuestStart::TryComplete(_item->CurrentQuest());
     if (_questCompleted) Close();
+    else _stay.Reset();
 }
 
 } // namespace Quillmont::Game

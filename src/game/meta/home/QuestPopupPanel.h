@@ -54,6 +54,7 @@ private:
     bool _isBusy = false;         ///< a quest is being paid
     bool _questCompleted = false; ///< it was paid, and somebody plays it
     Base::Subscription _questComplete, _rangeComplete;
+    Base::Subscription _stay; ///< from the payment until the story goes on
 };
 
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #include "game/meta/home/SidePanels.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/shell/IGameScreens.h"
+#include "game/shell/ScreenNames.h"
 #include "game/ui/GameUIController.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -34,7 +35,7 @@ DECLARE_COMPONENT(DecorPreviewTitlePanel, Ui::BottomSidePanel) { type.Field("lab
 
 void SelectionPanel::PerformBeforeShow() {
     ButtonPanel::PerformBeforeShow();
-    const BaseScreen* screen = ScreenManager::TryGet() ? ScreenManager::Get().CurrentScreen() : nullptr;
+    const BaseScreen* screen = IGameScreens::TryGet() ? IGameScreens::Get().CurrentScreen() : nullptr;
     const std::string name = screen ? screen->Name() : std::string();
     _icon->SetSprite(name == ScreenNames::WARDROBE ? _wardrobeIco
                      : name == ScreenNames::MAKEUP ? _makeupIco

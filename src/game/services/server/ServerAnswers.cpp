@@ -4,7 +4,6 @@
 #include "core/logging/DebugLogger.h"
 #include "core/server/CoreRequests.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/player/IServerPresents.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
@@ -18,6 +17,7 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -79,7 +79,7 @@ class ErrorReports final : public Core::IErrorReportGame {
         FillPlayer(form);
     }
     static void FillScreen(Core::LogForm& form) {
-        const ScreenManager* screens = ScreenManager::TryGet();
+        const IGameScreens* screens = IGameScreens::TryGet();
         if (!screens || !screens->CurrentScreen()) return;
         form.scene = screens->CurrentScreen()->Name();
         if (const std::string name = screens->ScreenForLog(); !name.empty()) form.current_scene = name;

@@ -3,7 +3,6 @@
 #include "core/logging/Debug.h"
 #include "core/logging/LogText.h"
 #include "core/util/InternetChecker.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
@@ -11,8 +10,8 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/server/GameRequestController.h"
-#include "game/ui/GameUIController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IGameScreens.h"
 #include "platform/device/Outside.h"
 
 namespace Quillmont::Game {
@@ -30,15 +29,13 @@ void TellNoConnection(const SocialLoginHelper::OnLogin& onDone) {
 }
 
 void SetLoadingShown(bool isShown, Base::Action<> onDone) {
-    GameUIController* ui = GameUIController::TryGet();
-    if (ui && !isShown) return ui->HideSmthLoadingOverlay(std::move(onDone));
-    if (ui) ui->ShowSmthLoadingOverlay();
-    onDone();
+    if (auto* screens = IGameScreens::TryGet()) screens->SetLoadingShown(isShown, std::move(onDone));
+    else onDone();
 }
 
 /// Another account has another save.
 void StartAnew() {
-    if (ScreenManager* screens = ScreenManager::TryGet()) screens->DoSoftRestart(true, false);
+    if (IGameScreens* screens = IGameScreens::TryGet()) screens->DoSoftRestart(true, false);
 }
 
 } // namespace

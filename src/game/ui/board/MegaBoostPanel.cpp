@@ -5,8 +5,8 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
+#include "game/player/ILessons.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/ui/hud/IHudGame.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game::M3 {
@@ -130,7 +130,7 @@ void MegaBoostPanel::OnReactAnimDone() {
     if (_isMegaBoostFilled && _state == Stage::NotReady)
         SetState(Trade().Free() ? Stage::Ready : Stage::GettingReadyToBuyOrWatchAds);
     else SetState(_state);
-    if (_isMegaBoostFilled) IHudGame::Get().OnMoment(TutorialTrigger::MegaBoostFilled);
+    if (_isMegaBoostFilled) ILessons::Get().OnMoment(TutorialTrigger::MegaBoostFilled);
 }
 
 void MegaBoostPanel::OnMorphAnimDone() { SetState(Trade().ActiveForHard() ? Stage::NeedBuy : Stage::NeedWatchAds); }

@@ -1,8 +1,8 @@
 #pragma once
-#include "game/shell/MainScreen.h"
+#include "base/Door.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LevelLibraries.h"
-#include "game/player/library/TutorialLibrary.h"
+#include "game/shell/MainScreen.h"
 #include <optional>
 
 namespace Quillmont::Game {
@@ -11,13 +11,14 @@ struct StartLevelEventData;
 
 /// What the HUD asks of the places, the story and the levels behind it. The answers here are those of a game that has
 /// one quiet place and nothing else.
-class IHudGame {
+class IHudGame : public Base::Door<IHudGame> {
 public:
     virtual ~IHudGame() = default;
 
     /// Of the place that is shown: "Idle", "EditDecor" ... or "Empty".
     virtual std::string SceneState() const { return "Idle"; }
     virtual bool IsCutsceneShowing() const { return false; }
+    virtual void HideCurtain() const {} ///< of a scene
     /// Somebody shows quests and completes them; else they are done once they are paid.
     virtual bool HasStory() const { return false; }
     /// Goes to where the quest belongs, where it is paid and played; false when that is here. While the player can't
@@ -36,6 +37,11 @@ public:
     /// Whether there is something to choose for the place or the person that is shown.
     virtual bool CanShowSelection() const { return false; }
 
+    /// Whether something for the home has its place where the player is, and that place is open.
+    virtual bool IsDecorOpen(const DecorSkinLibItem&) const { return false; }
+    /// Goes there, for the player to choose its look.
+    virtual void GoToDecor(const DecorSkinLibItem&) const {}
+
     /// False when it does not begin: lives are missing, or the game is on its way to another screen.
     virtual bool StartLevel(const StartLevelEventData&) const { return false; }
     /// What the level that is played began with; null when none is.
@@ -44,14 +50,6 @@ public:
     virtual void LeaveLevel() const {}
 
     virtual bool IsRunnerReady() const { return false; }
-
-    virtual bool IsTutorialPlaying() const { return false; }
-    /// What the lesson is about that is being played.
-    virtual std::optional<TutorialTrigger> PlayedLesson() const { return {}; }
-    virtual void OnMoment(TutorialTrigger) const {} ///< at which a lesson may begin
-
-    static const IHudGame& Get();
-    static void Set(std::shared_ptr<const IHudGame> game); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

@@ -1,14 +1,12 @@
 #include "game/ui/hud/Reminders.h"
-#include "game/meta/home/CameraController.h"
-#include "game/meta/home/LocationScreen.h"
-#include "game/meta/home/SceneDecorController.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
-#include "game/ui/rewards/DropPictures.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -147,15 +145,9 @@ const DecorLibItem* DecorOf(int skinId) {
     return skin ? skin->Decor() : nullptr;
 }
 
-/// Null when it stands in another place, or nothing does.
-SceneDecor* FindInPlace(int skinId) {
-    const auto* decors = SceneDecorController::TryGet();
-    return decors ? decors->FindDecor(DecorOf(skinId)) : nullptr;
-}
-
-bool IsLocked(int skinId) {
-    const SceneDecor* decor = FindInPlace(skinId);
-    return !decor || decor->IsLocked();
+bool IsOpen(int skinId) {
+    const DecorSkinLibItem* skin = DecorSkinLibrary::Get().GetItem(skinId);
+    return skin && IHudGame::Get().IsDecorOpen(*skin);
 }
 
 } // namespace
@@ -166,8 +158,8 @@ void DecorReminder::PerformBeforeShowReminder() {
     const DecorLibItem* decor = DecorOf(SubjectId());
     if (!decor) return;
     const RoomLibItem* room = RoomLibrary::Get().GetItem(decor->room);
-    const std::string& text = IsLocked(SubjectId()) ? LocaleLibrary::Text("panels.decorReminder.futureDescription")
-                                                    : LocaleLibrary::Text("panels.decorReminder.description");
+    const std::string& text = IsOpen(SubjectId()) ? LocaleLibrary::Text("panels.decorReminder.description")
+                                                  : LocaleLibrary::Text("panels.decorReminder.futureDescription");
     SetTexts("",
              Base::Replace(text, "{roomName}", "<color=#38FF00>" + (room ? room->title : std::string()) + "</color>"));
     decor->GetSpriteForPreview(DecorSkinLibrary::Get().GetItem(SubjectId())->systemId, ESpriteType::Preview,
@@ -175,16 +167,7 @@ void DecorReminder::PerformBeforeShowReminder() {
 }
 
 void DecorReminder::OnPanelClick() {
-    constexpr float SPEED = 20;
-    SceneDecor* decor = FindInPlace(SubjectId());
-    auto* place = LocationScreen::TryGet();
-    if (decor && !decor->IsLocked() && place && CameraController::TryGet()) {
-        place->SetCutsceneCameraToDecor(*decor);
-        const auto edit = [place, decor = Ref(*decor)] {
-            if (decor && place->GetCurrentState() != "EditDecor") place->EditDecor(*decor, false, nullptr);
-        };
-        CameraController::Get().ScrollMainToCutsceneCamera(Bind(place, edit), SPEED, false, true);
-    }
+    if (const DecorSkinLibItem* skin = DecorSkinLibrary::Get().GetItem(SubjectId())) IHudGame::Get().GoToDecor(*skin);
     Hide();
 }
 
@@ -254,7 +237,7 @@ void ReminderPanelsController::TryShowDecorReminder() {
             const auto& pending = decors.PendingDecors();
             const auto place = std::ranges::find(pending, id, &Save::PendingItem::id);
             if (place == pending.end()) return done();
-            if (IsLocked(id)) decors.RemovePendingDecor(id);
+            if (!IsOpen(id)) decors.RemovePendingDecor(id);
             else decors.SetPendingItemShowed(static_cast<int>(place - pending.begin()));
             Show(Provide<DecorReminder>(), "ReminderPanelsController::TryShowDecorReminder", id, nullptr,
                  std::move(done));

@@ -1,56 +1,18 @@
 #include "game/ui/hud/SideItems.h"
 #include "core/server/RequestController.h"
-#include "game/app/assets/AssetsManager.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/social/SocialLoginHelper.h"
-#include "game/ui/friends/PlayerSocial.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/friends/PlayerSocial.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
 
 using Base::Bind;
-
-// --- Downloads
-
-DECLARE_COMPONENT(DownloadBundlesItem, SidePanelItem) {
-    type.Field("reminder", &DownloadBundlesItem::_reminder).Field("count", &DownloadBundlesItem::_count);
-}
-
-void DownloadBundlesItem::OnAwake() {
-    SidePanelItem::OnAwake();
-    _reminder->SetActive(false);
-    AssetsManager* assets = AssetsManager::TryGet();
-    if (!assets) return;
-    _progress =
-        assets->OnComplete_AssetDownload.Subscribe(Bind(this, [this](const Core::BundleLibItem*) { ShowCount(); }));
-    _loaded = assets->OnAllAssetsLoaded.Subscribe(Bind(this, &DownloadBundlesItem::OnAllAssetsLoaded));
-}
-
-void DownloadBundlesItem::ShowCount() {
-    const AssetsManager* assets = AssetsManager::TryGet();
-    if (assets) _count->SetText(Base::Format("{0}/{1}", assets->UpdatedCount(), assets->TotalCount()));
-}
-
-void DownloadBundlesItem::ActivateAndUpdateVisibilityAtPanel() {
-    const AssetsManager* assets = AssetsManager::TryGet();
-    ShowCount();
-    SetVisibleAtPanel(assets && assets->UpdatedCount() < assets->TotalCount());
-}
-
-void DownloadBundlesItem::OnAllAssetsLoaded(bool isComplete) {
-    _reminder->SetActive(!isComplete);
-    if (isComplete) SetVisibleAtPanel(false);
-}
-
-void DownloadBundlesItem::OnClick() {
-    _reminder->SetActive(false);
-    GameWindowManager::OpenBundlesDownloadWindow(true);
-}
 
 // --- Letters
 

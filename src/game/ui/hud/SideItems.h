@@ -4,25 +4,6 @@
 /// What stands beside the home and belongs to no event or offer.
 namespace Quillmont::Game {
 
-/// Things of later chapters are still on their way.
-class DownloadBundlesItem final : public SidePanelItem {
-    COMPONENT(DownloadBundlesItem)
-public:
-    void ActivateAndUpdateVisibilityAtPanel() override;
-
-protected:
-    void OnAwake() override;
-    void OnClick() override;
-
-private:
-    void OnAllAssetsLoaded(bool isComplete);
-    void ShowCount();
-
-    Platform::Ref<Platform::SceneObject> _reminder; ///< something could not be fetched
-    Platform::Ref<Platform::Label> _count;
-    Base::Subscription _progress, _loaded;
-};
-
 /// Letters from friends.
 class MailPanelItem final : public SidePanelItem {
     COMPONENT(MailPanelItem)

@@ -1,5 +1,6 @@
 #include "game/ui/level/StartLevelWindow.h"
 #include "engine/core/Replay.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/WinStreakController.h"
@@ -52,9 +53,9 @@ void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool de
 
 void StartLevelWindow::OnOpeningHandler(Ui::BaseWindow&) {
     if (Mode().isDebug) return;
-    const IHudGame& game = IHudGame::Get();
-    game.OnMoment(TutorialTrigger::LevelStartWinOpenForStartBoosts);
-    if (game.PlayedLesson() == TutorialTrigger::LevelStartWinOpenForStartBoosts)
+    ILessons& lessons = ILessons::Get();
+    lessons.OnMoment(TutorialTrigger::LevelStartWinOpenForStartBoosts);
+    if (lessons.PlayedLesson() == TutorialTrigger::LevelStartWinOpenForStartBoosts)
         SetInfiniteBoosts({BoostLibrary::START_LEVEL_BOOSTS.begin(), BoostLibrary::START_LEVEL_BOOSTS.end()});
 }
 

@@ -1,10 +1,10 @@
 #include "game/ui/level/WinStreakPanel.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/WinStreakOverlay.h"
-#include "game/ui/hud/IHudGame.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -113,7 +113,7 @@ void WinStreakPanel::OnFrame() {
 
 void WinStreakPanel::LoadFromStartLevel() {
     Init();
-    IHudGame::Get().OnMoment(TutorialTrigger::WinStreakStarted);
+    ILessons::Get().OnMoment(TutorialTrigger::WinStreakStarted);
     const int level = Controller().WinStreakLevel();
     if (WinStreakController::IsEnabled()) {
         _button->Owner().SetActive(true);

@@ -1,5 +1,5 @@
 #include "game/ui/rewards/RewardTransition.h"
-#include "game/meta/story/CurtainController.h"
+#include "game/ui/hud/IHudGame.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -169,7 +169,7 @@ DECLARE_COMPONENT(DecorRewardTransition, CurtainTransition) {}
 DECLARE_COMPONENT(ReturnRewardTransition, CurtainTransition) {}
 
 void CurtainTransition::Show() {
-    if (auto* curtain = CurtainController::TryGet()) curtain->HideCurtain();
+    IHudGame::Get().HideCurtain();
     OnCompleteShow();
 }
 

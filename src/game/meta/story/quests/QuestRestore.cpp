@@ -1,10 +1,10 @@
 #include "core/scheduler/Juggler.h"
-#include "game/app/screens/ScreenManager.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/NpcController.h"
+#include "game/shell/IGameScreens.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 // The story goes on where the player left it.
@@ -107,7 +107,7 @@ void QuestsCutscenesController::CompleteMakeup(const QuestLibItem& quest) {
 
 void QuestsCutscenesController::SetQuest(int questId) {
     Game::Player::Get().Quests->SetQuest(questId);
-    ScreenManager::Get().DoSoftRestart(false, false);
+    IGameScreens::Get().DoSoftRestart(false, false);
 }
 
 } // namespace Quillmont::Game

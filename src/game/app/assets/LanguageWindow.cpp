@@ -1,4 +1,4 @@
-#include "game/ui/account/LanguageWindow.h"
+#include "game/app/assets/LanguageWindow.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/app/assets/GameAssetsController.h"

@@ -11,8 +11,6 @@
 
 namespace Quillmont::Game {
 
-class SceneDecor;
-
 /// A look for the house that was won; its picture may come later.
 class DecorRewardItem final : public Platform::Component {
     COMPONENT(DecorRewardItem)
@@ -61,7 +59,6 @@ private:
     void OnPreviousClick(Ui::BaseButton&) { Scroll(-1); }
     void OnNextClick(Ui::BaseButton&) { Scroll(1); }
     static void ShowInHouse(const Skins& skins, const Base::Action<>& onDone);
-    static void EditDecor(SceneDecor& decor, const Base::Action<>& onDone);
 
     Platform::Ref<Platform::Label> _title, _description, _tap;
     Platform::Ref<Platform::Transform> _upperRow, _lowerRow, _outDecorTransform;

@@ -1,7 +1,6 @@
-#include "game/ui/rewards/DecorRewardOverlay.h"
+#include "game/meta/home/DecorRewardOverlay.h"
 #include "core/process/SerialProcess.h"
 #include "core/scheduler/Juggler.h"
-#include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/player/Player.h"
@@ -233,23 +232,11 @@ void DecorRewardOverlay::ShowInHouse(const Skins& skins, const Action<>& onDone)
     const Ref<SceneDecor> decor = PlaceOf(first);
     if (!decor || !LocationScreen::TryGet() || IHudGame::Get().SceneState() != "Idle") return onDone();
     const auto show = [decor, onDone, isNew = decor->CurrentVariantName() != first.systemId] {
-        if (decor && isNew) EditDecor(*decor, onDone);
+        if (decor && isNew && LocationScreen::TryGet()) LocationScreen::Get().GoAndEditDecor(*decor, onDone);
         else onDone();
     };
     Player::Get().Decor->SetState(decor->ScenePath(), first.systemId);
     SceneDecorController::Get().SetSceneDecors(skins, show);
-}
-
-void DecorRewardOverlay::EditDecor(SceneDecor& decor, const Action<>& onDone) {
-    constexpr float SPEED = 20;
-    LocationScreen::Get().SetCutsceneCameraToDecor(decor);
-    CameraController::Get().LockPhysicsRaycaster();
-    const auto edit = [decor = Ref<SceneDecor>(decor), onDone] {
-        CameraController::Get().UnLockPhysicsRaycaster();
-        if (decor) LocationScreen::Get().EditDecor(*decor, false, onDone);
-        else onDone();
-    };
-    CameraController::Get().ScrollMainToCutsceneCamera(edit, SPEED, false, true);
 }
 
 } // namespace Quillmont::Game

@@ -1,0 +1,19 @@
+#pragma once
+#include "base/Door.h"
+#include "game/player/library/TutorialLibrary.h"
+#include <optional>
+
+namespace Quillmont::Game {
+
+/// What the rooms beneath the lessons tell them and ask of them. The answers here are those of a game without any.
+class ILessons : public Base::Door<ILessons> {
+public:
+    virtual ~ILessons() = default;
+
+    virtual bool IsTutorialPlaying() const { return false; }
+    /// What the lesson is about that is being played.
+    virtual std::optional<TutorialTrigger> PlayedLesson() const { return {}; }
+    virtual void OnMoment(TutorialTrigger) {} ///< at which a lesson may begin
+};
+
+} // namespace Quillmont::Game
