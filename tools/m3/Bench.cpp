@@ -3,7 +3,7 @@
 #include "m3/PlayedLevel.h"
 #include "m3/RandomLevel.h"
 #include "m3/RoundPlayer.h"
-#include <chrono>
+#include <ctime>
 #include <iostream>
 
 namespace Quillmont::M3Tool {
@@ -12,9 +12,9 @@ namespace {
 int Run(Arguments& arguments) {
     const double limit = arguments.TakeNumber("--seconds", 5);
     arguments.Finish();
-    using Clock = std::chrono::steady_clock;
-    const auto start = Clock::now();
-    const auto passed = [start] { return std::chrono::duration<double>(Clock::now() - start).count(); };
+    const auto passed = [start = std::clock()] { // of the processor: others may be busy, too
+        return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    };
 
     int moves = 0;
     double simulated = 0;

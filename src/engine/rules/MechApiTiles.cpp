@@ -1,5 +1,6 @@
 #include "base/ScopeGuard.h"
 #include "engine/core/M3Exception.h"
+#include "engine/mechs/gravity/GravityCell.h"
 #include "engine/rules/M3Diff.h"
 #include "engine/rules/MechApi.h"
 #include "engine/rules/RoundState.h"
@@ -63,6 +64,7 @@ void MechApi::FixTileInCell(Tile& tile, BoardCell& cell, bool ignoreNotification
     }
     tile.fixedCell = &cell;
     cell.fixedTile = &tile;
+    if (cell.gravityCell) cell.gravityCell->NoteOtherTile();
     tile.Move(cell.Pos());
     RemoveFrom(_unfixedTiles, tile);
     if (ignoreNotification) return;
@@ -76,6 +78,7 @@ void MechApi::UnfixTileFromCell(Tile& tile, bool ignoreNotification) {
     BoardCell& cell = *tile.fixedCell;
     tile.fixedCell = nullptr;
     cell.fixedTile = nullptr;
+    if (cell.gravityCell) cell.gravityCell->NoteOtherTile();
     _unfixedTiles.push_back(&tile);
     if (ignoreNotification) return;
     OnFixTilesInCellAffected(cell);
