@@ -1,14 +1,45 @@
 #include "base/Text.h"
+#include "engine/mechs/tiles/GeneratorLevelMech.h"
+#include "engine/mechs/tiles/WaterMech.h"
 #include "m3/Command.h"
 #include "m3/PlayedLevel.h"
 #include <iostream>
 
 namespace Quillmont::M3Tool {
+
+using namespace Match3;
+
 namespace {
+
+/// Of the generators of a cell the first one works. Only water changes which that is, and only between down and up.
+void RefuseIdleGenerators(PlayedLevel& played) {
+    std::vector<GeneratorLayout> seen;
+    const bool hasWater = played.round.FindMech<WaterMech>();
+    for (const auto& generator : played.level.GetMech<GeneratorLevelMech>().EnumerateAllGenerators()) {
+        const GeneratorLayout& layout = generator.layout;
+        if (std::ranges::any_of(seen, [&](const GeneratorLayout& other) {
+                return other.pos == layout.pos && (!hasWater || other.dir == layout.dir);
+            }))
+            throw LevelFault(0, "two generators in cell " + layout.pos.Text());
+        seen.push_back(layout);
+    }
+}
+
+/// Of two things that both stand in place of a tile, each keeps hits from the other.
+void RefuseCrowdedCells(PlayedLevel& played) {
+    const MechApi& api = played.round.Api();
+    for (const BoardCell& cell : api.BoardCells())
+        if (std::ranges::count_if(api.GetMechsOfType<ICellTileSlotOccupyMech>(),
+                                  [&](auto* mech) { return mech->OccupiesCellTileSlot(cell); }) > 1)
+            throw LevelFault(
+                0, Base::Format("two elements in cell {0}: {1}", cell.Text(), Base::Join(cell.ElementNames(), ", ")));
+}
 
 bool CheckFile(const std::string& file) {
     try {
-        const PlayedLevel played(file);
+        PlayedLevel played(file);
+        RefuseIdleGenerators(played);
+        RefuseCrowdedCells(played);
         std::vector<std::string> goals;
         for (const Match3Core::LevelGoalData& goal : played.level.Goals()) goals.push_back(GoalText(goal));
         std::cout << file << ": OK " << Base::Join(goals, ", ") << "\n";
