@@ -2,6 +2,8 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "core/scheduler/Juggler.h"
+#include "platform/audio/AudioRunner.h"
+#include "platform/loop/Time.h"
 #include "platform/scene/Scene.h"
 #include <map>
 
@@ -22,6 +24,8 @@ constexpr float RESTARTED_MUSIC_VOLUME = 0.7f;
 struct ExtendedAudioSource {
     Ref<AudioSource> audioSource;
     AudioController::EType type = AudioController::EType::Sound;
+    std::string newestClip = {};
+    double begunAt = -1;
 };
 
 struct State {
@@ -32,6 +36,7 @@ struct State {
     Base::Subscription settingsChange;
     bool soundsEnabled = false, musicsEnabled = false;
     std::vector<Platform::RoutineHandle> fadeIns, fadeOuts;
+    std::map<std::string, float> heardUntil; ///< in seconds, by the names of long pieces
 };
 
 State& Shared() {
@@ -39,9 +44,19 @@ State& Shared() {
     return state;
 }
 
+/// Who only looks in would never hear how a long piece goes on if it always began anew.
+void KeepPlace(const AudioSource& source) {
+    constexpr float LONG = 30;
+    if (source.Loops() && source.PlaybackTime() > 0 && source.GetClip()->Length() > LONG)
+        Shared().heardUntil[source.GetClip()->Name()] = source.PlaybackTime();
+}
+
 Platform::Routine FadeInRoutine(Ref<AudioSource> source, float volume) {
     source->SetVolume(0);
     source->Play();
+    const auto place =
+        source->GetClip() ? Shared().heardUntil.find(source->GetClip()->Name()) : Shared().heardUntil.end();
+    if (place != Shared().heardUntil.end()) Platform::AudioRunner::MoveTo(*source, place->second);
     for (int i = 0; i < FADE_STEPS && source && source->Volume() < volume; ++i) {
         source->SetVolume(source->Volume() + FADE_STEP);
         co_await Platform::Wait{FADE_STEP};
@@ -53,7 +68,9 @@ Platform::Routine FadeOutRoutine(Ref<AudioSource> source) {
         source->SetVolume(std::max(0.0f, source->Volume() - FADE_STEP));
         co_await Platform::Wait{FADE_STEP};
     }
-    if (source) source->Stop();
+    if (!source) co_return;
+    KeepPlace(*source);
+    source->Stop();
 }
 
 void FadeIn(AudioSource& source, float volume) {
@@ -73,6 +90,7 @@ void ForEachShared(AudioController::EType type, Action action) {
 void StartMusic() {
     StopFades(Shared().fadeOuts);
     ForEachShared(AudioController::EType::Music, [](AudioSource& source) {
+        KeepPlace(source);
         source.Stop();
         FadeIn(source, RESTARTED_MUSIC_VOLUME);
     });
@@ -114,6 +132,16 @@ void SetUp(AudioSource& source, const std::string& clipName, float volume, bool 
     source.SetClip(FindClip(clipName));
     source.SetVolume(volume);
     source.SetLoops(loop);
+}
+
+/// Many of a class may play the same at the same moment: that is one sound, not as many times as loud.
+bool HasJustBegun(const Component& owner, const std::string& clipName) {
+    constexpr double AT_ONCE = 0.03;
+    const auto shared = Shared().sharedAudioSources.find(ClassOf(owner));
+    if (shared == Shared().sharedAudioSources.end()) return false;
+    const double before = std::exchange(shared->second.begunAt, Platform::Time::UnscaledNow());
+    return std::exchange(shared->second.newestClip, clipName) == clipName &&
+           shared->second.begunAt - before < AT_ONCE && shared->second.audioSource->IsPlaying();
 }
 
 void WarnOfMissingSource(const Component& owner) {
@@ -171,6 +199,7 @@ void AudioController::StopMusic(bool forced) {
     if (forced) StopFades(Shared().fadeOuts);
     ForEachShared(EType::Music, [forced](AudioSource& source) {
         if (forced) {
+            KeepPlace(source);
             source.SetVolume(0);
             source.Stop();
         } else {
@@ -210,9 +239,12 @@ void AudioController::PlayClip(Component& owner, const std::string& clipName, fl
         CreateSharedSource(owner, type);
         source = FindSource(owner);
     }
+    KeepPlace(*source);
     SetUp(*source, clipName, volume, loop);
     if (type == EType::Music && Shared().musicsEnabled) FadeIn(*source, volume);
-    if (type == EType::Sound && Shared().soundsEnabled) source->Play();
+    if (type != EType::Sound || !Shared().soundsEnabled) return;
+    if (loop) source->Play();
+    else if (!HasJustBegun(owner, clipName)) source->PlayOneShot(source->GetClip()); // the one before it rings on
 }
 
 void AudioController::PlayClip(Source* source, const std::string& clipName, float volume, bool loop, EType type,

@@ -1,4 +1,4 @@
-#include "platform/audio/AudioSource.h"
+#include "platform/audio/AudioRunner.h"
 #include "platform/loop/Phases.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
@@ -11,23 +11,28 @@ DECLARE_COMPONENT(AudioSource, Component) {
     type.Operation("Play", &AudioSource::Play).Operation("Stop", &AudioSource::Stop);
 }
 
-/// The sources that play something.
-class AudioRunner {
-public:
-    static std::vector<Ref<AudioSource>>& Playing() {
-        static auto* playing = new std::vector<Ref<AudioSource>>;
-        return *playing;
-    }
+std::vector<Ref<AudioSource>>& AudioRunner::Playing() {
+    static auto* playing = new std::vector<Ref<AudioSource>>;
+    return *playing;
+}
 
-    static void Advance(double seconds) {
-        std::erase_if(Playing(), [seconds](const Ref<AudioSource>& source) {
-            if (!source) return true;
-            source->Advance(seconds);
-            source->_listed = source->IsPlaying();
-            return !source->_listed;
-        });
+void AudioRunner::Advance(double seconds) {
+    std::erase_if(Playing(), [seconds](const Ref<AudioSource>& source) {
+        if (!source) return true;
+        source->Advance(seconds);
+        source->_listed = source->IsPlaying();
+        return !source->_listed;
+    });
+}
+
+void AudioRunner::MoveTo(AudioSource& source, float playbackTime) {
+    for (AudioSource::Sound& sound : source._sounds) {
+        if (!sound.isOwn) continue;
+        Mixer::Stop(std::exchange(sound.voice, {}));
+        sound.time = playbackTime;
+        source.Hear(sound);
     }
-};
+}
 
 namespace Phases {
 

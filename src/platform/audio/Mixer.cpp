@@ -51,10 +51,13 @@ bool IsFree(const Slot& slot) {
     return state != AL_PLAYING && state != AL_PAUSED;
 }
 
-void Apply(ALuint source, const Mixer::Settings& settings) {
-    alSourcef(source, AL_GAIN, std::clamp(settings.volume, 0.f, 1.f));
-    alSourcef(source, AL_PITCH, std::clamp(settings.pitch, 0.01f, 4.f));
-    alSourcei(source, AL_LOOPING, settings.loops);
+/// The card spreads one channel over both speakers, which makes it weaker; two keep their strength, and would drown it.
+void Apply(const Slot& slot, const Mixer::Settings& settings) {
+    constexpr float OF_TWO_CHANNELS = 0.6f;
+    const float gain = slot.data->channels == 1 ? 1 : OF_TWO_CHANNELS;
+    alSourcef(slot.source, AL_GAIN, std::clamp(settings.volume, 0.f, 1.f) * gain);
+    alSourcef(slot.source, AL_PITCH, std::clamp(settings.pitch, 0.01f, 4.f));
+    alSourcei(slot.source, AL_LOOPING, settings.loops);
 }
 
 ALuint BufferOf(const AudioData& data) {
@@ -101,7 +104,7 @@ Voice Mixer::Start(std::shared_ptr<const AudioData> data, const Settings& settin
         alSourcei(slot.source, AL_BUFFER, static_cast<ALint>(BufferOf(*data)));
         slot.data = std::move(data); // after the old buffer has left the source
         ++slot.uses;
-        Apply(slot.source, settings);
+        Apply(slot, settings);
         alSourcef(slot.source, AL_SEC_OFFSET, static_cast<float>(from));
         alSourcePlay(slot.source);
         return {static_cast<std::uint32_t>(slot.uses * VOICE_COUNT + i)};
@@ -110,7 +113,7 @@ Voice Mixer::Start(std::shared_ptr<const AudioData> data, const Settings& settin
 }
 
 void Mixer::Change(Voice voice, const Settings& settings) {
-    if (const Slot* slot = Find(voice)) Apply(slot->source, settings);
+    if (const Slot* slot = Find(voice); slot && slot->data) Apply(*slot, settings);
 }
 
 void Mixer::SetPaused(Voice voice, bool paused) {

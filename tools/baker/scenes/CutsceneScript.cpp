@@ -234,6 +234,16 @@ private:
         constexpr double ENDLESS = 1e6;
         AddClip("EmotionTrack", who, _start, length > 0 ? length : ENDLESS, {{"emotion", emotion}});
         _feeling[who] = RowOf("EmotionTrack", who).clips.Items().size() - 1;
+        if (emotion.AsText() == "walk" && length > 0) AddSteps(length);
+    }
+
+    /// Whoever walks is heard, unless the scene has steps of its own.
+    void AddSteps(double length) {
+        constexpr double PACE = 0.4;
+        const auto& rows = _script["script"].Items();
+        if (std::ranges::any_of(rows, [](const Json& row) { return row["sound"].AsText() == "heels"; })) return;
+        for (int i = 0; i * PACE < length; ++i)
+            AddClip("SoundTrack", {}, _start + i * PACE, PACE / 2, {{"sound", i % 2 ? "step_2" : "step_1"}});
     }
 
     void Retarget(const std::string& who, const std::string& to) {

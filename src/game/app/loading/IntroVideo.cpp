@@ -1,12 +1,12 @@
 #include "game/app/loading/IntroVideo.h"
 #include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
-#include "game/shell/AppContent.h"
-#include "game/shell/Skipper.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/Skipper.h"
 #include "platform/files/Files.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -50,6 +50,7 @@ Routine LoadingScreenFrontUiVideoHelper::Play() {
     while (!_videoPlayer->IsPrepared()) co_await NextFrame{};
     GameAnalyticsController::LogEvent(Records::StartStepMetaData("intro", "start"));
     _videoPlayer->Play();
+    Core::AudioController::PlayClip(*this, "first_film");
     _videoRawImg->SetTexture(_videoPlayer->Picture());
     _videoPlayerBg->Owner().SetActive(true);
     _videoRawImg->Owner().SetActive(true);
@@ -72,6 +73,7 @@ void LoadingScreenFrontUiVideoHelper::OnVideoDone() {
     GameAnalyticsController::LogEvent(Records::StartStepMetaData("intro", "finish"));
     Skipper::RemoveSkipHandler(Bind(this, &LoadingScreenFrontUiVideoHelper::ForceVideoComplete), SKIP);
     if (Player* player = Player::TryGet()) player->SaveStarterVideoWatchingState();
+    if (_videoPlayer->Frame() > 0) Core::AudioController::StopClip(*this);
     AppContent::Get().Audio().PlayMainBgm();
     const Base::Action<> onDone = std::move(_playVideoDoneHandler);
     Owner().Destroy();

@@ -9,6 +9,7 @@ LevelSounds::LevelSounds(Transform& parent) {
 
 void LevelSounds::PlayLevelClip(const std::string& clipName, float volume, bool loop,
                                 Core::AudioController::EType type) {
+    constexpr float AT_ONCE = 0.03f; // what begins together is one sound, not as many times as loud
     AudioSource* free = nullptr;
     AudioSource* longest = nullptr;
     std::size_t sameClipCount = 0;
@@ -17,7 +18,10 @@ void LevelSounds::PlayLevelClip(const std::string& clipName, float volume, bool 
             if (!free) free = &*source;
             continue;
         }
-        if (source->GetClip() && source->GetClip()->Name() == clipName) ++sameClipCount;
+        if (source->GetClip() && source->GetClip()->Name() == clipName) {
+            if (source->PlaybackTime() < AT_ONCE) return;
+            ++sameClipCount;
+        }
         if (!longest || source->PlaybackTime() >= longest->PlaybackTime()) longest = &*source;
     }
     if (sameClipCount >= MAX_SOURCES_BY_OBJECT) return;

@@ -1,5 +1,6 @@
 #include "game/match3/views/GoalMechView.h"
 #include "base/Random.h"
+#include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MatchMechView.h"
 #include "game/match3/views/MechViews.h"
@@ -128,6 +129,7 @@ void GoalMechView::OnFlightToGoalComplete(const Goal& goal) {
     ShownGoal* shown = Find(goal);
     if (!_forcedCompleteForDebug) UpdateCountAfterFlight(*shown);
     ItemOf(*shown).PlayIconAnimation();
+    PlayLevelClip("goal_arrives");
 }
 
 void GoalMechView::ShowActualCount(ShownGoal& shown) {

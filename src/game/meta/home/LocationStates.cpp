@@ -18,9 +18,13 @@
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
 #include "platform/device/Screen.h"
+#include "platform/draw/SpriteRenderer.h"
+#include "platform/input/Gestures.h"
+#include "platform/scene/Scene.h"
 
 namespace Quillmont::Game {
 
@@ -46,6 +50,33 @@ void BaseLocationState::BlockSelector(bool isBlocked) {
 
 // Looking around.
 
+namespace {
+
+/// A cat is one of several pictures, wherever the story has put it.
+bool IsCatAt(Platform::Vec2 screenPoint, const Platform::Camera& camera) {
+    const Platform::Vec3 point = camera.ScreenToWorld({screenPoint.x, screenPoint.y, 0});
+    const auto isTouched = [point](const Platform::SpriteRenderer* picture) {
+        const auto& sprite = picture->GetSprite();
+        if (!sprite || !sprite->Name().starts_with("cat")) return false;
+        const Platform::Vec2 size = picture->Size(), pivot = sprite->Pivot();
+        const Platform::Vec3 at = picture->GetTransform().ToLocalPoint(point);
+        return Platform::Rect{-size.x * pivot.x, -size.y * pivot.y, size.x, size.y}.Contains({at.x, at.y});
+    };
+    for (const auto& scene : Platform::Scenes::All())
+        for (const SceneObject* root : scene->Roots())
+            if (std::ranges::any_of(root->FindAllInChildren<Platform::SpriteRenderer>(), isTouched)) return true;
+    return false;
+}
+
+/// Whatever a finger touches answers.
+void AnswerTap(const Platform::Finger& finger) {
+    const Platform::Ref<Platform::Camera>& camera = AppContent::Get().Cameras().game;
+    if (finger.beganOverUi || !camera) return;
+    Core::AudioController::PlayClip(*camera, IsCatAt(finger.position, *camera) ? "cat_purrs" : "touch");
+}
+
+} // namespace
+
 void IdleState::Prepare(ScreenEnterType screenEnterType, bool afterDialogue) {
     _screenEnterType = screenEnterType;
     _afterDialogue = afterDialogue;
@@ -58,6 +89,7 @@ void IdleState::PerformEnter() {
             SceneDecorController::Get().OnDecorSwitch.Subscribe(Bind(this, &IdleState::OnDecorSwitch)));
         OnClick(EHudPanel::Selection,
                 [] { LocationSceneStateMachine::Get().SwitchToEditDecorState("OnSelectionPanelClick"); });
+        _listening.push_back(Platform::Gestures::Tapped().Subscribe(&AnswerTap));
         LocationScreen::Get().SetIdleState(false, _afterDialogue && !wasCutscene, true, nullptr);
         if (wasCutscene) CameraController::Get().Rest(); // what has changed is part of the whole again
     }

@@ -115,6 +115,8 @@ void GameHudDropController::ShowHudDrop(const Drops& drop, Points fromPositions,
 
 void GameHudPriceController::ApplyHudPrice(const Price& price, Vec3 toPosition, int transactionId,
                                            const Options& options, Base::Action<> onDone) {
+    constexpr float VOLUME = 0.6f;
+    if (!price.moneyPriceItems.empty()) Ui::IUiGame::Get().PlaySound(Layer(), "coins", VOLUME);
     int index = 0;
     const auto fly = [&](PriceItem item, const Vec3& from) {
         for (const int count : GetParts(options.countPerPart, item.value)) {

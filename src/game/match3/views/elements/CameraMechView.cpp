@@ -1,6 +1,7 @@
 #include "base/Random.h"
 #include "engine/mechs/blockers/CameraMech.h"
 #include "game/match3/screen/IdleEventGenerator.h"
+#include "game/match3/screen/LevelSounds.h"
 #include "game/match3/views/GoalMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"
@@ -54,6 +55,7 @@ public:
         ++_activeTriggerAnimCount;
         M3TimeLineScheduler::Get().AddAction(TRIGGER_TIME, [this] { FinishTrigger(); });
         PlayTrigger(camera);
+        PlayLevelClip("camera_photo");
         ShowBurst(CameraMechGfx::Get().flashFx.GetInstance(Layers().explosion.fx),
                   FindView(camera)->Anim()->Display().LocalPosition());
         M3TimeLineScheduler::Get().AddAction(PHOTO_DELAY, [this, pos = camera.cell->Pos()] { ThrowPhoto(pos); });

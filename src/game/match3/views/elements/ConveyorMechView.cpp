@@ -1,4 +1,5 @@
 #include "engine/mechs/covers/ConveyorMech.h"
+#include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/LevelRoundView.h"
@@ -42,6 +43,7 @@ public:
     void OnConveyorMove() override {
         EndWave();
         ++_waveId; // what it has not nudged yet it never will
+        PlayLevelClip("conveyor");
         for (const auto& [cell, tile] : _mech.MovingTiles()) MoveTile(*cell, *tile);
         for (const auto& [cell, elements] : _mech.MovingElements())
             for (IConveyorMovableMechView* view : _movableViews) MoveElements(*view, *cell);

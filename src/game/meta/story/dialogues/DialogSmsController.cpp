@@ -2,9 +2,9 @@
 #include "core/audio/AudioController.h"
 #include "core/process/ParallelProcess.h"
 #include "core/util/TimeUtil.h"
-#include "game/people/IPeopleGame.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/IStoryGame.h"
+#include "game/people/IPeopleGame.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -139,6 +139,7 @@ void DialogSmsController::Clear() {
 void DialogSmsController::UpdateTime() { _time->SetText(Core::TimeUtil::GetDateTimeFormat("{3}:{4}")); }
 
 void DialogSmsController::AnimateShowBackground(Done onDone) {
+    AudioController::PlayClip(*this, "phone");
     AudioController::PlayClip(*this, "chat_open");
     _phone->SetLocalScale({0, 0, 1});
     DOScaleDbg(*_phone, "DialogSmsController::AnimateShowBackground", 1, SHOW_DURATION)
