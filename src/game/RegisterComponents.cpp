@@ -52,6 +52,7 @@
 #include "game/ui/hud/SideItems.h"
 #include "game/ui/hud/SidePanels.h"
 #include "game/ui/level/BoostWindows.h"
+#include "game/ui/level/LastLevelWindow.h"
 #include "game/ui/level/LevelAdvice.h"
 #include "game/ui/level/LevelSettingsWindow.h"
 #include "game/ui/level/LivesWindows.h"
@@ -70,6 +71,7 @@
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
+#include "game/ui/windows/NoAdsWindow.h"
 #include "game/ui/windows/WebWindows.h"
 
 namespace Quillmont::Game {

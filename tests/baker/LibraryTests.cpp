@@ -169,6 +169,18 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
     }
 }
 
+TEST_F(BakeLibraryTests, ATextThatIsMissingIsToldOnce) {
+    Write("library/texts/ru/all.txt", Base::Replace(TextsWith("Диван"), "dust: Dust\n", ""));
+    try {
+        Read();
+        FAIL();
+    } catch (const Base::Error& error) {
+        const std::string text = error.Message(), path = "quest.dust.title";
+        EXPECT_NE(text.find(path), std::string::npos) << text;
+        EXPECT_EQ(text.find(path), text.rfind(path)) << text;
+    }
+}
+
 TEST_F(BakeLibraryTests, TranslationsKeepWhoSpeaksAndWhatIsFilledIn) {
     const std::pair<const char*, const char*> changes[] = {{"| Who is there?", "Hazel, shy: Кто там?"},
                                                            {"Hazel, shy: Hello", "Hazel, happy: Hello"},

@@ -53,6 +53,10 @@ class CheckHouse(unittest.TestCase):
             'src/base/D.h': '',
         }, 'src/game/cellar/G.h:1', 'src/game/offers/E.h:1', 'src/game/player/B.h:2')
 
+    def test_examples(self):
+        def block(text): return f'<!-- content/a.json -->\n```json\n{text}```\n'
+        self.refused({'content/a.json': '{\n}\n', 'docs/fine.md': block('{\n}\n'), 'docs/old.md': 'See:\n' + block('{}\n')}, 'docs/old.md:2')
+
     def test_routines_in_lambdas(self):
         self.refused({'src/base/A.cpp': '''auto a = [this](F<void(int)> f) mutable -> Platform::Routine { if (x) { co_await f; } };
 auto b = [&] -> Routine {

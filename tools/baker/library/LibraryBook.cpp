@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <iostream>
 #include <map>
+#include <set>
 #include <zlib.h>
 
 namespace Quillmont::Bake {
@@ -73,9 +74,10 @@ private:
         for (std::size_t i = 0; i < languages.size(); ++i)
             for (const auto& [path, first] : wanted) {
                 const auto text = languages[i].find(path);
-                if (text == languages[i].end())
+                if (text == languages[i].end()) {
                     Fault(first.place, Base::Format("{0} is missing in {1}", path, _documents[i].locale));
-                else if (text->second.shape != first.shape)
+                    _missingTexts.emplace(_documents[i].locale, path);
+                } else if (text->second.shape != first.shape)
                     Fault(text->second.place, Base::Format("{0} has \"{1}\", where {2} has \"{3}\"", path,
                                                            text->second.shape, first.place, first.shape));
             }
@@ -87,6 +89,8 @@ private:
                 const Json& value = document.json[library][i][field];
                 if (!value.AsText().empty() || !value.Items().empty()) continue;
                 const Records::Record& record = _records.Of(library)[i];
+                if (_missingTexts.contains({document.locale, Base::Format("{0}.{1}.{2}", library, record.name, field)}))
+                    continue; // another language has it, and has said so
                 Fault(record.place,
                       Base::Format("{0}.{1}.{2} is not written in {3}", library, record.name, field, document.locale));
             }
@@ -114,6 +118,7 @@ private:
 
     Faults _faults;
     Records _records;
+    std::set<std::pair<std::string, std::string>> _missingTexts; ///< languages and paths
     std::vector<LibraryDocument> _documents;
 };
 

@@ -13,7 +13,6 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Base::Bind;
 
-DECLARE_COMPONENT(ReadyPanel, Ui::BottomSidePanel) {}
 DECLARE_COMPONENT(CurrencyPanel, ReadyPanel) {
     type.Field("counter", &CurrencyPanel::_counter)
         .Field("addButton", &CurrencyPanel::_addButton)

@@ -1,12 +1,8 @@
 #include "game/ui/level/LevelSettingsWindow.h"
-#include "core/logging/Debug.h"
 #include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
-#include "game/player/library/ControlLibrary.h"
-#include "game/services/social/SocialLoginHelper.h"
 #include "game/ui/hud/IHudGame.h"
-#include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -50,45 +46,6 @@ void LevelSettingsWindow::OnMusicClick(Ui::BaseButton&) {
 void LevelSettingsWindow::OnExitClick(Ui::BaseButton&) {
     OnceClosed([](Ui::BaseWindow&) { Core::Juggler::InvokeAfterWaitFrame([] { IHudGame::Get().LeaveLevel(); }, 0); });
     Close();
-}
-
-// --- Nothing more to play
-
-DECLARE_COMPONENT(LastLevelWindow, Ui::Window) {
-    type.Field("subtitle", &LastLevelWindow::_subtitle).Field("groupBtn", &LastLevelWindow::_groupBtn);
-}
-
-Action<> LastLevelWindow::WayToGroup() {
-    const std::string &id = ControlLibrary::Client()->groupFbId, &link = ControlLibrary::Client()->groupLink;
-    Core::Debug::Log("MG-17619 GetGroupTransition click groupId" + id);
-    if (!id.empty()) return [id] { SocialLoginHelper::OpenGroupId(id); };
-    Core::Debug::Log("MG-17619 GetGroupTransition click groupLink" + link);
-    if (link.starts_with("http://") || link.starts_with("https://"))
-        return [link] { Platform::Outside::Get().OpenUrl(link); };
-    if (!link.empty()) Core::Debug::LogWarning("the group's address is none of the web: " + link);
-    Core::Debug::Log("MG-17619 GetGroupTransition click null");
-    return nullptr;
-}
-
-void LastLevelWindow::Load(std::string title, std::string subtitle, std::string okBtn, std::string okNoTransitionBtn,
-                           Action<> callback) {
-    Dummy().title->SetText(title);
-    _subtitle->SetText(subtitle);
-    _toGroup = WayToGroup();
-    _groupBtn->SetText(_toGroup ? okBtn : okNoTransitionBtn);
-    _callback = std::move(callback);
-}
-
-void LastLevelWindow::AttachListeners() {
-    Window::AttachListeners();
-    ListenTo(*_groupBtn, Bind(this, &LastLevelWindow::OnGroupClick));
-}
-
-void LastLevelWindow::OnGroupClick(Ui::BaseButton&) {
-    const Action<> callback = std::exchange(_callback, nullptr);
-    Close();
-    callback();
-    _toGroup();
 }
 
 } // namespace Quillmont::Game
