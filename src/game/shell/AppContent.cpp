@@ -4,11 +4,10 @@
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/shell/AppOptions.h"
+#include "game/shell/CrashManager.h"
 #include "game/shell/EasterEggController.h"
 #include "game/shell/Skipper.h"
-#include "game/shell/CrashManager.h"
 #include "platform/assets/Assets.h"
-#include "platform/audio/AudioSource.h"
 #include "platform/device/Screen.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
@@ -23,7 +22,6 @@ using namespace Platform;
 
 AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _lasting->Add<Core::Juggler>();
-    _lasting->Add<AudioSource>();
     _audio = _lasting->Add<AppAudio>();
     _shared.fpsChecker = _lasting->Add<Ui::FPSChecker>();
     _lasting->Add<Ui::OrientationManager>();

@@ -193,19 +193,33 @@ void GameUIController::Update() {
     if (Input::KeyWentDown(EKey::Back) && EventSystem::IsOn()) OnEscape();
 }
 
+/// Where something is chosen, a button of its own leads back. Some choices have to be made.
+static void PressWayOut(const HudPanels& panels) {
+    for (const EHudPanel way : {EHudPanel::SelectionEnd, EHudPanel::DecorPreviewBack}) {
+        const auto* panel = dynamic_cast<const ButtonPanel*>(panels.At(way));
+        Button* button = panel ? panel->Button().Owner().Find<Button>() : nullptr;
+        if (button && panel->State() == Ui::BasePanel::PanelState::Shown && button->IsInteractable())
+            return button->Click();
+    }
+}
+
 /// Ends what lies on top; with nothing there it leads out of the level or the game.
 void GameUIController::OnEscape() {
     Core::Debug::Log("OnDown_EscapeBtn");
     if (ILessons::Get().IsTutorialPlaying()) return;
     if (Ui::Overlay* overlay = _overlays.Topmost()) return overlay->OnHideTriggered();
+    auto* windows = Ui::WindowManager::TryGet();
+    const bool hasWindows = windows && (windows->HasOpenedWindows() || windows->HasWindowsChain());
+    const bool isChoosing =
+        _state == UIState::EditSkin || _state == UIState::SelectSkin || _state == UIState::DecorPreview;
+    if (isChoosing && !hasWindows) return PressWayOut(_panels);
     std::erase_if(_activeOverlayPanels, [](const auto& panel) {
         return !panel || panel->State() == Ui::BasePanel::PanelState::Hiding ||
                panel->State() == Ui::BasePanel::PanelState::Hided;
     });
     if (!_activeOverlayPanels.empty()) return _activeOverlayPanels.front()->OnCloseTriggered();
-    auto* windows = Ui::WindowManager::TryGet();
     if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
-    if (windows && windows->HasWindowsChain()) return;
+    if (hasWindows) return;
     if (_state == UIState::Level) IHudGame::Get().LeaveLevel();
     else if (_state != UIState::Empty && ControlLibrary::Client()->useAppQuit)
         GameWindowManager::OpenQuitWindow(

@@ -33,9 +33,13 @@ constexpr double MOVE_INTERVAL = 1.0 / 120;
 std::string Milliseconds(std::vector<float> times) {
     if (times.empty()) return "none";
     const float average = std::accumulate(times.begin(), times.end(), 0.0f) / static_cast<float>(times.size());
+    const auto longest = std::ranges::max_element(times); // an average hides it
+    const auto frame = longest - times.begin() + 1;
+    const float most = *longest;
     const auto place = times.begin() + static_cast<std::ptrdiff_t>((times.size() - 1) * 99 / 100);
     std::nth_element(times.begin(), place, times.end());
-    return Base::Format("{0:0.00} ms, 99th percentile {1:0.00} ms", average, *place);
+    return Base::Format("{0:0.00} ms, 99th percentile {1:0.00} ms, {2:0} ms in frame {3}", average, *place, most,
+                        frame);
 }
 
 } // namespace

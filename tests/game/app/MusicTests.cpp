@@ -1,7 +1,11 @@
-#include "core/CoreFixture.h"
+#include "core/RegisterComponents.h"
 #include "core/audio/AudioController.h"
-#include "game/shell/AppAudio.h"
+#include "core/scheduler/Juggler.h"
+#include "game/RegisterComponents.h"
+#include "game/shell/AppContent.h"
+#include "platform/SceneFixture.h"
 #include "platform/audio/TestWave.h"
+#include "ui/RegisterComponents.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -9,16 +13,27 @@ namespace {
 using namespace Platform;
 using Core::AudioController;
 
-struct LoudSettings final : Core::BaseSettingsController {
-    bool IsMusicEnabled() const override { return true; }
-    void SetMusicEnabled(bool) override {}
+struct Settings final : Core::BaseSettingsController {
+    bool hasMusic = true;
+    bool IsMusicEnabled() const override { return hasMusic; }
+    void SetMusicEnabled(bool enabled) override {
+        hasMusic = enabled;
+        CallOnChanged();
+    }
     bool IsSoundsEnabled() const override { return true; }
     void SetSoundsEnabled(bool) override {}
 };
 
-class MusicTest : public Core::CoreTest {
+class MusicTest : public SceneTest {
 protected:
+    static void SetUpTestSuite() {
+        static const bool once =
+            (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
+        (void)once;
+        Core::Juggler::Reset();
+    }
     MusicTest() {
+        Core::Juggler::Execute();
         AudioController::Reset();
         std::vector<std::shared_ptr<AudioClip>> clips;
         for (const char* name : {"map_background", "garden_background", "story_background", "level_background"})
@@ -28,14 +43,18 @@ protected:
         audio.PlayMainBgm();
         Wait(2);
     }
-    ~MusicTest() override { AudioController::Reset(); }
+    ~MusicTest() override {
+        AudioController::Reset();
+        Core::Juggler::Reset();
+    }
 
     void Wait(float seconds) { Frames(static_cast<int>(seconds * 20), 0.05f); }
     static AudioSource& Source() { return Scenes::FindObject("AppAudio_AudioSource")->Get<AudioSource>(); }
     static std::string Heard() { return Source().IsPlaying() ? Source().GetClip()->Name() : "nothing"; }
 
-    LoudSettings settings;
-    AppAudio& audio = SceneObject::Create("audio").Add<AppAudio>();
+    Settings settings;
+    AppContent content;
+    AppAudio& audio = content.Audio();
 };
 
 TEST_F(MusicTest, AnotherPlaceIsHeardOnceTheLastHasFaded) {
@@ -47,6 +66,21 @@ TEST_F(MusicTest, AnotherPlaceIsHeardOnceTheLastHasFaded) {
     Wait(3);
     EXPECT_EQ(Heard(), "garden_background");
     EXPECT_FLOAT_EQ(Source().Volume(), 1);
+}
+
+TEST_F(MusicTest, ItFadesAwayWhenItIsSwitchedOffAndComesBack) {
+    settings.SetMusicEnabled(false);
+    Wait(0.5f);
+    EXPECT_EQ(Heard(), "map_background");
+    EXPECT_LT(Source().Volume(), 0.9f);
+    Wait(1);
+    EXPECT_EQ(Heard(), "nothing");
+    audio.SetMainBgm("garden_background"); // nor does another place bring it back
+    Wait(4);
+    EXPECT_EQ(Heard(), "nothing");
+    settings.SetMusicEnabled(true);
+    Wait(2);
+    EXPECT_EQ(Heard(), "garden_background");
 }
 
 TEST_F(MusicTest, AMomentBetweenTwoPartsOfTheStoryChangesNothing) {

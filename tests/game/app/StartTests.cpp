@@ -225,11 +225,13 @@ private:
     }
     void EndLevel() {
         using namespace Match3::InputActionId;
-        const unsigned choice = _random() % 4;
-        road += std::array{"wins", "loses", "wants to leave", "opens the settings"}[choice] + std::string("\n");
+        const unsigned choice = _random() % 5;
+        road += std::array{"wins", "loses", "wants to leave", "opens the settings", "aims a hammer"}[choice] +
+                std::string("\n");
         if (choice < 2) M3::Match3Screen::Get().Round().TryTriggerInputAction({.id = choice ? DBG_LOSE : DBG_WIN});
         else if (choice == 2) _driver.PressKey(EKey::Back);
-        else GameWindowManager::OpenLevelSettingsWindow(false, true);
+        else if (choice == 3) GameWindowManager::OpenLevelSettingsWindow(false, true);
+        else M3::ILevelHud::Get().BoostPanel().OnBoostChosen(BoostLibrary::ID_HAMMER);
     }
     Driver& _driver;
     std::mt19937 _random;
@@ -258,6 +260,31 @@ TEST_F(StartTest, WhateverBecomesOfALevelThePlayerGetsOn) {
         for (int i = 0; i < 600 && !isHome(); ++i) somebody.Act();
         ASSERT_TRUE(isHome()) << somebody.road;
         EXPECT_EQ(player.Lives->Count(), lives) << somebody.road;
+    }
+}
+
+/// With anything open, flying or in the player's hand.
+TEST_F(StartTest, TheGameMayEndAtAnyMomentOfALevel) {
+    std::mt19937 random(8);
+    driver.SetStep(0.05f);
+    for (unsigned visit = 1; visit <= 10; ++visit) {
+        ASSERT_TRUE(Comes("PlayButton"));
+        Player::Get().Lives->FillLives();
+        driver.Tap("PlayButton");
+        ASSERT_TRUE(Comes("StartLevel"));
+        driver.Tap("StartLevel");
+        ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+        driver.RunFor(1);
+        LevelPlayer somebody(driver, visit);
+        for (unsigned i = random() % 12; i > 0; --i) {
+            somebody.Act();
+            driver.RunFor(0.1f * static_cast<float>(random() % 10));
+        }
+        Quit();
+        const Leftovers left = Leftovers::Count();
+        EXPECT_EQ(left.objects, 0) << somebody.road;
+        EXPECT_EQ(left.tweens, 0) << somebody.road;
+        Begin();
     }
 }
 
@@ -407,6 +434,7 @@ TEST_F(StartTest, AStartThatIsCutShortLeavesNothingBehind) {
         Quit();
         const Leftovers left = Leftovers::Count();
         EXPECT_EQ(left.objects, 0) << "after " << frames << " frames";
+        EXPECT_EQ(left.tweens, 0) << "after " << frames << " frames";
         EXPECT_EQ(left.routines, 0) << "after " << frames << " frames";
         EXPECT_EQ(left.listeners, none.listeners) << "after " << frames << " frames";
     }

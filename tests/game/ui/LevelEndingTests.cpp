@@ -23,8 +23,9 @@ protected:
         const std::string client = R"("client":{)";
         text.insert(text.find(client) + client.size(),
                     R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},"moneyBoxCrystallsForLevel":10,
-                       "levelWinAdvReward":{"first":3,"second":2,"third":)" +
+                       "admob":{"adUnitIdRewarded":"r","adUnitIdInterstitial":"i"},"levelWinAdvReward":{"first":3,"second":2,"third":)" +
                         Base::ToText(lowestRate) + "},");
+        text.insert(1, R"("advTargeting":[{"id":1,"type":31,"maxViewCount":99,"order":1}],)");
         libraries.Load(text);
     }
     static LevelLibItem Level(ELevelHardness hardness) {

@@ -6,6 +6,7 @@
 #include "core/util/ScreenWatcher.h"
 #include "game/app/assets/AssetSteps.h"
 #include "game/app/root/GameAnswers.h"
+#include "game/match3/screen/Match3Screen.h"
 #include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
 #include "platform/loop/Loop.h"
@@ -47,6 +48,7 @@ void App::HandleQuit() {
     Core::Debug::Log("App OnApplicationQuit");
     GameControllers::KillDecorShowAnimations();
     _screens.KillAllSwitchProcesses();
+    if (auto* level = M3::Match3Screen::TryGet()) level->Unload(); // while it has its panels
     if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->Dispose();
     _loading.DisposeForQuit();
     if (auto* logger = Core::DebugLogger::Instance()) {

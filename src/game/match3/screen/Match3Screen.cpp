@@ -2,11 +2,11 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/core/M3Exception.h"
-#include "game/shell/AppAudio.h"
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
+#include "game/shell/AppAudio.h"
 #include "platform/device/Screen.h"
 #include "ui/framework/windows/WindowManager.h"
 
@@ -132,6 +132,7 @@ void Match3Screen::Unload() {
     if (!std::exchange(_isLoaded, false)) return;
     Core::Juggler::RemoveUpdateHandler(_engineUpdater);
     _roundView.Clear(true);
+    _hud.SwitchToEmpty(); // it has kept the goals for what was still on its way to them
     _camera.SetPageMaskEnabled(false);
     _engineUpdater.Clear();
     _levelRound.Clear();

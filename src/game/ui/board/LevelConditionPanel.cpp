@@ -113,8 +113,14 @@ void LevelConditionPanel::Reload() {
     OnTurnCountChanged(round->Api().TurnMech());
 }
 
+void LevelConditionPanel::ForgetRound() {
+    const LevelRoundView* round = LevelRoundView::TryGet();
+    if (State() == PanelState::Hided && !(round && round->IsLoaded())) Clear();
+}
+
 void LevelConditionPanel::Clear() {
     _items.clear();
+    _magicTimeShow.Kill();
     _magicTimeItem.reset();
     _onCompletionAnimsDone = {};
 }
@@ -215,8 +221,9 @@ void LevelConditionPanel::ShowMagicTime() {
     _magicTimeItem->SetCount(0, false);
     _magicTimeCoinsCount = 0;
     Arrange();
-    Sequence motion = Sequence::Create();
-    _magicTimeItem->AddShow(motion, 0);
+    _magicTimeShow.Kill();
+    _magicTimeShow = Sequence::Create();
+    _magicTimeItem->AddShow(_magicTimeShow, 0);
     SetTurnCount(_shownTurns);
 }
 

@@ -41,6 +41,8 @@ class LevelConditionPanel final : public LevelPanelOf<ILevelConditionPanel> {
 public:
     /// Goals and turns of the round, as they are now.
     void Reload();
+    /// The round has gone. Its goals go once nobody sees them; until then things may be on their way to them.
+    void ForgetRound();
 
     void OnTurnCountChanged(const ITurnMech& turnMech) override;
     ILevelConditionItem& GetGoalItem(const Goal& goal) override;
@@ -56,7 +58,7 @@ public:
 protected:
     void PerformInit() override;
     void PerformBeforeShow() override;
-    void PerformAfterHide() override { Clear(); }
+    void PerformAfterHide() override { ForgetRound(); }
     void PerformDispose() override { Clear(); }
     void AddShow(Sequence& motion) override;
     void AddHide(Sequence& motion) override;
@@ -76,6 +78,7 @@ private:
 
     std::vector<std::pair<const Goal*, std::unique_ptr<LevelConditionItem>>> _items;
     std::unique_ptr<LevelConditionItem> _magicTimeItem; ///< in the bonus phase, in place of the goals
+    Sequence _magicTimeShow;
     int _magicTimeCoinsCount = 0;
     Action<> _onCompletionAnimsDone;
     int _shownTurns = 0;

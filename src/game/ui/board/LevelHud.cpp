@@ -1,9 +1,9 @@
+#include "game/ui/GameUIController.h"
 #include "game/ui/board/LevelBoostPanel.h"
 #include "game/ui/board/LevelConditionPanel.h"
 #include "game/ui/board/LevelFinale.h"
 #include "game/ui/board/LevelHider.h"
 #include "game/ui/board/MegaBoostPanel.h"
-#include "game/ui/GameUIController.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/Template.h"
@@ -61,6 +61,7 @@ void LevelHud::SwitchToLevel(bool withMegaBoost) {
 
 void LevelHud::SwitchToEmpty() {
     AllPanels().HideLevel();
+    if (auto* goals = AllPanels().Find<LevelConditionPanel>()) goals->ForgetRound();
     _popups->HideAll();
     _finale->Hide();
     _root->SetActive(false);

@@ -30,9 +30,10 @@ bool AdvRoulette::HasRates() {
     return std::min({rates.first, rates.second, rates.third}) >= 1;
 }
 
-void AdvRoulette::Load(Transform& overlay, int crystallsCount, Base::Action<> onWatched) {
+void AdvRoulette::Load(Transform& overlay, int crystallsCount, Base::Action<bool> onAsking, Base::Action<> onWatched) {
     _overlay = overlay;
     _crystallsCount = crystallsCount;
+    _onAsking = std::move(onAsking);
     _onWatched = std::move(onWatched);
     const auto& rates = ControlLibrary::Client()->levelWinAdvReward;
     const float bySlot[] = {rates.third, rates.second, rates.first, rates.second, rates.third};
@@ -79,22 +80,32 @@ void AdvRoulette::MoveToSlot(Transform& mark) const {
     mark.SetLocalPosition({_currentSlot->LocalPosition().x, mark.LocalPosition().y, 0});
 }
 
+/// What says why nothing can be shown lies below the overlay.
+void AdvRoulette::StepAside(bool isAside) {
+    GameUIController* ui = GameUIController::TryGet();
+    if (_overlay && ui) _overlay->SetParent(isAside ? &ui->UILowerLayer() : &ui->UIUpperLayer(), false);
+}
+
 void AdvRoulette::OnAdClick(Ui::BaseButton&) {
     _animator->SetSpeed(0);
-    const Base::Action<> comeBack = Bind(this, [this] {
-        if (_overlay && GameUIController::TryGet()) _overlay->SetParent(&GameUIController::Get().UIUpperLayer(), false);
-    });
-    if (!CanWatchAd(EAdsPlace::WinMiniGame, comeBack)) // what says so lies below the overlay
-        return _overlay->SetParent(&GameUIController::Get().UILowerLayer(), false);
+    if (!CanWatchAd(EAdsPlace::WinMiniGame, Bind(this, [this] { StepAside(false); }))) return StepAside(true);
     _adButton->Lock();
+    _onAsking(true);
     const Drops more(Drops::Items{DropItem::Money(CurrencyLibrary::HARD_ID, Reward() - _crystallsCount)});
     Player::Get().Ads->ShowAd(EAdsPlace::WinMiniGame, more, Bind(this, &AdvRoulette::OnAdDone));
 }
 
 void AdvRoulette::OnAdDone(const ShowAdResult& result) {
     if (result.Status == EAdStatus::Started) return;
-    if (result.Status == EAdStatus::Watched) Stop();
-    else _adButton->Unlock();
+    _onAsking(false);
+    if (result.Status == EAdStatus::Watched) return Stop();
+    _adButton->Unlock();
+    if (result.Status != EAdStatus::Failed || result.AdType != EAdType::Rewarded) return;
+    StepAside(true); // a window is about to say so
+    _noAdsWindow = Player::Get().Ads->OnClosedAlertWindow.Subscribe(Bind(this, [this] {
+        _noAdsWindow.Reset();
+        StepAside(false);
+    }));
 }
 
 void AdvRoulette::Stop() {

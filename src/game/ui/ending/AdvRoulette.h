@@ -13,8 +13,9 @@ class AdvRoulette final : public Platform::Component {
 public:
     /// No slot may take away what was won.
     static bool HasRates();
-    /// The overlay makes way for windows that say why nothing can be shown.
-    void Load(Platform::Transform& overlay, int crystallsCount, Base::Action<> onWatched);
+    /// The overlay makes way for windows that say why nothing can be shown. `onAsking` hears true when the
+    /// advertisement is asked for, and false when it has ended, however that was; until then nothing may happen.
+    void Load(Platform::Transform& overlay, int crystallsCount, Base::Action<bool> onAsking, Base::Action<> onWatched);
     void AttachListeners();
     void DetachListeners();
     void LockOnHide(); ///< it stops, and cannot be pressed any more
@@ -33,6 +34,7 @@ public:
 private:
     void OnAdClick(Ui::BaseButton&);
     void OnAdDone(const ShowAdResult& result);
+    void StepAside(bool isAside);
     void Stop();
     void MoveToSlot(Platform::Transform& mark) const;
 
@@ -45,7 +47,9 @@ private:
     Platform::Ref<Platform::SceneObject> _glow;
 
     Platform::Ref<Platform::Transform> _overlay, _currentSlot;
+    Base::Action<bool> _onAsking;
     Base::Action<> _onWatched;
+    Base::Subscription _noAdsWindow;
     float _currentMiniGameRate = 0;
     int _crystallsCount = 0;
 };

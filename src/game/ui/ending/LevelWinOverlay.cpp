@@ -58,7 +58,9 @@ void LevelWinOverlay::Load(Win win, Action<> onDone) {
     roulette.SetAnchoredPosition(_roulettePlace);
     roulette.Owner().SetActive(_win.canShowAds);
     if (_win.canShowAds)
-        _advRoulette->Load(GetTransform(), _win.gains.soft, Bind(this, &LevelWinOverlay::OnMiniGameAdsShowedSuccess));
+        _advRoulette->Load(GetTransform(), _win.gains.soft,
+                           Bind(this, [this](bool isAsking) { SetCanHide(!isAsking); }),
+                           Bind(this, &LevelWinOverlay::OnMiniGameAdsShowedSuccess));
 }
 
 /// With nothing below them, the things that were won leave more room to whoever cheers.
@@ -133,6 +135,11 @@ void LevelWinOverlay::AnimateStart() {
         _start.InsertCallback(time + BURNS, [firework] { firework->SetActive(false); });
         time += BETWEEN;
     }
+}
+
+void LevelWinOverlay::SetCanHide(bool canHide) {
+    _canHide = canHide;
+    SetHint(canHide);
 }
 
 /// It breathes while a tap does something.
@@ -211,8 +218,7 @@ void LevelWinOverlay::OnMiniGameAdsShowedSuccess() {
             streak.SetLevelWinSoftDrop(soft * WinStreakController::FactorDropValue - soft);
     }
     _money.front().drop->Label()->SetText(std::to_string(soft));
-    _canHide = false;
-    SetHint(false);
+    SetCanHide(false);
     _advRoulette->Glow().SetActive(true);
     _rouletteFinish = Sequence::Create();
     for (Transform* part : {_advRoulette->CurrentSlot(), &_advRoulette->ShineBorder()}) {
@@ -220,10 +226,7 @@ void LevelWinOverlay::OnMiniGameAdsShowedSuccess() {
         _rouletteFinish.Insert(GROWS_AT + GROW_TIME, DOScaleDbg(*part, INFO, 1, SHRINK_TIME));
     }
     _rouletteFinish.InsertCallback(END, Bind(this, [this] { _advRoulette->Glow().SetActive(false); }));
-    _rouletteFinish.OnComplete(Bind(this, [this] {
-        _canHide = true;
-        SetHint(true);
-    }));
+    _rouletteFinish.OnComplete(Bind(this, [this] { SetCanHide(true); }));
 }
 
 void LevelWinOverlay::HideRouletteAndShowWinStreak() {
@@ -245,8 +248,7 @@ void LevelWinOverlay::ShowWinStreak(float delay) {
         streak.SetLevelWinSoftDrop(0);
         AddSoft(more);
     }
-    _canHide = false;
-    SetHint(false);
+    SetCanHide(false);
     _winStreakPanel->AnimateShowBags(BAGS_Y, Bind(this, &LevelWinOverlay::OnBagsShown), delay);
 }
 
@@ -258,10 +260,7 @@ void LevelWinOverlay::OnBagsShown() {
 void LevelWinOverlay::ShowDoubled() {
     constexpr DebugInfo INFO = "LevelWinOverlay::ShowDoubled";
     constexpr float LARGE = 1.1f, GROW_TIME = 0.275f, SHRINK_TIME = 0.225f;
-    const Action<> onDone = Bind(this, [this] {
-        _canHide = true;
-        SetHint(true);
-    });
+    const Action<> onDone = Bind(this, [this] { SetCanHide(true); });
     if (!Player::Get().WinStreak->NeedAddFactorDrop()) return onDone();
     Label& label = *_money.front().drop->Label();
     Transform& place = label.GetTransform();

@@ -52,6 +52,7 @@ private:
     UIDrop& AddDrop(const UIDrop::Data& data);
     void AddMoney(int currencyId, int amount, CurrencyPanel* panel);
     void AnimateStart();
+    void SetCanHide(bool canHide);
     void SetHint(bool isShown);
     void Fly(std::size_t index, Base::Action<> onDone);
     void Land(std::size_t index);
