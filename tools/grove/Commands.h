@@ -10,6 +10,7 @@ using Words = std::span<const std::string>;
 
 int Library(Words words);
 int Month(Words words);
+int Offers(Words words);
 int Pass(Words words);
 int Save(Words words);
 int Walk(Words words);

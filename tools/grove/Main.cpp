@@ -18,6 +18,10 @@ constexpr Command COMMANDS[] = {
     {"month", "SCRIPT [--seed N] [--library FILE]",
      "plays what a player earns and spends, and prints the wallet day by day; without a script, lists its steps",
      Grove::Month},
+    {"offers", "[--seed N] [--days N] [--library FILE]",
+     "lives with the special offers, of the library\'s shop and of a random one, and looks whether they keep their "
+     "rules",
+     Grove::Offers},
     {"pass", "[--seed N] [--days N]",
      "plays random battle passes, with restarts and failures, and looks whether each reward comes once", Grove::Pass},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},

@@ -17,6 +17,7 @@
 #include "game/player/economy/TutorialController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"

@@ -1,0 +1,364 @@
+#include "game/debug/OffersPlay.h"
+#include "base/Text.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/economy/IGameClock.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/offers/CascadeSpecialOfferController.h"
+#include "game/player/offers/GrowingOffers.h"
+#include "game/player/offers/PassOffers.h"
+#include "game/player/offers/SpecialOffersController.h"
+#include "game/player/save/PlayerData.h"
+#include "platform/assets/Bundle.h"
+#include "platform/files/Files.h"
+#include "platform/scene/EnumNames.h"
+
+namespace Quillmont::Game {
+
+using Core::InternetChecker;
+using Save::SpecialOfferItem;
+
+namespace {
+
+constexpr std::int64_t HOUR = 3600, DAY = 24 * HOUR;
+
+void Expect(bool isRight, std::string_view what) {
+    if (!isRight) throw Base::Error(std::string(what));
+}
+
+/// Without what a start may change: whether windows were seen, and whether somebody was told that an offer is over.
+std::vector<SpecialOfferItem> Lasting(std::vector<SpecialOfferItem> offers) {
+    for (SpecialOfferItem& offer : offers) offer.windowShowed = offer.wasMissed = false;
+    return offers;
+}
+
+int SumShows(const SpecialOfferItem& data) {
+    int sum = 0;
+    for (const auto& state : data.boughtBankItems) sum += state.showCount;
+    return sum;
+}
+
+int SumPurchases(const SpecialOfferItem& offer) {
+    int sum = 0;
+    for (const auto& state : offer.boughtBankItems) sum += state.buyCount;
+    for (const auto& state : offer.boughtMarketItems) sum += state.buyCount;
+    return sum;
+}
+
+class Pass final : public IHomePass {
+public:
+    int id = 0;
+    std::int64_t end = 0;
+    bool isPurchased = false;
+
+    std::int64_t EndStamp() const override { return end; }
+    bool IsPurchased() const override { return isPurchased; }
+    bool IsReadyToShow() const override { return true; }
+    void OpenWindow(bool, Done onDone) override { onDone(); }
+    void OnWindowShown() override {}
+    bool WasShownInSession() const override { return true; }
+    bool WasEverShown() const override { return true; }
+    bool HasNewLevel() const override { return false; }
+    bool ReturnsFromPreview() const override { return false; }
+    void SetReason(EReason) override {}
+};
+
+} // namespace
+
+/// One pass follows the other, with a pause now and then. Some are bought.
+class OffersPlay::Passes final : public IHomePasses {
+public:
+    explicit Passes(Base::Random& random) : _random(random) {}
+    IHomePass* Pass(bool isShort) const override {
+        Game::Pass& pass = _passes[isShort];
+        return pass.id != 0 ? &pass : nullptr;
+    }
+    void GoOn(std::int64_t now) {
+        for (Game::Pass& pass : _passes) {
+            if (_random.Range(0, 200) == 0) pass.isPurchased = true;
+            if (now < pass.end) continue;
+            pass.id = _random.Range(0, 4);
+            pass.end = now + _random.Range(1, 20) * DAY;
+            pass.isPurchased = false;
+        }
+    }
+
+private:
+    Base::Random& _random;
+    mutable Game::Pass _passes[2];
+};
+
+/// They come at once, late or not at all.
+class OffersPlay::Bundles final : public IOfferGame {
+public:
+    explicit Bundles(Base::Random& random) : _random(random) {
+        const std::string file = Platform::Files::DataFolder() + "/Offer.bundle";
+        Platform::BundleWriter().Write(file);
+        _bundle = Platform::Bundle::Open(file);
+    }
+    void OpenBundle(const Core::BundleLibItem&, bool, Base::Action<BundleRef> onDone) override {
+        const int chance = _random.Range(0, 10);
+        if (chance < 5) onDone(_bundle);
+        else if (chance < 7) onDone(nullptr);
+        else _late.push_back(std::move(onDone));
+    }
+    void Arrive() {
+        for (const auto& onDone : std::exchange(_late, {})) onDone(_bundle);
+    }
+    int PassId(const IHomePass& pass) const override { return static_cast<const Pass&>(pass).id; }
+    bool HasPlace() const override { return true; }
+    bool IsInPlace(const DecorLibItem&) const override { return true; }
+
+private:
+    Base::Random& _random;
+    BundleRef _bundle;
+    std::vector<Base::Action<BundleRef>> _late;
+};
+
+OffersPlay::OffersPlay(std::uint64_t seed)
+    : _random(seed), _passes(std::make_shared<Passes>(_random)), _bundles(std::make_shared<Bundles>(_random)) {
+    IHomePasses::Set(_passes);
+    IOfferGame::Set(_bundles);
+    _game.Start();
+    Check();
+}
+
+OffersPlay::~OffersPlay() {
+    InternetChecker::SetDebugInternetIsOn(true);
+    IHomePasses::Set(nullptr);
+    IOfferGame::Set(nullptr);
+}
+
+SpecialOffersController& OffersPlay::Offers() { return *Player::Get().SpecialOffers; }
+Save::SpecialOfferData& OffersPlay::Data() const { return Player::Get().GetData().specialOfferData; }
+
+std::string OffersPlay::Report() const {
+    return Base::Format("{0} shows, {1} purchases, {2} starts", _shows, _purchases, _starts);
+}
+
+void OffersPlay::Play(int days) {
+    static constexpr Step STEPS[] = {
+        {"time passes", &OffersPlay::PassTime, 50},
+        {"buy", &OffersPlay::Buy, 15},
+        {"see a window", &OffersPlay::SeeWindow, 10},
+        {"win a level", &OffersPlay::WinLevel, 15},
+        {"go on or off line", &OffersPlay::SwitchConnection, 2},
+        {"move the device's clock", &OffersPlay::ShiftClock, 1},
+        {"restart", &OffersPlay::Restart, 3},
+        {"kill", &OffersPlay::Kill, 2},
+        {"start without a server", &OffersPlay::LoseServer, 1},
+    };
+    int sum = 0;
+    for (const Step& step : STEPS) sum += step.chance;
+    const std::int64_t begin = _game.Now();
+    while (_game.Now() < begin + days * DAY) {
+        int left = _random.Range(0, sum);
+        const auto step = std::ranges::find_if(STEPS, [&](const Step& each) { return (left -= each.chance) < 0; });
+        try {
+            (this->*step->play)();
+            Look();
+        } catch (const Base::Error& error) {
+            const auto day = static_cast<int>((_game.Now() - begin) / DAY);
+            throw Base::Error(Base::Format("day {0}, after \"{1}\": {2}", day + 1, step->name, error.Message()));
+        }
+    }
+}
+
+// --- What happens
+
+void OffersPlay::PassTime() {
+    _game.Pass(_random.Range(1, 12 * static_cast<int>(HOUR)));
+    _passes->GoOn(_game.Now());
+    _bundles->Arrive();
+}
+
+std::vector<BaseSpecialOfferController*> OffersPlay::Shown() const {
+    std::vector<BaseSpecialOfferController*> shown;
+    for (const BankType type : Offers().ActiveOfferTypes())
+        if (Offers().GetOffer(type)->IsReadyToShow()) shown.push_back(Offers().GetOffer(type));
+    return shown;
+}
+
+void OffersPlay::Buy() {
+    const auto shown = Shown();
+    if (shown.empty() || !InternetChecker::IsConnectionAvailable()) return;
+    BuyPart(*shown[static_cast<std::size_t>(_random.Range(0, static_cast<int>(shown.size())))]);
+    ++_purchases;
+}
+
+/// What an offer's window does when something of it was paid.
+void OffersPlay::BuyPart(BaseSpecialOfferController& offer) {
+    const auto any = [this](const auto& items) {
+        return items[static_cast<std::size_t>(_random.Range(0, static_cast<int>(items.size())))]->id;
+    };
+    const int before = SumPurchases(See(offer).data);
+    bool isOver = true;
+    if (auto* single = dynamic_cast<SinglePackSpecialOfferController*>(&offer)) {
+        const BankLibItem& pack = *single->CurrentMainBankItem();
+        const auto state = OfferRecords::FindState(See(offer).data.boughtBankItems, pack.id);
+        Expect(pack.limitShop == 0 || state.buyCount < pack.limitShop, "a pack is sold beyond its limit");
+        single->OnBought(pack.id);
+    } else if (auto* growing = dynamic_cast<GrowingSpecialOfferController*>(&offer)) growing->OnBought();
+    else if (auto* extension = dynamic_cast<BattlePassExtensionSpecialOfferController*>(&offer))
+        extension->OnItemBought(any(extension->CurrentBankItems()));
+    else if (auto* triple = dynamic_cast<TripleSpecialOfferController*>(&offer)) {
+        const int pack = any(triple->CurrentBankItems());
+        Expect(triple->OnSubItemBought(pack) == (pack == triple->CurrentBankItems().front()->id),
+               "the dearest pack is the one for all");
+    } else if (auto* pair = dynamic_cast<PairSpecialOfferController*>(&offer)) {
+        const int pack = any(pair->CurrentBankItems());
+        if (pair->TestSubItemBought(pack)) return;
+        isOver = pair->OnSubItemBought(pack);
+    } else if (auto* cascade = dynamic_cast<CascadeSpecialOfferController*>(&offer)) {
+        const bool isPaid = _random.Range(0, 2) == 1;
+        const auto kind = isPaid ? OfferSubItemType::Bank : OfferSubItemType::Market;
+        const int step = isPaid ? any(cascade->CurrentBankItems()) : any(cascade->CurrentMarketItems());
+        if (cascade->TestSubItemBought(kind, step)) return;
+        isOver = cascade->OnSubItemBought(kind, step);
+    }
+    const SpecialOfferItem data = See(offer).data;
+    const bool isBack = data.beginShowTime == _game.Now() && data.beginBuyTime == 0; // without a rest
+    Expect(SumPurchases(data) == before + 1, "each purchase counts once");
+    Expect(isBack || offer.IsBought() == isOver, "an offer ends when all of it is bought");
+    Expect(isBack || offer.IsActive() != isOver, "an offer that was bought still runs");
+    if (isBack) _sights.erase(offer.Type);
+    else _sights[offer.Type] = See(offer);
+}
+
+void OffersPlay::SeeWindow() {
+    for (BaseSpecialOfferController* offer : Shown()) {
+        if (!offer->WantsToShowSpecialWindow(false)) continue;
+        offer->OnWindowShown();
+        Expect(!offer->WantsToShowSpecialWindow(false), "a window that was seen wants to be seen again");
+        return;
+    }
+}
+
+void OffersPlay::WinLevel() {
+    ++Player::Get().GetData().levels.currentLevelOrder;
+    Offers().OnLevelWon();
+    if (IMoneyBox* box = IHomeOffers::Get().MoneyBox())
+        box->AddCollectedCoinCount(std::min(15, box->MaxCurrency() - box->CollectedCoinCount()));
+    Offers().SaveState();
+}
+
+void OffersPlay::SwitchConnection() { InternetChecker::ToggleDebugInternetConnection(); }
+void OffersPlay::ShiftClock() { _game.ShiftDeviceClock(_random.Range(-300, 300) * HOUR); }
+
+/// One that was running without a place for it may push out another.
+bool OffersPlay::HaveAllPlaces() const {
+    const std::vector<BankType> active = Offers().ActiveOfferTypes();
+    return std::ranges::all_of(Data().offers, [&](const SpecialOfferItem& data) {
+        const auto* offer = Offers().GetOffer(data.type);
+        return !offer || !offer->IsActive() || std::ranges::find(active, data.type) != active.end();
+    });
+}
+
+void OffersPlay::Restart() {
+    Settle();
+    const bool isSteady = HaveAllPlaces();
+    const auto before = Lasting(Data().offers);
+    _game.Restart();
+    ++_starts;
+    const auto after = Lasting(Data().offers);
+    for (std::size_t i = 0; isSteady && i < before.size(); ++i)
+        Expect(after[i] == before[i], Base::Format("a start changes {0}", Platform::NameOf(before[i].type)));
+}
+
+void OffersPlay::Kill() {
+    const std::vector<SpecialOfferItem> before = Data().offers;
+    _game.Kill();
+    _game.Start();
+    ++_starts;
+    for (const SpecialOfferItem& offer : before) {
+        const SpecialOfferItem& now = OfferRecords::GetOffer(Data(), offer.type);
+        const bool isSameShow = now.beginShowTime == offer.beginShowTime;
+        Expect(!isSameShow || SumPurchases(now) >= SumPurchases(offer), "a purchase is forgotten");
+    }
+    _sights.clear(); // other things may be
+}
+
+void OffersPlay::LoseServer() {
+    Settle();
+    _game.End();
+    _game.SetServer(false);
+    _game.Start();
+    ++_starts;
+    const Save::SpecialOfferData before = Data();
+    for (int i = _random.Range(0, 5); i > 0; --i) {
+        _game.Pass(_random.Range(1, 100) * HOUR);
+        Look();
+        Expect(Data() == before, "something changes while the time is unknown");
+        Expect(Offers().ActiveOfferTypes().empty(), "an offer runs while the time is unknown");
+    }
+    _game.SetServer(true);
+}
+
+// --- What must be true
+
+void OffersPlay::Look() {
+    Offers().SetForceUpdate();
+    _game.Pass(0);
+    Check();
+}
+
+/// Until nobody has anything to change at this time.
+void OffersPlay::Settle() {
+    Save::SpecialOfferData before;
+    Player::Get().SaveData();
+    Player::Get().ForcedSave(); // then everybody asks anew for whom the packs are
+    int looks = 0;
+    do {
+        before = Data();
+        Look();
+        Expect(++looks < 100, "offers come and go without end");
+    } while (Data() != before);
+}
+
+OffersPlay::Sight OffersPlay::See(const BaseSpecialOfferController& offer) const {
+    Sight sight;
+    sight.data = OfferRecords::GetOffer(Data(), offer.Type);
+    sight.shows = SumShows(sight.data);
+    const BankLibItem* pack = offer.CurrentMainBankItem();
+    if (!pack) return sight;
+    const bool isBought = sight.data.beginBuyTime >= sight.data.beginShowTime;
+    sight.earliestNext = isBought ? sight.data.beginBuyTime + pack->cdShop : sight.data.beginShowTime + pack->cdTimeout;
+    return sight;
+}
+
+void OffersPlay::Check() {
+    if (IGameClock::Get().ServerNow() == 0) return;
+    CheckTogether();
+    for (const BankTypeLibItem& kind : BankTypeLibrary::Get().EnumerateItems()) {
+        const auto* offer = Offers().GetOffer(static_cast<BankType>(kind.id));
+        if (!offer) continue;
+        if (const auto before = _sights.find(offer->Type); before != _sights.end()) CheckShow(*offer, before->second);
+        _sights[offer->Type] = See(*offer);
+    }
+}
+
+void OffersPlay::CheckShow(const BaseSpecialOfferController& offer, const Sight& before) {
+    const Sight now = See(offer);
+    const std::string name(Platform::NameOf(offer.Type));
+    const bool isNew = now.data.beginShowTime != before.data.beginShowTime && now.data.beginShowTime == _game.Now();
+    if (!isNew) return Expect(now.shows == before.shows, name + ": a show counts though there is none");
+    ++_shows;
+    Expect(_game.Now() >= before.earliestNext, name + " comes back too early");
+    const bool isGroup = !now.data.bankIds.empty();
+    const bool countsElsewhere = !isGroup && !offer.CurrentMainBankItem()->showRanges.empty();
+    const int count = countsElsewhere ? 0 : isGroup ? static_cast<int>(now.data.bankIds.size()) : 1;
+    Expect(now.shows == before.shows + count, name + ": a show counts once for each of its packs");
+}
+
+void OffersPlay::CheckTogether() const {
+    const std::vector<BankType> active = Offers().ActiveOfferTypes();
+    const auto isActive = [&](BankType type) { return std::ranges::find(active, type) != active.end(); };
+    Expect(std::cmp_less_equal(active.size(), ControlLibrary::Client()->maxSlotsOffer), "more offers than places");
+    for (const BankType type : active)
+        Expect(std::ranges::none_of(BankTypeLibrary::Get().GetItem(type)->incompatibility, isActive),
+               "two offers run that don't go together");
+    for (const BankTypeGroupLibItem& group : BankTypeGroupLibrary::Get().EnumerateItems())
+        Expect(std::cmp_less_equal(std::ranges::count_if(group.bankTypeGroup, isActive), group.count),
+               "too many offers of a group");
+}
+
+} // namespace Quillmont::Game

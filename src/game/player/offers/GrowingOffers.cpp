@@ -1,0 +1,83 @@
+#include "game/player/offers/GrowingOffers.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/offers/SpecialOffersController.h"
+#include "game/player/rules/LevelShowRanges.h"
+
+namespace Quillmont::Game {
+
+using Save::SpecialOfferItem;
+
+bool GrowingSpecialOfferController::TestDataIsConsistent() {
+    return BaseSpecialOfferController::TestDataIsConsistent() && Pack() && Data().bankId == Pack()->id;
+}
+
+void GrowingSpecialOfferController::ResetDataConsistency() {
+    BaseSpecialOfferController::ResetDataConsistency();
+    ForgetCounters();
+}
+
+void GrowingSpecialOfferController::ActivatePrepared() {
+    BaseSpecialOfferController::ActivatePrepared();
+    WantWindowAgain();
+}
+
+void GrowingSpecialOfferController::OnWindowShown() {
+    BaseSpecialOfferController::OnWindowShown();
+    Data().windowShowedInCurrentCondition = true;
+}
+
+void GrowingSpecialOfferController::OnBought() {
+    SetCurrentMainBankItem(Pack()->id);
+    OfferRecords::ItemState& state = OfferRecords::TakeState(Data().boughtBankItems, Pack()->id);
+    state.fullBuyCount = ++state.buyCount;
+    EndWithPurchase();
+}
+
+// --- Money box
+
+const BankLibItem* MoneyBoxSpecialOfferController::PrepareNextMainBankItemForActivation() {
+    return Pack() && IsForPlayer(*Pack()) ? Pack() : nullptr;
+}
+
+void MoneyBoxSpecialOfferController::ActivatePrepared() {
+    GrowingSpecialOfferController::ActivatePrepared();
+    Data().crystalsInMoneyBox = Data().prevCrystalsInMoneyBox = 0;
+}
+
+void MoneyBoxSpecialOfferController::AddCollectedCoinCount(int count) {
+    const int before = CollectedCoinCount(), after = before + count;
+    Data().crystalsInMoneyBox = after;
+    for (const int mark : {MinCurrency(), MaxCurrency()})
+        if (before < mark && mark <= after) WantWindowAgain();
+}
+
+// --- Piggy bank
+
+PiggyBankSpecialOfferController::PiggyBankSpecialOfferController(SpecialOffersController& offers, BankType type)
+    : GrowingSpecialOfferController(offers, type),
+      FirstCheckPoint(ControlLibrary::Client()->piggyBank.firstCheckPoint),
+      SecondCheckPoint(ControlLibrary::Client()->piggyBank.secondCheckPoint),
+      MaxCount(ControlLibrary::Client()->piggyBank.lastCheckPoint) {}
+
+const BankLibItem* PiggyBankSpecialOfferController::PrepareNextMainBankItemForActivation() {
+    const bool isDue = Pack() && IsForPlayer(*Pack()) && CheckAndUpdateLevelShowRange(*Pack()) && CheckLimits(*Pack());
+    return isDue ? Pack() : nullptr;
+}
+
+void PiggyBankSpecialOfferController::ActivatePrepared() {
+    GrowingSpecialOfferController::ActivatePrepared();
+    Data().prevLevelCount = Data().currentLevelCount = 0;
+}
+
+void PiggyBankSpecialOfferController::AddLevelCount() {
+    const int before = CurrentLevelCount(), after = std::clamp(before + 1, 0, std::max(0, MaxCount));
+    Data().currentLevelCount = after;
+    if (after > before && IsCheckPoint(after)) WantWindowAgain();
+}
+
+void PiggyBankSpecialOfferController::OnProgressShowed() {
+    Data().prevLevelCount = Data().currentLevelCount;
+    Offers().SaveState();
+}
+
+} // namespace Quillmont::Game
