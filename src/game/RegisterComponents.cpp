@@ -21,6 +21,13 @@
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
+#include "game/passes/AddTicketsOverlay.h"
+#include "game/passes/BattlePassBuyWindow.h"
+#include "game/passes/BattlePassInfoOverlay.h"
+#include "game/passes/BattlePassWindow.h"
+#include "game/passes/LevelPasses.h"
+#include "game/passes/PassPanels.h"
+#include "game/passes/PassSideItems.h"
 #include "game/people/SceneCharacter.h"
 #include "game/people/StandingOrder.h"
 #include "game/runner/RunnerComponents.h"
@@ -63,6 +70,7 @@
 #include "game/ui/navigation/NavigationWindow.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/rating/RateUsOtherWindows.h"
+#include "game/ui/rewards/ChestRewardOverlay.h"
 #include "game/ui/rewards/DropBubble.h"
 #include "game/ui/rewards/DropGroup.h"
 #include "game/ui/rewards/PresentOverlays.h"
@@ -183,6 +191,28 @@ void RegisterComponents() {
              &MoneyBoxLevelOverlay::StaticType(),
              &WinStreakOverlay::StaticType(),
              &MegaBoostInfoOverlay::StaticType(),
+             &BattlePassRegularSidePanelItem::StaticType(),
+             &BattlePassShortSidePanelItem::StaticType(),
+             &BattlePassAdsProgress::StaticType(),
+             &AddTicketsBPOverlayItem::StaticType(),
+             &AddTicketsBPOverlay::StaticType(),
+             &BPTicketLevelItem::StaticType(),
+             &LevelConditionPanelBPReminder::StaticType(),
+             &BattlePassTurnsPanel::StaticType(),
+             &BattlePassLivesPanel::StaticType(),
+             &BattlePassDropItem::StaticType(),
+             &BattlePassDropItemsGroup::StaticType(),
+             &BattlePassOneSpriteDropItemsGroup::StaticType(),
+             &ProgressBar::StaticType(),
+             &BigPrizeBPItem::StaticType(),
+             &BattlePassWindowHelpPanel::StaticType(),
+             &BattlePassWindowContent::StaticType(),
+             &BattlePassOneStripeWindowContent::StaticType(),
+             &BattlePassWindow::StaticType(),
+             &BattlePassBuyWindow::StaticType(),
+             &BattlePassCharacterCardWindow::StaticType(),
+             &BattlePassInfoOverlay::StaticType(),
+             &BattlePassChestRewardOverlay::StaticType(),
              &LivesBuyWindow::StaticType(),
              &LivesUnlimitedWindow::StaticType(),
              &LivesBuyDoneAnim::StaticType(),

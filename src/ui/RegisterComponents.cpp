@@ -63,6 +63,7 @@ void RegisterComponents() {
              &ChildrenFitter::StaticType(),
              &TurningLayout::StaticType(),
              &TurningPlace::StaticType(),
+             &TurningArea::StaticType(),
              &TurningSize::StaticType(),
              &LocaleLabel::StaticType(),
              &BankLoadingOverlay::StaticType(),

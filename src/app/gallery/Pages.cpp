@@ -22,6 +22,7 @@ void WidgetsPage(const GalleryStage& stage);
 void PeoplePage(const GalleryStage& stage);
 void HudPage(const GalleryStage& stage);
 void HomePage(const GalleryStage& stage);
+void PassesPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -31,7 +32,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"controls", ControlsPage}, {"layouts", LayoutsPage},     {"touches", TouchesPage},
         {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
         {"panels", PanelsPage},     {"overlays", OverlaysPage},   {"people", PeoplePage},
-        {"hud", HudPage},           {"home", HomePage},
+        {"hud", HudPage},           {"home", HomePage},           {"passes", PassesPage},
     };
     return PAGES;
 }

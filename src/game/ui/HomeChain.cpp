@@ -12,6 +12,7 @@
 #include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/ILevelPasses.h"
 #include "platform/files/Preferences.h"
 #include "platform/scene/EnumNames.h"
 #include "ui/framework/overlays/CutsceneHider.h"
@@ -129,7 +130,10 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     event(EHomeEvent::Collection);
     news(EHomeNews::FreeSticker);
     event(EHomeEvent::StickerAlbum);
-    news(EHomeNews::BattlePassTickets);
+    Add(chain, std::string(NameOf(EHomeNews::BattlePassTickets)), [](const Done& done) {
+        ILevelPasses::Get().ShowEarnedTickets(
+            [done] { IHomeEvents::Get().ShowNews(EHomeNews::BattlePassTickets, done); });
+    });
     AddPass(chain, true);
     AddPass(chain, false);
     offers({DoubleBPOffer, DecorSkinConversion, DoubleSpecialOffer, ShorBPOffer});

@@ -67,6 +67,12 @@ constexpr Reference REFERENCES[] = {
     {"bankType.incompatibility", "bankType"},
     {"bankTypeGroup.bankTypeGroup", "bankType"},
     {"market.bundle", "bundle", true},
+    // battle passes
+    {"battlepass.priceUnlock", "bank"},
+    {"battlepass.uiBundle", "bundle"},
+    {"battlepass.artBundle", "bundle"},
+    {"battlepass.priorityDecor", "decorSkins"},
+    {"battlepass.centralDecor", "decor", true},
     // events
     {"event.uiBundle", "bundle", true},
     {"event.artBundle", "bundle", true},

@@ -97,7 +97,8 @@ bool IsTargeting(std::string_view key) {
 
 void WriteOut(const std::string& key, Json& value, const ShorthandNames& names) {
     if (value.IsObject()) {
-        if (IsOneOf(key, {"drop", "drops", "dayDrop", "dailyDrop", "initialDrops", "fbReward", "reward"}))
+        if (IsOneOf(key, {"drop", "drops", "dayDrop", "dailyDrop", "initialDrops", "fbReward", "reward", "free", "paid",
+                           "promo"}))
             value = Drops(value, names);
         else if (key == "price") value = Prices(value);
         else if (key == "quests") value = Quests(value);

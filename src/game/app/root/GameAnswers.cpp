@@ -16,6 +16,8 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/passes/LevelPasses.h"
+#include "game/passes/PassGame.h"
 #include "game/people/NpcsStorage.h"
 #include "game/player/IBundles.h"
 #include "game/player/IPlayerGame.h"
@@ -360,6 +362,8 @@ void GameAnswers::Give() {
     IHudGame::Set(std::make_shared<HudGame>());
     ISideItems::Set(std::make_shared<SideItemList>());
     IShowroom::Set(std::make_shared<Showroom>());
+    IPassGame::Set(std::make_shared<PassGame>());
+    ILevelPasses::Set(std::make_shared<LevelPasses>());
     IQuestGame::Set(std::make_shared<QuestGame>());
     IQuestStage::Set(std::make_shared<QuestStage>());
     IRunnerGame::Set(std::make_shared<RunnerGame>());
@@ -374,6 +378,8 @@ void GameAnswers::TakeBack() {
     IHudGame::Set(nullptr);
     ISideItems::Set(nullptr);
     IShowroom::Set(nullptr);
+    IPassGame::Set(nullptr);
+    ILevelPasses::Set(nullptr);
     IQuestGame::Set(nullptr);
     IQuestStage::Set(nullptr);
     IRunnerGame::Set(nullptr);

@@ -1,11 +1,17 @@
 #include "game/app/root/SideItemList.h"
 #include "game/app/assets/BundlesDownloadWindow.h"
+#include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
 
 namespace Quillmont::Game {
 
 /// Passes first, then events.
-ISideItems::Kinds SideItemList::Left() const { return {}; }
+ISideItems::Kinds SideItemList::Left() const {
+    return {
+        &BattlePassRegularSidePanelItem::StaticType(),
+        &BattlePassShortSidePanelItem::StaticType(),
+    };
+}
 
 /// What is given and told, then offers.
 ISideItems::Kinds SideItemList::Right() const {

@@ -10,6 +10,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/offers/SpecialOffersController.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
@@ -50,6 +51,7 @@ void LevelGame::OnLevelWon(const Params&) {
     player.Ads->SetStartLevelBoost(0); // the next level offers another one
     player.WinStreak->LevelWin();
     player.SpecialOffers->OnLevelWon();
+    player.BattlePasses->OnLevelWin(_start.level->HardnessCurrencyMultiplier());
     player.Levels->FinishLevel(true);
     _gains.Credit();
     if (_start.level->libraryType != LevelLibraryType::Event) player.RateUs->OpenRateUsWindow("winLevel");

@@ -4,6 +4,9 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/player/library/LevelName.h"
+#include "game/shell/StartLevelEventData.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/ILevelPasses.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -102,6 +105,15 @@ void LevelConditionPanel::PerformBeforeShow() {
     _isWarning = false; // the animator has begun anew
     Reload();
     ShowLevel();
+    ShowPassReminder();
+}
+
+/// A level that is only tried out brings nothing.
+void LevelConditionPanel::ShowPassReminder() {
+    if (_passReminder) _passReminder->Destroy();
+    const StartLevelEventData* played = IHudGame::Get().LevelInPlay();
+    if (!played || !played->level || played->debugMode || played->replay) return;
+    _passReminder = ILevelPasses::Get().CreateReminder(*_sheet, played->level->HardnessCurrencyMultiplier());
 }
 
 void LevelConditionPanel::Reload() {

@@ -65,6 +65,7 @@ protected:
 
 private:
     void Clear();
+    void ShowPassReminder();
     void LoadGoals();
     void ShowLevel();
     void Arrange();
@@ -72,7 +73,7 @@ private:
 
     Ref<UiRect> _sheet, _turns, _goals, _numbers;
     Ref<Transform> _shadowsTransform, _elementsTransform;
-    Ref<SceneObject> _levelPlate;
+    Ref<SceneObject> _levelPlate, _passReminder;
     Ref<Label> _turnsLabel, _levelLabel;
     Ref<Animator> _turnsAnimator, _turnsNumberAnimator;
 

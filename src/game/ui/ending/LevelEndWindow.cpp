@@ -18,6 +18,7 @@
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/LevelExtras.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/device/Screen.h"
@@ -187,7 +188,7 @@ void LevelEndWindow::ShowLostItems() {
     if (Player::Get().Lives->HasReservedLife()) addDrop(DropItem::Lives(1));
     if (level) {
         const int multiplier = level->HardnessCurrencyMultiplier();
-        for (const UIDrop::Data& extra : events.MultipliedExtras(multiplier)) AddLostItem(extra);
+        for (const UIDrop::Data& extra : LevelExtras::Promised(multiplier)) AddLostItem(extra);
         if (auto sticker = events.StickerFor(*level)) AddLostItem(UIDrop::Data::CreateStickerData(std::move(sticker)));
         if (const int tokens = events.CollectedTokens(multiplier); tokens > 0)
             addDrop(DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, tokens));

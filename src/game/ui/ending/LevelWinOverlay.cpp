@@ -6,6 +6,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/LevelExtras.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -76,7 +77,7 @@ void LevelWinOverlay::CreateDrops() {
     _money.clear();
     AddMoney(CurrencyLibrary::SOFT_ID, gains.soft, _softPanel.TryGet());
     AddMoney(CurrencyLibrary::HARD_ID, gains.hard, _hardPanel.TryGet());
-    for (const UIDrop::Data& data : ILevelEvents::Get().MultipliedExtras(_win.multiplier)) AddDrop(data);
+    for (const UIDrop::Data& data : LevelExtras::Won(_win.multiplier)) AddDrop(data);
     AddMoney(CurrencyLibrary::BP_TOKEN_ID, gains.tokens, nullptr);
     AddMoney(CurrencyLibrary::HUB_ID, gains.hub, _hubPanel.TryGet());
     Drops others = gains.others;

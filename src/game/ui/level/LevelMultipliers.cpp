@@ -2,6 +2,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/ui/TimeText.h"
+#include "game/ui/level/LevelExtras.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -111,7 +112,7 @@ void LevelMultipliers::Show() {
         constexpr int PER_ROW = 2;
         std::vector<UIDrop::Data> drops = {
             UIDrop::Data::CreateCurrencyMultiplierData(DropItem::Money(CurrencyLibrary::SOFT_ID, multiplier))};
-        std::ranges::copy(ILevelEvents::Get().MultipliedExtras(multiplier), std::back_inserter(drops));
+        std::ranges::copy(LevelExtras::Promised(multiplier), std::back_inserter(drops));
         if (tokens)
             drops.push_back(UIDrop::Data::CreateCurrencyMultiplierData(
                 DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, multiplier * _plan.tokens)));

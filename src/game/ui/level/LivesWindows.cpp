@@ -10,6 +10,7 @@
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/ILevelPasses.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -43,6 +44,7 @@ DECLARE_COMPONENT(LivesBuyWindow, Ui::Window) {
         .Field("buyLabel", &LivesBuyWindow::_buyLabel)
         .Field("priceLabel", &LivesBuyWindow::_priceLabel)
         .Field("playPlace", &LivesBuyWindow::_playPlace)
+        .Field("passPlace", &LivesBuyWindow::_passPlace)
         .Field("counters", &LivesBuyWindow::_counters);
 }
 
@@ -77,6 +79,7 @@ void LivesBuyWindow::ShowNotEnough() {
     _advLabel->SetText(LocaleLibrary::Text("shared.buttons.advButton"));
     if (_marketLib) _priceLabel->SetText(std::to_string(_marketLib->Price().GetHard()));
     OfferAd();
+    OfferPass();
     _ticks = Lives().OnTick.Subscribe(Bind(this, &LivesBuyWindow::UpdateTimer));
     UpdateTimer();
 }
@@ -88,6 +91,19 @@ void LivesBuyWindow::OfferAd() {
     _watchAdvButton->Owner().SetActive(true);
     GameAnalyticsController::LogAdsEvent({_advDrop ? &*_advDrop : nullptr, Game::ToText(EAdsPlace::Lives)},
                                          {EAdType::Rewarded, EAdStatus::Available});
+}
+
+/// With it the player has room for more.
+void LivesBuyWindow::OfferPass() {
+    RemovePass();
+    const auto* panel =
+        ILevelPasses::Get().CreateLivesPanel(_passPlace->GetTransform(), Bind(this, &LivesBuyWindow::RemovePass));
+    _passPlace->SetActive(panel);
+}
+
+void LivesBuyWindow::RemovePass() {
+    _passPlace->DestroyChildren();
+    _passPlace->SetActive(false);
 }
 
 void LivesBuyWindow::UpdateTimer() {

@@ -27,6 +27,8 @@ private:
     void ShowFull();
     void ShowNotEnough();
     void OfferAd();
+    void OfferPass();
+    void RemovePass();
     void UpdateTimer();
     void OnBuyClick(Ui::BaseButton&);
     void OnBought(const Purchase::Receipt& receipt);
@@ -37,7 +39,7 @@ private:
     void OnClosedHandler(Ui::BaseWindow&);
 
     Platform::Ref<Platform::Label> _livesCountLabel, _description, _timer;
-    Platform::Ref<Platform::SceneObject> _timerGroup, _playPlace;
+    Platform::Ref<Platform::SceneObject> _timerGroup, _playPlace, _passPlace;
     Platform::Ref<Ui::SimpleTextButton> _playButton;
     Platform::Ref<Ui::BaseButton> _buyButton, _watchAdvButton;
     Platform::Ref<Platform::Label> _buyLabel, _priceLabel, _advLabel;

@@ -6,7 +6,6 @@
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
 #include "platform/scene/FieldCodecs.h"
-#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
@@ -52,43 +51,6 @@ void MegaBoostWindow::OnInfoClick(Ui::BaseButton&) {
 
 // --- What to do
 
-DECLARE_COMPONENT(MegaBoostInfoOverlay, Ui::Overlay) {
-    type.Field("content", &MegaBoostInfoOverlay::_content).Field("steps", &MegaBoostInfoOverlay::_steps);
-}
-
-void MegaBoostInfoOverlay::Load(Action<> onDone) {
-    constexpr float DARK = 0.907f;
-    Hider().ChangeTargetColor(Ui::WindowsHider::Shade(DARK));
-    CallWhenGone(std::move(onDone));
-    _content->alpha = 0;
-    for (const auto& step : _steps) {
-        step->alpha = 0;
-        step->GetTransform().SetLocalScale({0, 0, 1});
-    }
-}
-
-void MegaBoostInfoOverlay::AnimateShowChildren() {
-    constexpr Ui::DebugInfo INFO = "MegaBoostInfoOverlay::AnimateShowChildren";
-    constexpr float FIRST_STEP = 0.2f, BETWEEN_STEPS = 0.25f, STEP_FADE_TIME = 0.1875f, GROW_TIME = 0.125f;
-    constexpr Vec3 PUNCH{0.05f, 0.05f, 0};
-    _sequence.Kill();
-    _sequence = Sequence::Create();
-    _sequence.Insert(0, Ui::DOFadeDbg(*_content, INFO, 1, FADE_TIME));
-    _sequence.InsertCallback(FADE_TIME, Bind(this, [this] { OnAnimateShowDone(); }));
-    float time = FIRST_STEP;
-    for (const auto& step : _steps) {
-        _sequence.Insert(time, Ui::DOFadeDbg(*step, INFO, 1, STEP_FADE_TIME));
-        _sequence.Insert(time, Ui::DOScaleDbg(step->GetTransform(), INFO, 1, GROW_TIME));
-        _sequence.Insert(time + GROW_TIME, Ui::DOPunchScaleDbg(step->GetTransform(), INFO, PUNCH, GROW_TIME, 1));
-        time += BETWEEN_STEPS;
-    }
-}
-
-void MegaBoostInfoOverlay::AnimateHideChildren() {
-    _sequence.Kill();
-    _sequence = Sequence::Create();
-    _sequence.Append(Ui::DOFadeDbg(*_content, "MegaBoostInfoOverlay::AnimateHideChildren", 0, FADE_TIME));
-    _sequence.OnComplete(Bind(this, [this] { OnAnimateHideDone(); }));
-}
+DECLARE_COMPONENT(MegaBoostInfoOverlay, StepsOverlay) {}
 
 } // namespace Quillmont::Game

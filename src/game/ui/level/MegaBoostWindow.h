@@ -1,10 +1,8 @@
 #pragma once
 #include "game/shell/GameWindowManager.h"
-#include "platform/draw/Canvas.h"
-#include "platform/tween/Tween.h"
+#include "game/ui/StepsOverlay.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
-#include "ui/framework/overlays/Overlay.h"
 
 namespace Quillmont::Game {
 
@@ -30,22 +28,10 @@ private:
 };
 
 /// Three steps tell what to do with the bees.
-class MegaBoostInfoOverlay final : public Ui::Overlay {
+class MegaBoostInfoOverlay final : public StepsOverlay {
     COMPONENT(MegaBoostInfoOverlay)
 public:
-    void Load(Base::Action<> onDone);
-
-protected:
-    void AnimateShowChildren() override;
-    void AnimateHideChildren() override;
-    void ClearAnimation() override { _sequence.Kill(); }
-
-private:
-    static constexpr float FADE_TIME = 0.3f;
-
-    Platform::Ref<Platform::CanvasGroup> _content;
-    std::vector<Platform::Ref<Platform::CanvasGroup>> _steps;
-    Platform::Sequence _sequence;
+    void Load(Base::Action<> onDone) { PrepareSteps(std::move(onDone)); }
 };
 
 } // namespace Quillmont::Game

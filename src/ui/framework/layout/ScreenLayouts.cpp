@@ -32,6 +32,25 @@ void TurningPlace::Turn() {
     rect.SetLocalScale({place.scale, place.scale, 1});
 }
 
+DECLARE_COMPONENT(TurningArea, Component) {
+    type.Field("upright", &TurningArea::_upright).Field("wide", &TurningArea::_wide);
+}
+
+void TurningArea::Area::Fields(RecordFields& f) { f("anchors", anchors)("offsets", offsets); }
+
+void TurningArea::OnAwake() {
+    Turn();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningArea::Turn));
+}
+
+void TurningArea::Turn() {
+    const auto& [anchors, offsets] = Screen::IsPortrait() ? _upright : _wide;
+    UiRect& rect = Owner().GetRect();
+    rect.SetAnchors({anchors.x, anchors.y}, {anchors.width, anchors.height});
+    rect.SetOffsetMin({offsets.x, offsets.y});
+    rect.SetOffsetMax({-offsets.width, -offsets.height});
+}
+
 DECLARE_COMPONENT(TurningSize, Component) {
     type.Field("upright", &TurningSize::_upright).Field("wide", &TurningSize::_wide);
 }

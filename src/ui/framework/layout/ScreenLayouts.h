@@ -39,6 +39,26 @@ private:
     Base::Subscription _screenChanged;
 };
 
+/// Fills one part of its parent on an upright screen and another on a wide one.
+class TurningArea final : public Component {
+    COMPONENT(TurningArea)
+public:
+    struct Area {
+        // Of the left, lower, right and upper edge: where it is tied to the parent, and how far inside of that it lies.
+        Rect anchors{0, 0, 1, 1}, offsets;
+        void Fields(RecordFields& f);
+    };
+
+protected:
+    void OnAwake() override;
+
+private:
+    void Turn();
+
+    Area _upright, _wide;
+    Base::Subscription _screenChanged;
+};
+
 /// Has one size on an upright screen and another on a wide one.
 class TurningSize final : public Component {
     COMPONENT(TurningSize)

@@ -1,0 +1,122 @@
+#include "app/gallery/Gallery.h"
+#include "app/gallery/GalleryGame.h"
+#include "app/gallery/Widgets.h"
+#include "game/meta/home/PlaceBundles.h"
+#include "game/passes/BattlePassInfoOverlay.h"
+#include "game/passes/PassGame.h"
+#include "game/player/Player.h"
+#include "game/player/passes/BattlePassController.h"
+#include "game/player/save/PlayerData.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/ui/GameUIController.h"
+#include "platform/input/Input.h"
+#include "platform/ui/LayoutGroup.h"
+#include "ui/framework/buttons/TextButtons.h"
+
+namespace Quillmont::App {
+
+using namespace Platform;
+using namespace Game;
+using Base::Bind;
+
+namespace {
+
+constexpr std::string_view MENU = R"({
+    "rect": {"anchors": "center", "size": [900, 900]}, "components": {"GridLayout": {"cellSize": [420, 150], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
+        {"name": "OpenRegular", "template": "ButtonGreenMedium"}, {"name": "OpenShort", "template": "ButtonGreenMedium"},
+        {"name": "OpenOffer", "template": "ButtonOrangeMedium"}, {"name": "OpenHost", "template": "ButtonOrangeMedium"},
+        {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
+        {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"}]})";
+
+class PassBundles final : public IBundles {
+    void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
+        PlaceBundles::Get().Open(item, [onDone](const BundleRef& bundle) {
+            if (bundle) bundle->LoadAll()->WhenDone([onDone, bundle] { onDone(bundle); });
+            else onDone(nullptr);
+        });
+    }
+};
+
+class PassWindowGame final : public IWindowGame {
+    PassWindows WindowsOf(const BattlePass* pass) const override {
+        return {pass->KindNames().WindowName, pass->KindNames().BuyWindowName, pass->WindowTemplate()};
+    }
+};
+
+class PassesMenu final : public Component {
+    COMPONENT(PassesMenu)
+public:
+    void Open() {
+        IBundles::Set(std::make_shared<PassBundles>());
+        IPassGame::Set(std::make_shared<PassGame>());
+        GameWindowManager::SetGame(std::make_shared<PassWindowGame>());
+        _game = std::make_unique<GalleryGame>(Owner().GetRect());
+        constexpr int LEVEL = 27;
+        Player::Get().GetData().levels.currentLevelOrder = LEVEL;
+        SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
+        const auto add = [&](const char* name, Base::Action<BattlePass::PassRef> action) {
+            AddAction(menu, name, Bind(this, [this, action] {
+                          if (Pass()) action(Pass());
+                      }));
+        };
+        const auto open = [](const BattlePass::PassRef& pass) {
+            GameWindowManager::OpenBattlePassWindow(
+                pass, "manual", pass->KindNames().MainWindowTag, [] {}, true);
+        };
+        AddAction(menu, "OpenRegular", Bind(this, [this, open] {
+                      _isShort = false;
+                      if (Pass()) open(Pass());
+                  }));
+        AddAction(menu, "OpenShort", Bind(this, [this, open] {
+                      _isShort = true;
+                      if (Pass()) open(Pass());
+                  }));
+        add("OpenOffer", [](const BattlePass::PassRef& pass) {
+            GameWindowManager::OpenBattlePassBuyWindow(
+                pass, [] {}, "manual", false);
+        });
+        add("OpenHost",
+            [](const BattlePass::PassRef& pass) { GameWindowManager::OpenBattlePassCharacterCardWindow(pass); });
+        add("Explain",
+            [](const BattlePass::PassRef& pass) { GameUIController::Get().ShowOverlay<BattlePassInfoOverlay>(pass); });
+        add("GiveTickets", [](const BattlePass::PassRef& pass) {
+            constexpr int SOME = 70;
+            pass->IncreaseTicketCount(SOME);
+        });
+        add("BuyIt", [](const BattlePass::PassRef& pass) { pass->DebugActivate(); });
+        add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
+    }
+
+private:
+    static void AddAction(SceneObject& menu, const char* name, const Base::Action<>& action) {
+        auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
+        button.SetText(name);
+        button.AddClickListener([action](Ui::BaseButton&) { action(); });
+    }
+    const BattlePass::PassRef& Pass() const { return Player::Get().BattlePasses->Current(_isShort); }
+
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override {
+        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
+    }
+    void OnDestroyed() override {
+        _game.reset();
+        GameWindowManager::SetGame(nullptr);
+        IPassGame::Set(nullptr);
+        IBundles::Set(nullptr);
+    }
+
+    std::unique_ptr<GalleryGame> _game;
+    bool _isShort = false;
+};
+DECLARE_COMPONENT(PassesMenu, Component) {}
+
+} // namespace
+
+/// Battle passes at any stage: both windows, the offer, and what explains them.
+void PassesPage(const GalleryStage& stage) {
+    stage.canvas.SetOffsetMin({}); // windows cover the whole screen
+    stage.canvas.Owner().Add<PassesMenu>().Open();
+}
+
+} // namespace Quillmont::App

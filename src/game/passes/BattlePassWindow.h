@@ -1,0 +1,67 @@
+#pragma once
+#include "game/passes/BattlePassWindowContent.h"
+#include "game/shell/GameWindowManager.h"
+#include "ui/framework/windows/Window.h"
+
+namespace Quillmont::Game {
+
+/// A battle pass. Both kinds have a window of their own, made from the same template.
+class BattlePassWindow final : public Ui::Window,
+                               public LoaderOf<GameWindowManager::BattlePassWindowEntry>,
+                               private BattlePassDropItem::IOwner {
+    COMPONENT(BattlePassWindow)
+public:
+    using PassRef = BattlePass::PassRef;
+    void Load(std::string placeTag, PassRef pass, Base::Action<> onClose, std::string openedFromTag) override;
+    void Close() override;
+    void OnCloseTriggered() override;
+
+    // For lessons.
+
+    static BattlePassWindow* CurrentInstance() { return _currentInstance.TryGet(); }
+    const PassRef& Pass() const { return _pass; }
+    bool IsReadyForInteraction() const { return _isReady; }
+    Base::Event<> ReadyForInteractionEvent;
+    void LockWin() override;
+    void UnlockWin() override;
+    void SetGoToBigPrizeButtonLockState(bool isLocked);
+    Ui::BaseButton& ActivationBpButton() const { return _content->ActivationBpButton(); }
+    Platform::Image* GoldLineMask() const { return _content->GoldLineMask(); }
+    Platform::Image* ActivateBPButtonMask() const { return _content->ActivateBpButtonMask(); }
+
+protected:
+    void OnAwake() override;
+    void AttachListeners() override;
+    void PrepareForAnimation() override;
+    void OnCompleteShowing() override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void ShowGroupDropInfo(const BattlePassDropItem& item) override { _content->ShowGroupDropInfo(item); }
+    void ShowTextBubble(const BattlePassDropItem& item) override { _content->ShowTextBubble(item); }
+    void OnDecorItemClick(const BattlePassDropItem::Skins& skins, BattlePassDropItem::BPDropState state) override;
+    void OnDecorSkinGet(const DecorSkinLibItem& skin) override;
+    void OnNpcSkinGet(const NpcSkinLibItem& skin) override;
+    void OnTaken() override { _content->Refresh(); }
+
+    void OnUpdate(int secondsLeft);
+    void OnWindowClosed(const PassRef& pass, const Base::Action<>& onClose);
+    void ShowGoldTicketWindow();
+    void OnPurchased();
+    void TakeBigPrize();
+    void OpenInfo();
+    void PreviewDecors(const BattlePassDropItem::Skins& skins, int centerDecorId);
+    /// Fetches what another screen needs, then leaves for it.
+    void LeaveFor(const std::vector<const Core::BundleLibItem*>& bundles, Base::Action<> go);
+
+    inline static Platform::Ref<BattlePassWindow> _currentInstance;
+
+    Platform::Ref<BaseBattlePassWindowContent> _content;
+    PassRef _pass;
+    std::string _openedFromTag;
+    Platform::Ref<Ui::Window> _goldenTicketWindow;
+    bool _isReady = false;
+    Base::Subscription _oneFinger; ///< while it is open
+};
+
+} // namespace Quillmont::Game

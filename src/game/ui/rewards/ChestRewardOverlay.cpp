@@ -1,0 +1,64 @@
+#include "game/ui/rewards/ChestRewardOverlay.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/ui/GameUIController.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+DECLARE_COMPONENT(BattlePassChestRewardOverlay, Component) {
+    type.Field("gift", &BattlePassChestRewardOverlay::_gift)
+        .Field("free", &BattlePassChestRewardOverlay::_free)
+        .Field("gold", &BattlePassChestRewardOverlay::_gold)
+        .Field("body", &BattlePassChestRewardOverlay::_body)
+        .Field("inside", &BattlePassChestRewardOverlay::_inside)
+        .Field("box", &BattlePassChestRewardOverlay::_box)
+        .Field("lid", &BattlePassChestRewardOverlay::_lid);
+}
+
+void BattlePassChestRewardOverlay::Piece::Fields(RecordFields& f) {
+    f("sprite", sprite)("position", position)("size", size);
+}
+
+void BattlePassChestRewardOverlay::Look::Fields(RecordFields& f) {
+    f("inside", inside)("box", box)("lid", lid)("bottom", bottom);
+}
+
+void BattlePassChestRewardOverlay::Show(const Drops& drops, Base::Action<> onDone,
+                                        Reward::DropManagement dropManagement, Ref<UiRect> chest, bool isFreeChest) {
+    GameUIController* hud = GameUIController::TryGet();
+    if (!hud) {
+        if (onDone) onDone();
+        return;
+    }
+    hud->PrepareOverlay<RewardOverlay>();
+    Ref<BattlePassChestRewardOverlay> box =
+        hud->UIUpperLayer().Owner().FindInChildren<BattlePassChestRewardOverlay>(true);
+    if (box) box->PutOn(isFreeChest ? box->_free : box->_gold);
+    hud->ShowReward({.drops = drops,
+                     .onDone =
+                         [box, onDone = std::move(onDone)] {
+                             if (box) box->PutOn(box->_gift);
+                             if (onDone) onDone();
+                         },
+                     .dropManagement = dropManagement,
+                     .title = LocaleLibrary::Text("overlays.battlePassChestReward.title"),
+                     .showPresent = true,
+                     .presentReference = chest});
+}
+
+void BattlePassChestRewardOverlay::PutOn(const Look& look) {
+    const auto dress = [](Image& image, const Piece& piece) {
+        image.SetSprite(piece.sprite);
+        UiRect& rect = image.Owner().GetRect();
+        rect.SetAnchoredPosition(piece.position);
+        rect.SetSizeDelta(piece.size);
+    };
+    dress(*_inside, look.inside);
+    dress(*_box, look.box);
+    dress(*_lid, look.lid);
+    _body->SetAnchoredPosition({0, look.bottom});
+}
+
+} // namespace Quillmont::Game
