@@ -45,6 +45,7 @@ TEST_F(RequestTest, EveryMoodOfTheServerEndsInOneResult) {
         const char* code; ///< none for a success
     };
     constexpr int ALWAYS = -1;
+    line->OnSystemGet.Add([](const auto&) { Core::RequestSettings::timeout = PATIENCE; });
     for (const auto& [mood, times, code] : {
              Case{EMood::Good, ALWAYS, ""},
              Case{EMood::Redirect, 1, ""},
@@ -62,6 +63,7 @@ TEST_F(RequestTest, EveryMoodOfTheServerEndsInOneResult) {
          }) {
         SCOPED_TRACE(static_cast<int>(mood));
         server.GetMoods().Set("ping", mood, times);
+        if (mood == EMood::Silent) Core::RequestSettings::timeout = HURRY;
         bool isSessionOver = false;
         const auto first = Send("ping", {.onServerError = [&] { isSessionOver = true; }});
         const auto next = Send("log");
@@ -75,6 +77,23 @@ TEST_F(RequestTest, EveryMoodOfTheServerEndsInOneResult) {
         EXPECT_EQ(isSessionOver, mood == EMood::Error6);
         TakeFaults();
     }
+}
+
+TEST_F(RequestTest, AStartWaitsForASilentServerOnce) {
+    using enum Core::RequestSettings::EPatience;
+    Core::RequestSettings::patience = Once;
+    Core::RequestSettings::timeout = HURRY;
+    server.GetMoods().Set("*", EMood::Silent, 1);
+    const auto first = Send("ping"), next = Send("log");
+    ASSERT_TRUE(Wait([&] { return next->count > 0; }));
+    const auto third = Send("ping");
+    EXPECT_EQ(third->count, 1) << "it is answered at once";
+    for (const auto& heard : {first, next, third}) {
+        EXPECT_EQ(heard->last.error.Code, RequestErrorCode::NETWORK_ERROR_CODE);
+    }
+    EXPECT_EQ(TakeHeard(), std::vector<std::string>{"ping"});
+    Core::RequestSettings::patience = Usual;
+    TakeFaults();
 }
 
 TEST_F(RequestTest, AfterAFatalErrorOnlyReportsAreSent) {

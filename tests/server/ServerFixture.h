@@ -12,13 +12,16 @@ namespace Quillmont::Game {
 
 using Server::EMood;
 
-/// A device beside a server of its own that it trusts. The server has little patience here.
+/// A device beside a server of its own that it trusts. However busy the machine is, nothing runs out of time unless a
+/// test is in a hurry.
 class ServerTest : public PlayerTest {
 protected:
+    static constexpr int PATIENCE = 60, HURRY = 1; ///< seconds that a request may take
+
     ServerTest() {
         Platform::Reachability::SetForced(Platform::EReachability::Local);
         Platform::WebRequest::SetAuthority(server.AuthorityFile());
-        Core::RequestSettings::timeout = 1;
+        Core::RequestSettings::timeout = PATIENCE;
         server.SetListener([this](const std::string& method, bool isSigned, EMood) {
             const std::lock_guard lock(_mutex);
             _heard.push_back(method + (isSigned ? "" : "!"));
@@ -35,7 +38,7 @@ protected:
     /// Runs frames until it is so; false when it never gets so.
     template<class Condition>
     bool Wait(Condition condition) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2 * PATIENCE);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) return false;
             Frames(1, 0.001f);

@@ -77,6 +77,8 @@ void RequestSender::Stop() {
 }
 
 void RequestSender::Transfer() {
+    if (RequestSettings::patience == RequestSettings::EPatience::None)
+        return FinishWithError(NetworkError(Info(), "the server keeps silent"));
     try {
         const std::string address = _urlBuilder->BuildURL(_request);
         _logger->LogRequestUrl();
@@ -109,13 +111,20 @@ void RequestSender::StopTimeOut() {
 
 void RequestSender::OnTimeOut() {
     _transfer->Abort();
-    _requestDuration = static_cast<float>(Platform::Time::RealNow() - _startTime);
+    NoteDuration();
     FinishWithError(TimeOutError(Info()));
+}
+
+void RequestSender::NoteDuration() {
+    using enum RequestSettings::EPatience;
+    _requestDuration = static_cast<float>(Platform::Time::RealNow() - _startTime);
+    if (_requestDuration >= static_cast<float>(RequestSettings::timeout) && RequestSettings::patience == Once)
+        RequestSettings::patience = None;
 }
 
 void RequestSender::OnTransferDone() {
     StopTimeOut();
-    _requestDuration = static_cast<float>(Platform::Time::RealNow() - _startTime);
+    NoteDuration();
     const bool hasFailed = _transfer->Result() != WebRequest::EResult::Success;
     Syslog::LogResponse(_id, _transfer.get(), hasFailed, _request.IncludeLogDetails());
     if (_transfer->IsNetworkError()) FinishWithError(NetworkError(Info(), _transfer->Fault()));

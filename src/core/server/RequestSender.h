@@ -15,6 +15,10 @@ struct RequestSettings {
     static constexpr int REQUEST_TIMEOUT = 10;   ///< seconds
     inline static int timeout = REQUEST_TIMEOUT; ///< tests have no time
     static constexpr int MOST_REDIRECTS = 5;
+
+    /// A start waits for a silent server only once: after that request all others fail at once, until it is over.
+    enum class EPatience { Usual, Once, None };
+    inline static EPatience patience = EPatience::Usual;
 };
 
 /// Of the last request that ended; error reports tell it.
@@ -61,6 +65,7 @@ private:
     void StopTimeOut();
     void OnTimeOut();
     void OnTransferDone();
+    void NoteDuration();
     void ReadAnswer();
     void HandleAnswer(Response response);
     void FollowRedirect(const Response::RedirectData& redirect);

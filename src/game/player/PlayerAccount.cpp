@@ -35,10 +35,10 @@ void Player::SetAvatarNickname(const std::string& nickname) {
 void Player::SetAfConversionData(const std::string& adset, const std::string& campaign,
                                  const std::string& attribution) {
     Core::Debug::LogFormat("SetAfConversionData adset={0} campaign={1} attribution={2}", adset, campaign, attribution);
-    _data->afAdset = adset;
-    _data->afCampaign = campaign;
-    _data->afAttribution = attribution;
-    SaveData();
+    const auto set = [](std::string& field, const std::string& value) { return std::exchange(field, value) != value; };
+    const bool isNews =
+        set(_data->afAdset, adset) | set(_data->afCampaign, campaign) | set(_data->afAttribution, attribution);
+    if (isNews) SaveData(); // it comes at every start
 }
 
 void Player::SetRef(const std::string& ref) {

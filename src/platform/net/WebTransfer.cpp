@@ -64,6 +64,7 @@ private:
         Set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_TIMEOUT, _transfer->timeout);
+        Set(CURLOPT_CONNECTTIMEOUT, _transfer->patience);
         Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         Set(CURLOPT_LOW_SPEED_TIME, _transfer->patience);
         Set(CURLOPT_ERRORBUFFER, _reason);

@@ -14,7 +14,7 @@ struct WebTransfer {
     // Set before it starts.
     std::string method, address, upload, targetFile, authority;
     std::vector<std::string> headers;
-    long timeout = 0, patience = 0; ///< seconds
+    long timeout = 0, patience = 20; ///< seconds
     bool chunked = false;
 
     std::atomic<std::uint64_t> received = 0, expected = 0;

@@ -10,19 +10,21 @@ using namespace Quillmont::Game;
 
 namespace {
 
-/// One server for all devices. An answer comes some frames later; a lost one is a failure after a while.
+/// One server for all devices and accounts. An answer comes some frames later; a lost one is a failure after a while.
 class Server final : public ISyncGame {
 public:
     void GetData(int, Base::Action<const SyncGetDataResponse*> onDone) override {
         ++gets;
         if (loseRequests) return Later([onDone] { onDone(nullptr); });
-        Later(
-            [onDone, answer = SyncGetDataResponse{game, 0}, lost = loseAnswers] { onDone(lost ? nullptr : &answer); });
+        Later([onDone, answer = SyncGetDataResponse{Game(), 0}, lost = loseAnswers] {
+            onDone(lost ? nullptr : &answer);
+        });
     }
     void SetData(const Upload& upload, Base::Action<bool> onDone) override {
         ++sets;
         if (!loseRequests) {
             const auto form = Base::Json::Parse(upload.game);
+            ResponseGame& game = Game();
             Base::JsonFields::ReadJson(form["syncData"], game.syncData);
             game.lastSyncDevice = upload.deviceHash;
             game.lastSyncStamp = Platform::Time::UtcMilliseconds();
@@ -44,7 +46,10 @@ public:
         }
     }
 
-    ResponseGame game;
+    /// Of the account that plays on the device in hand.
+    ResponseGame& Game() { return games[Player::Get().PlayerId()]; }
+
+    std::map<std::string, ResponseGame> games;
     bool loseRequests = false, loseAnswers = false;
     int delay = 0, gets = 0, sets = 0;
     std::function<bool(const Save::PlayerData&, const Save::PlayerData&)> choose = [](auto&, auto&) { return true; };
@@ -131,8 +136,9 @@ protected:
         device.player->Settings->SetMobileId("player");
         device.sync = std::make_unique<SyncManager>(server, 3);
         if (!server.loseRequests && !server.loseAnswers) {
-            const bool isNew = server.game.lastSyncStamp == 0;
-            Wait([&](auto done) { isNew ? device.sync->Sync(done) : device.sync->Merge(server.game, done, 0, true); });
+            const bool isNew = server.Game().lastSyncStamp == 0;
+            Wait(
+                [&](auto done) { isNew ? device.sync->Sync(done) : device.sync->Merge(server.Game(), done, 0, true); });
         }
         if (Wait([&](auto done) { device.sync->Finalize(done); })) {
             device.player->Dispose();
@@ -140,6 +146,17 @@ protected:
         }
         device.player->CreateFinalizationProcess()->Execute();
         device.sync->Activate();
+    }
+    /// To another account, or with none back to that of the device; the game starts anew. False when what was played
+    /// can't be sent before.
+    bool SignIn(const std::string& socialId) {
+        Wait([&](auto done) { SyncManager::Get().UpdateData(true, done); });
+        SettingsController& settings = *Player::Get().Settings;
+        if (settings.IsDirty()) return false;
+        settings.SetSocialId(socialId);
+        KillInHand();
+        Start();
+        return true;
     }
     void KillInHand() {
         inHand->sync.reset();
@@ -152,6 +169,7 @@ protected:
     /// Progress, as a number that stands for what was done.
     void Play(int token) {
         Player::Get().GetData().rewards.push_back(token);
+        ++Player::Get().GetData().levels.currentLevelOrder;
         Player::Get().SaveData();
     }
     void Pay(int bankId) {
@@ -178,7 +196,7 @@ TEST_F(SyncTest, OnlyChangesAreSentAndAllWhoAskHearOneAnswer) {
     Tick(5);
     EXPECT_EQ(heard, 3);
     EXPECT_EQ(server.gets, 1);
-    EXPECT_EQ(server.game.syncData->rewards, std::vector{1});
+    EXPECT_EQ(server.Game().syncData->rewards, std::vector{1});
 }
 
 TEST_F(SyncTest, WhatChangesWhileItIsSentIsSentAgain) {
@@ -192,7 +210,7 @@ TEST_F(SyncTest, WhatChangesWhileItIsSentIsSentAgain) {
     EXPECT_TRUE(Player::Get().Settings->IsDirty());
     Tick(100);
     EXPECT_FALSE(Player::Get().Settings->IsDirty());
-    EXPECT_EQ(server.game.syncData->rewards, (std::vector{1, 2}));
+    EXPECT_EQ(server.Game().syncData->rewards, (std::vector{1, 2}));
 }
 
 TEST_F(SyncTest, WhatTheServerHasIsOnTheDeviceToo) {
@@ -235,7 +253,7 @@ TEST_F(SyncTest, AnAnswerFromBeforeAPauseIsNotTrusted) {
     Tick(100);
     Take(devices[0]);
     Tick(10);
-    EXPECT_EQ(server.game.syncData->rewards, (std::vector{1, 3}));
+    EXPECT_EQ(server.Game().syncData->rewards, (std::vector{1, 3}));
 }
 
 TEST_F(SyncTest, AServerWithoutASaveReplacesNothing) {
@@ -262,8 +280,41 @@ TEST_F(SyncTest, ARestartLeavesOneTimer) {
     EXPECT_LE(server.gets, 10);
 }
 
-/// Devices that change hands, lost answers, pauses and kills: what was paid stays paid once, and progress ends only by
-/// the player's choice or with the few frames that a kill may cost.
+/// Each account has a game of its own, whoever sent the last one from this device.
+TEST_F(SyncTest, WhoSignsInAndOutLosesNoGame) {
+    int asked = 0;
+    server.choose = [&](auto&, auto&) { return ++asked, false; };
+    Take(devices[0]);
+    Play(1);
+    ASSERT_TRUE(SignIn("friend"));
+    EXPECT_EQ(Player::Get().GetData().rewards, std::vector{1}) << "a new account goes on with what was played";
+    Play(2);
+    ASSERT_TRUE(SignIn(""));
+    EXPECT_EQ(Player::Get().GetData().rewards, std::vector{1}) << "the device has a game of its own";
+    EXPECT_EQ(asked, 0);
+    Play(3);
+    ASSERT_TRUE(SignIn("friend"));
+    EXPECT_EQ(asked, 1) << "both were played";
+    EXPECT_EQ(Player::Get().GetData().rewards, (std::vector{1, 2}));
+    ASSERT_TRUE(SignIn(""));
+    EXPECT_EQ(Player::Get().GetData().rewards, (std::vector{1, 3}));
+    EXPECT_EQ(asked, 1);
+}
+
+TEST_F(SyncTest, WhileALevelIsPlayedTheSaveStays) {
+    Take(devices[0]);
+    Play(1);
+    Tick(100);
+    SyncManager::Get().Dispose();
+    ResponseGame other = server.Game();
+    other.lastSyncDevice = "another";
+    other.syncData->rewards = {1, 7};
+    Wait([&](auto done) { SyncManager::Get().Merge(other, done, 0, true); }); // a late sign-in
+    EXPECT_EQ(Player::Get().GetData().rewards, std::vector{1});
+}
+
+/// Devices that change hands, accounts that come and go, lost answers, pauses and kills: what was paid stays paid once,
+/// and progress ends only by the player's choice or with the few frames that a kill may cost.
 class SyncPlay : public SyncTest, public testing::WithParamInterface<int> {};
 
 TEST_P(SyncPlay, NothingIsLostOrCountedTwice) {
@@ -329,7 +380,57 @@ TEST_P(SyncPlay, NothingIsLostOrCountedTwice) {
     EXPECT_EQ(data.billing.count, payments);
     const std::set<int> have(data.rewards.begin(), data.rewards.end());
     for (const int each : kept) EXPECT_TRUE(have.contains(each)) << each;
-    EXPECT_EQ(server.game.syncData->billing.count, payments);
+    EXPECT_EQ(server.Game().syncData->billing.count, payments);
+}
+
+/// No account gets another one's game but by the player's choice.
+TEST_P(SyncPlay, EachAccountKeepsItsGame) {
+    std::mt19937 random(GetParam());
+    const std::string accounts[] = {"", "friend", "aunt"};
+    std::map<std::string, std::set<int>> kept;
+    int token = 0;
+    server.choose = [&](const Save::PlayerData& local, const Save::PlayerData& remote) {
+        const bool useLocal = random() % 2;
+        const auto& winner = (useLocal ? local : remote).rewards;
+        kept[Player::Get().PlayerId()] = std::set(winner.begin(), winner.end());
+        return useLocal;
+    };
+    Take(devices[0]);
+    for (int step = 0; step < 300; ++step) {
+        server.delay = static_cast<int>(random() % 8);
+        server.loseRequests = random() % 10 == 0;
+        server.loseAnswers = random() % 10 == 0;
+        switch (random() % 6) {
+        case 0:
+        case 1:
+            Play(++token), kept[Player::Get().PlayerId()].insert(token);
+            break;
+        case 2:
+            Tick(static_cast<int>(random() % 60));
+            break;
+        case 3:
+            Take(devices[random() % 2]);
+            break;
+        default:
+            SignIn(accounts[random() % 3]);
+        }
+    }
+    server.loseRequests = server.loseAnswers = false;
+    for (int round = 0; round < 2; ++round) {
+        for (Device* device : {&devices[0], &devices[1]}) {
+            Take(*device);
+            Player::Get().ForcedSave();
+            KillInHand();
+            Start();
+            Tick(100);
+        }
+    }
+    for (const std::string& account : accounts) {
+        ASSERT_TRUE(SignIn(account));
+        const auto& has = Player::Get().GetData().rewards;
+        for (const int each : kept[Player::Get().PlayerId()])
+            EXPECT_TRUE(std::ranges::find(has, each) != has.end()) << account << " has lost " << each;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, SyncPlay, testing::Range(1, 9));

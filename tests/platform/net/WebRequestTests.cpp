@@ -129,6 +129,19 @@ TEST_F(WebRequestTest, StatusAndNetworkErrorsAreToldApart) {
     }
 }
 
+TEST_F(WebRequestTest, ASilentServerHoldsNobody) {
+    std::atomic<bool> isOver = false;
+    TestServer server([&](const TestServer::Request&) {
+        while (!isOver) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return TestServer::Ok("late");
+    });
+    const RequestRef request = WebRequest::Get(server.Address());
+    request->SetPatience(1);
+    Finish(request);
+    EXPECT_TRUE(request->IsNetworkError());
+    isOver = true;
+}
+
 TEST_F(WebRequestTest, FilesAppearWhenTheyAreWhole) {
     const std::string body(300'000, 'm');
     TestServer server([&](const TestServer::Request& request) {

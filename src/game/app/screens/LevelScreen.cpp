@@ -1,9 +1,10 @@
 #include "game/app/screens/LevelScreen.h"
 #include "core/logging/Debug.h"
-#include "game/shell/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
-#include "game/ui/GameUIController.h"
+#include "game/player/sync/SyncManager.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {
 
@@ -21,8 +22,15 @@ void LevelScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone)
     const auto own = As<LevelScreenParamsForLoad>(params);
     _level->screen.Load(_level->game.Begin(own->start), Bind(this, [this, onDone](std::string fault) {
                             _fault = std::move(fault);
+                            // What another device has played must not come into the middle of a level.
+                            if (SyncManager* sync = SyncManager::TryGet()) sync->Dispose();
                             onDone();
                         }));
+}
+
+void LevelScreen::PerformUnload() {
+    _level->screen.Unload();
+    if (SyncManager* sync = SyncManager::TryGet()) sync->Activate();
 }
 
 void LevelScreen::PerformBeginDisplaying() {

@@ -1,10 +1,10 @@
 #pragma once
-#include "game/shell/BaseScreen.h"
 #include "game/app/screens/LevelGame.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "game/shell/BaseScreen.h"
 #include "game/shell/ScreenNames.h"
 #include "game/shell/StartLevelEventData.h"
 #include "game/ui/board/LevelHud.h"
-#include "game/match3/screen/Match3Screen.h"
 
 namespace Quillmont::Game {
 
@@ -30,7 +30,7 @@ private:
     void PerformBeginWork() override;
     void PerformEndWork() override;
     void PerformEndDisplaying() override {}
-    void PerformUnload() override { _level->screen.Unload(); }
+    void PerformUnload() override;
     std::shared_ptr<Core::Process> PerformDispose() override;
 
     void Leave(const std::optional<M3::Match3ScreenParamsForLoad>& next);

@@ -4,6 +4,7 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/save/PlayerGameSettings.h"
+#include "platform/files/Preferences.h"
 #include <algorithm>
 
 namespace Quillmont::Game {
@@ -26,16 +27,41 @@ void Adopt(const Save::PlayerData& server) {
     MergePlayerData(old);
 }
 
+bool IsPlayed(const Save::PlayerData& data) {
+    return data.levels.currentLevelOrder > 1 || !data.quests.completedQuests.empty() || data.billing.count > 0;
+}
+
+/// In the preferences: the account to which the save on this device belongs.
+constexpr const char* OWNER_KEY = "saveOwner";
+
+void SetOwner(const std::string& playerId) { Platform::Preferences::SetText(OWNER_KEY, playerId); }
+
+/// What was played before there was an account is the first one's.
+bool OwnsSave() {
+    const std::string& playerId = Player::Get().PlayerId();
+    if (Platform::Preferences::GetText(OWNER_KEY).empty()) SetOwner(playerId);
+    return Platform::Preferences::GetText(OWNER_KEY) == playerId;
+}
+
+/// The save is the present account's from now on.
+void TakeSave() {
+    SetOwner(Player::Get().PlayerId());
+    Player::Get().ForcedSave(); // writes both as one
+}
+
 } // namespace
 
 SyncManager::SyncManager(ISyncGame& game, int autoSyncTime)
-    : _game(game), _autoSyncTime(autoSyncTime > 0 ? static_cast<float>(autoSyncTime) : 30) {}
+    : _game(game), _autoSyncTime(autoSyncTime > 0 ? static_cast<float>(autoSyncTime) : 30) {
+    OwnsSave(); // older saves do not say whose they are
+}
 
 SyncManager::~SyncManager() { StopTimer(); }
 
 void SyncManager::Activate() {
     if (_isActive) return;
     _isActive = true;
+    _isHeld = false;
     _onlineStatus = Platform::Reachability::OnChanged().Subscribe(Bind(this, [this](Platform::EReachability kind) {
         if (kind != Platform::EReachability::None) UpdateData(false, nullptr);
     }));
@@ -44,7 +70,7 @@ void SyncManager::Activate() {
 }
 
 void SyncManager::Dispose() {
-    _isActive = false;
+    _isHeld |= std::exchange(_isActive, false);
     _onlineStatus.Reset();
     Core::Juggler::RemovePauseHandler(*this);
     StopTimer();
@@ -93,7 +119,6 @@ void SyncManager::HandleServerData(const SyncGetDataResponse* answer) {
         if (number == _updateNumber) FinishUpdate(success);
     });
     if (!answer) finish(false);
-    else if (answer->game.lastSyncStamp == 0 && answer->game.lastSyncDevice.empty()) Sync(finish);
     else Merge(answer->game, finish, answer->sessionId, false);
 }
 
@@ -112,25 +137,46 @@ void SyncManager::Merge(const ResponseGame& server, OnDone onDone, std::uint32_t
         onDone(false);
         return Dispose();
     }
-    const bool isOtherDevice = !server.lastSyncDevice.empty() && server.lastSyncDevice != player.Settings->Hash();
-    if (isOtherDevice && !server.HasSave()) {
+    if (!server.lastSyncDevice.empty() && server.lastSyncDevice != player.Settings->Hash() && !server.HasSave()) {
         Core::Debug::LogError("SyncManager. Merge. the server's copy holds no save");
         return onDone(false);
     }
-    if (isOtherDevice && player.Settings->IsDirty()) {
+    const EChoice choice = Choose(server);
+    if (choice == EChoice::Ask || (choice == EChoice::Server && _isHeld)) {
         _conflict = server;
         return onDone(true);
     }
-    if (isOtherDevice) Adopt(*server.syncData);
-    else if (server.syncData) MergePlayerData(*server.syncData);
+    const bool isOtherAccount = !OwnsSave();
+    if (choice == EChoice::Server) Adopt(*server.syncData);
+    else if (server.HasSave()) MergePlayerData(*server.syncData);
+    if (isOtherAccount) TakeSave();
     if (isWeb && serverSessionId != 0) player.GetData().sessionId = static_cast<int>(serverSessionId);
-    if (player.Settings->IsDirty()) Sync(std::move(onDone));
-    else onDone(true);
+    const bool hasNews = player.Settings->IsDirty();
+    if (hasNews) Sync(isAuth ? OnDone() : onDone);
+    if (!hasNews || isAuth) onDone(true);
+}
+
+SyncManager::EChoice SyncManager::Choose(const ResponseGame& server) const {
+    const SettingsController& settings = *Player::Get().Settings;
+    if (!OwnsSave()) return ChooseAccount(server);
+    if (server.lastSyncDevice.empty() || server.lastSyncDevice == settings.Hash()) return EChoice::Local;
+    return settings.IsDirty() ? EChoice::Ask : EChoice::Server;
+}
+
+/// An account without a game goes on with what was played before. Who signs out gets back what the device had.
+SyncManager::EChoice SyncManager::ChooseAccount(const ResponseGame& server) const {
+    Player& player = Player::Get();
+    if (!server.HasSave()) return EChoice::Local;
+    const bool isPlayed = IsPlayed(player.GetData());
+    if (player.Settings->SocialId().empty())
+        return isPlayed && player.Settings->IsDirty() ? EChoice::Ask : EChoice::Server;
+    if (!isPlayed) return EChoice::Server;
+    return IsPlayed(*server.syncData) ? EChoice::Ask : EChoice::Local;
 }
 
 void SyncManager::Sync(OnDone onDone) {
-    if (!Core::InternetChecker::IsConnectionAvailable()) return onDone(false);
     Player& player = Player::Get();
+    if (!Core::InternetChecker::IsConnectionAvailable() || !OwnsSave()) return onDone(false);
     player.TryProcessSave(); // the server must never know more than the device will after a crash
     Base::Json form = Base::Json::Object();
     Base::JsonFields::WriteJson(form.Set("syncData", nullptr), player.GetData());
@@ -168,7 +214,7 @@ void SyncManager::EndConflict(bool useLocal, OnDone onSent) {
     const Save::PlayerData server = std::move(*std::exchange(_conflict, std::nullopt)->syncData);
     if (useLocal) MergePlayerData(server);
     else Adopt(server);
-    Player::Get().ForcedSave();
+    TakeSave();
     Sync(std::move(onSent));
 }
 

@@ -8,7 +8,9 @@ namespace Quillmont::Game {
 
 /// Keeps the save and the server's copy of it in step. While it is active it sends what has changed, some time after
 /// the last update or when the device comes online. Of two saves the payments are added up; what else differs is taken
-/// from one of them. Where both devices have something to lose, the player chooses at the next start.
+/// from one of them. Where both devices have something to lose, the player chooses at the next start. Who signs in or
+/// out gets the game of that account, and is asked before one that was played goes: no account's game is ever sent as
+/// another's.
 class SyncManager final : public Base::Instance<SyncManager>, public Base::Trackable, public Core::IPauseHandler {
 public:
     using OnDone = Base::Action<bool>; ///< hears whether it ended without a failure
@@ -18,12 +20,13 @@ public:
     ~SyncManager();
 
     void Activate();
-    /// An update under way ends as done; its answer is dropped.
+    /// An update under way ends as done; its answer is dropped. Until the next Activate the save stays the one it is.
     void Dispose();
 
     /// Sends what the server lacks, after a look at what it has. One at a time: who asks meanwhile shares the result.
     void UpdateData(bool force, OnDone onDone);
-    /// Decides between the save and the server's copy.
+    /// Decides between the save and the server's copy. With `isAuth` the start waits for it, but not until what has
+    /// changed is sent.
     void Merge(const ResponseGame& server, OnDone onDone, std::uint32_t serverSessionId, bool isAuth);
     /// Sends the save as it is.
     void Sync(OnDone onDone);
@@ -38,6 +41,10 @@ private:
 
     void HandleServerData(const SyncGetDataResponse* answer);
     void FinishUpdate(bool success);
+    /// Whether the player must choose between the save and the server's copy; else which of them stays.
+    enum class EChoice { Ask, Local, Server };
+    EChoice Choose(const ResponseGame& server) const;
+    EChoice ChooseAccount(const ResponseGame& server) const;
     void EndConflict(bool useLocal, OnDone onSent);
 
     ISyncGame& _game;
@@ -45,6 +52,7 @@ private:
     Platform::RoutineHandle _timer;
     Base::Subscription _onlineStatus;
     bool _isActive = false;
+    bool _isHeld = false; ///< it was active: a level is played, or the player signs in
     bool _isUpdating = false;
     std::uint64_t _updateNumber = 0; ///< answers to an earlier one are late
     std::vector<OnDone> _syncCallbacks;

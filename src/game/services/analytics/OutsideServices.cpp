@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
+#include "core/logging/LogText.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
@@ -29,10 +30,12 @@ void IAnalyticsSdk::LogEvent(std::string_view name, const Parameters& parameters
 }
 
 void IAnalyticsSdk::LogAdRevenue(const AdRevenue& revenue) {
-    LogEvent("ad revenue", {{"network", revenue.network},
-                            {"mediation", ToText(revenue.mediation)},
-                            {"revenue", ToText(revenue.revenue)},
-                            {"currency", revenue.currency}});
+    Parameters all{{"network", revenue.network},
+                   {"mediation", ToText(revenue.mediation)},
+                   {"revenue", ToText(revenue.revenue)},
+                   {"currency", revenue.currency}};
+    all.insert(all.end(), revenue.more.begin(), revenue.more.end());
+    LogEvent("ad revenue", all);
 }
 
 void IAnalyticsSdk::LogPurchase(const Purchase& purchase) {
@@ -40,9 +43,8 @@ void IAnalyticsSdk::LogPurchase(const Purchase& purchase) {
 }
 
 void IAnalyticsSdk::SetCrashValue(const std::string&, const std::string&) {}
-void IAnalyticsSdk::AskAttribution(std::function<void(std::string)> onDone) {
-    Platform::Loop::Post([onDone] { onDone("{}"); });
-}
+void IAnalyticsSdk::SetCrashUserId(const std::string&) {}
+void IAnalyticsSdk::AskAttribution(AttributionListener listener) { listener.onConversionDataSuccess("{}"); }
 
 void OutsideService::Initialize() {
     const Player* player = Player::TryGet();
@@ -50,7 +52,7 @@ void OutsideService::Initialize() {
     _sdk->Start(userId, [this, life = LifeToken()](std::string fault) {
         Platform::Loop::Post([this, life, fault = std::move(fault)] {
             if (life.expired()) return;
-            if (!fault.empty()) return Core::Debug::LogError("An analytics service does not start: " + fault);
+            if (!fault.empty()) return Core::Debug::LogError(FaultText() + fault);
             _isReady = true;
             OnReady();
         });
@@ -121,6 +123,10 @@ std::optional<IAnalyticsSdk::Parameters> OutsideService::AdRewardSet(const GameE
 void FirebaseAnalyticsService::OnReady() {
     _values = CrashValues::OnValue().Subscribe(
         Bind(this, [this](const std::string& key, const std::string& value) { _sdk->SetCrashValue(key, value); }));
+    _userId =
+        CrashValues::OnUserId().Subscribe(Bind(this, [this](const std::string& id) { _sdk->SetCrashUserId(id); }));
+    const Player* player = Player::TryGet(); // his number is told only when it changes
+    if (player && player->Settings && player->Settings->Id() != 0) _sdk->SetCrashUserId(ToText(player->Settings->Id()));
 }
 
 void FirebaseAnalyticsService::HandleCustom(GameEventData& record) {
@@ -131,7 +137,8 @@ void FirebaseAnalyticsService::HandleCustom(GameEventData& record) {
     // One level has an event of its own, by which campaigns are measured.
     constexpr std::uint32_t MEASURED_LEVEL_ID = 6;
     const bool isMeasured = record.Name == Event::CompleteLevel && record.level_id == MEASURED_LEVEL_ID;
-    _sdk->LogEvent(isMeasured ? Base::Format("{0}_id{1}", record.Name, record.level_id) : std::string(record.Name), *set);
+    _sdk->LogEvent(isMeasured ? Base::Format("{0}_id{1}", record.Name, record.level_id) : std::string(record.Name),
+                   *set);
 }
 
 void FacebookAnalyticsService::HandleCustom(GameEventData& record) {
@@ -181,11 +188,22 @@ void AppsFlyerAnalyticsService::Initialize() {
 }
 
 void AppsFlyerAnalyticsService::OnReady() {
-    _sdk->AskAttribution([this, life = LifeToken()](std::string data) {
-        Platform::Loop::Post([this, life, data = std::move(data)] {
-            if (!life.expired()) OnConversionData(data);
-        });
-    });
+    using Base::Log::Info;
+    Info("AppsFlyer unique install ID = " + _sdk->InstallId());
+    Info("Create AppsFlyerListener");
+    const auto hear = [this, life = LifeToken()](const char* tag, auto handle) {
+        return [=, this](const std::string& text) {
+            Platform::Loop::Post([=, this] {
+                Info(Base::Format("{0}: {1}", tag, Core::QuoteForLog(text)));
+                if (!life.expired()) handle(text);
+            });
+        };
+    };
+    const auto ignore = [](const std::string&) {};
+    _sdk->AskAttribution(
+        {hear("onConversionDataSuccess", [this](const std::string& data) { OnConversionDataSuccess(data); }),
+         hear("onConversionDataFail", [this](const std::string& error) { OnConversionDataFail(error); }),
+         hear("onAppOpenAttribution", ignore), hear("onAppOpenAttributionFailure", ignore)});
 }
 
 Base::Event<>& AppsFlyerAnalyticsService::OnAttributionReceived() {
@@ -193,11 +211,20 @@ Base::Event<>& AppsFlyerAnalyticsService::OnAttributionReceived() {
     return event;
 }
 
-void AppsFlyerAnalyticsService::OnConversionData(const std::string& text) {
+void AppsFlyerAnalyticsService::OnConversionDataSuccess(const std::string& text) {
+    Base::Log::Info("AppsFlyerListener-onConversionDataSuccess");
     const Base::Json data = Base::Json::TryParse(text).value_or(Base::Json());
     const std::string campaign = data["campaign"].AsText();
-    if (Player* player = Player::TryGet())
+    if (Player* player = Player::TryGet()) {
+        Base::Log::Info("AppsFlyerListener-onConversionDataSuccess-SetAfConversionData");
         player->SetAfConversionData(data["adset"].AsText(), campaign, campaign.empty() ? "organic" : "paid");
+    }
+    OnAttributionReceived().Raise();
+}
+
+/// What is known of the player stays.
+void AppsFlyerAnalyticsService::OnConversionDataFail(const std::string&) {
+    Base::Log::Info("AppsFlyerListener-onConversionDataFail");
     OnAttributionReceived().Raise();
 }
 
@@ -218,8 +245,11 @@ void AppsFlyerAnalyticsService::HandleCustom(GameEventData& record) {
         const bool isYandex = mediator == EAdMediator::YandexMobile || mediator == EAdMediator::WebYandex;
         if (!isYandex && mediator != EAdMediator::AdMob) return;
         if (ad->revenue.ad_currency.empty() || ad->revenue.ad_precision.empty()) return;
-        return _sdk->LogAdRevenue({ad->revenue.ad_network, ad->revenue.ad_currency, isYandex ? 9 : 1,
-                                   static_cast<float>(ad->revenue.ad_value) / 1000000.0f});
+        return _sdk->LogAdRevenue({ad->revenue.ad_network,
+                                   ad->revenue.ad_currency,
+                                   isYandex ? 9 : 1,
+                                   static_cast<float>(ad->revenue.ad_value) / 1000000.0f,
+                                   {{"af_quantity", "1"}}});
     }
     const ControlClient* client = ControlLibrary::Client();
     if (record.Name != Event::CompleteLevel || !client || !LevelLibrary::TryGet()) return;

@@ -14,6 +14,7 @@ public:
         std::string network, currency;
         int mediation = 0; ///< a number for the network in use
         float revenue = 0;
+        Parameters more;
     };
     struct Purchase {
         std::string data, signature, price, currency;
@@ -29,8 +30,17 @@ public:
     virtual void LogAdRevenue(const AdRevenue& revenue);
     virtual void LogPurchase(const Purchase& purchase);
     virtual void SetCrashValue(const std::string& key, const std::string& value);
-    /// Where the installation came from, as JSON; also only once.
-    virtual void AskAttribution(std::function<void(std::string conversionData)> onDone);
+    virtual void SetCrashUserId(const std::string& id);
+    /// By which the service knows this installation.
+    virtual std::string InstallId() const { return "stand-in"; }
+
+    /// What the service says about where the player comes from, maybe later and on another thread.
+    struct AttributionListener {
+        using Hear = std::function<void(std::string text)>;
+        Hear onConversionDataSuccess, onConversionDataFail; ///< of the installation: one of them, once
+        Hear onAppOpenAttribution, onAppOpenAttributionFailure;
+    };
+    virtual void AskAttribution(AttributionListener listener);
 
 private:
     std::string _name;
@@ -53,6 +63,7 @@ protected:
     static std::optional<Parameters> PaymentSet(const Records::GameEventData& record);
     static std::optional<Parameters> AdRewardSet(const Records::GameEventData& record);
     virtual void OnReady() {}
+    virtual const char* FaultText() const { return "An analytics service does not start: "; }
 
     std::unique_ptr<IAnalyticsSdk> _sdk;
     bool _isReady = false;
@@ -66,8 +77,9 @@ public:
     void HandleCustom(Records::GameEventData& record) override;
 
 private:
+    const char* FaultText() const override { return "Could not resolve all Firebase dependencies : "; }
     void OnReady() override;
-    Base::Subscription _values;
+    Base::Subscription _values, _userId;
 };
 
 class FacebookAnalyticsService final : public OutsideService {
@@ -99,7 +111,8 @@ public:
 
 private:
     void OnReady() override;
-    void OnConversionData(const std::string& text);
+    void OnConversionDataSuccess(const std::string& data);
+    void OnConversionDataFail(const std::string& error);
     Base::Subscription _idChanged;
 };
 

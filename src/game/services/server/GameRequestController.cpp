@@ -4,15 +4,16 @@
 #include "core/logging/Debug.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/InternetChecker.h"
-#include "game/shell/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/sync/SyncManager.h"
 #include "game/services/device/OperatingSystem.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/LibrarySwitch.h"
 #include "game/services/social/SocialLoginHelper.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Time.h"
@@ -43,6 +44,14 @@ std::optional<std::vector<int>> ParseVersion(const std::string& text) {
         numbers.push_back(*number);
     }
     return numbers;
+}
+
+/// Without a list any one may be meant.
+bool HasLanguage(const std::string& locale) {
+    const ControlClient* client = ControlLibrary::Client();
+    if (!client || client->languages.empty()) return !locale.empty();
+    return std::ranges::find(client->languages, locale, &ControlClient::KeyValueControls::key) !=
+           client->languages.end();
 }
 
 void LogFailure(const char* what, const Core::RequestError& error) {
@@ -77,7 +86,7 @@ GameRequestController::ProcessRef GameRequestController::InitContinueProcess() {
     process->AddAsyncAction(Bind(this, &GameRequestController::TryCheckAppVersion)).SetDebugTag("TryCheckAppVersion");
     process->AddAsyncAction(Bind(this, &GameRequestController::TrySendAuthorizeRequest))
         .SetDebugTag("TrySendAuthorizeRequest");
-    if (_isNewUser) process->AddAsyncAction(Bind(this, &GameRequestController::Sync)).SetDebugTag("Sync");
+    if (_isNewUser) process->AddSyncAction(Bind(this, &GameRequestController::Sync)).SetDebugTag("Sync");
     return process;
 }
 
@@ -89,7 +98,12 @@ bool GameRequestController::SkipsAfterFailure() {
     return true;
 }
 
+void GameRequestController::Answer(Waiting& waiting, bool isSuccess) {
+    for (const auto& onDone : std::exchange(waiting, {})) Platform::Loop::Guard("session", [&] { onDone(isSuccess); });
+}
+
 void GameRequestController::TrySendInitRequest(Base::Action<bool> onDone) {
+    if (!_waitingForInit.empty()) return _waitingForInit.push_back(std::move(onDone));
     if (!InternetChecker::IsConnectionAvailable()) return onDone(false);
     if (_isInitRequestDone) return onDone(true);
     if (SkipsAfterFailure() || !IsCurrent()) return onDone(false);
@@ -98,14 +112,11 @@ void GameRequestController::TrySendInitRequest(Base::Action<bool> onDone) {
         isHacked ? LibraryHack::initLibverHackLibrary : Core::ConfigurationData::Instance().Library().MainLibver();
     const std::string next = isHacked ? LibraryHack::targetLibraryHackLibver : init;
     const std::string versions[] = {init, Player::Get().GetCurrentLibver(), next};
-    InitConnectionRequest::Send(init, versions)
-        ->Handle(Bind(this, [this, onDone](const Core::RequestResult<InitConnectionResponse>& result) {
-            OnInitAnswer(result, onDone);
-        }));
+    _waitingForInit.push_back(std::move(onDone));
+    InitConnectionRequest::Send(init, versions)->Handle(Bind(this, &GameRequestController::OnInitAnswer));
 }
 
-void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result,
-                                         const Base::Action<bool>& onDone) {
+void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result) {
     const bool isSuccess = result.isSuccess && result.data->game && IsCurrent();
     if (isSuccess) {
         TakeSession(*result.data, result.system.time);
@@ -114,7 +125,7 @@ void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectio
         LogFailure("Init request error: ", result.error);
         ++_currentFailedRequests;
     }
-    onDone(isSuccess);
+    Answer(_waitingForInit, isSuccess);
 }
 
 void GameRequestController::TakeSession(const InitConnectionResponse& answer, std::uint64_t serverTime) {
@@ -124,7 +135,7 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
     const InitConnectionResponse::GameData& game = *answer.game;
     _authData->staticUrl = game.staticUrl;
     _authData->platformId = game.authvars.platformId;
-    _authData->locale = game.authvars.locale;
+    if (HasLanguage(game.authvars.locale)) _authData->locale = game.authvars.locale;
     _authData->Redirect(game.pid, game.apiUrl);
 
     // None of this is a change that the server lacks.
@@ -149,25 +160,25 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
 }
 
 void GameRequestController::TrySendAuthorizeRequest(Done onDone) {
+    const Base::Action<bool> hear = [onDone](bool) { onDone(); };
+    if (!_waitingForPlayer.empty()) return _waitingForPlayer.push_back(hear);
     if (_isNewUser) {
         _isAuthorized = true;
         return onDone();
     }
     if (!InternetChecker::IsConnectionAvailable() || SkipsAfterFailure() || !IsCurrent()) return onDone();
     if (!_isInitRequestDone) return onDone(); // start-up has waited long enough; a later request tries again
-    AuthorizeRequest::Send()->Handle(Bind(this, [this, onDone](const Core::RequestResult<AuthorizeResponse>& result) {
-        OnAuthorizeAnswer(result, onDone);
-    }));
+    _waitingForPlayer.push_back(hear);
+    AuthorizeRequest::Send()->Handle(Bind(this, &GameRequestController::OnAuthorizeAnswer));
 }
 
-void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<AuthorizeResponse>& result,
-                                              const Done& onDone) {
+void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<AuthorizeResponse>& result) {
     if (!result.isSuccess || !IsCurrent()) {
         LogFailure("Authorize request error: ", result.error);
         ++_currentFailedRequests;
         // Without a session the player is told so, and the game ends.
-        if (result.error.Code != Base::ToText(Core::RequestErrorCode::SESSION_ERROR_CODE)) onDone();
-        return;
+        if (result.error.Code == Base::ToText(Core::RequestErrorCode::SESSION_ERROR_CODE)) _waitingForPlayer.clear();
+        return Answer(_waitingForPlayer, false);
     }
     _currentFailedRequests = 0;
     _isAuthorized = true;
@@ -178,13 +189,13 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
     settings.Country = user.geoIp.country;
     settings.RegisterStamp = user.creation;
     rewards = result.data->rewards;
-    SyncManager::Get().Merge(
-        user.game, [onDone](bool) { onDone(); }, user.sessionId, true);
+    SyncManager::Get().Merge(user.game, Bind(this, [this](bool) { Answer(_waitingForPlayer, true); }), user.sessionId,
+                             true);
 }
 
-void GameRequestController::Sync(Done onDone) {
-    if (!_isInitRequestDone) return onDone(); // nobody knows the player yet
-    SyncManager::Get().Sync([onDone](bool) { onDone(); });
+/// The start does not wait until it is sent.
+void GameRequestController::Sync() {
+    if (_isInitRequestDone) SyncManager::Get().Sync(nullptr); // else nobody knows the player yet
 }
 
 /// A request waits here until the session has begun and knows the player.
@@ -201,8 +212,12 @@ void GameRequestController::PerformSend(const Core::Request& request, Done onDon
     const auto again = [self = std::static_pointer_cast<GameRequestController>(shared_from_this()), request, onDone] {
         self->PerformSend(request, onDone);
     };
-    if (needsInit) TrySendInitRequest([again](bool) { again(); });
-    else TrySendAuthorizeRequest(again);
+    if (!needsInit) return TrySendAuthorizeRequest(again);
+    TrySendInitRequest(Bind(this, [this, again, onDone](bool hasBegun) {
+        if (hasBegun) return again();
+        _currentFailedRequests = 0; // the next one tries again
+        onDone();
+    }));
 }
 
 const GameRequestController::Done& GameRequestController::GetOnServerErrorAction() {

@@ -22,7 +22,7 @@ public:
     /// Make it when it is to run: what it does depends on how the session began.
     ProcessRef InitContinueProcess();
 
-    /// Begins the session unless it has begun.
+    /// Begins the session unless it has begun. Who comes while that is done waits for it, and hears the same.
     void TrySendInitRequest(Base::Action<bool> onDone);
     /// Signs the player in and takes over the server's save.
     void TrySendAuthorizeRequest(Done onDone);
@@ -58,15 +58,18 @@ private:
     void PerformSend(const Core::Request& request, Done onDone) override;
 
     bool IsCurrent() const { return TryGet() == this; }
+    using Waiting = std::vector<Base::Action<bool>>;
+    static void Answer(Waiting& waiting, bool isSuccess);
     /// Whether this attempt is left out because the one before has failed.
     bool SkipsAfterFailure();
-    void OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result, const Base::Action<bool>& onDone);
+    void OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result);
     void TakeSession(const InitConnectionResponse& answer, std::uint64_t serverTime);
-    void OnAuthorizeAnswer(const Core::RequestResult<AuthorizeResponse>& result, const Done& onDone);
-    void Sync(Done onDone);
+    void OnAuthorizeAnswer(const Core::RequestResult<AuthorizeResponse>& result);
+    void Sync();
     bool CheckAppVersion();
     static bool CheckClientNeedUpdateForAb(const std::string& libraryUpdateVersion);
 
+    Waiting _waitingForInit, _waitingForPlayer; ///< while the request is on its way
     int _currentFailedRequests = 0;
     bool _isInitRequestDone = false;
     bool _isAuthorized = false;

@@ -7,6 +7,7 @@
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/PlayerData.h"
+#include "game/player/sync/SyncManager.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/server/GameRequestController.h"
@@ -31,6 +32,14 @@ void TellNoConnection(const SocialLoginHelper::OnLogin& onDone) {
 void SetLoadingShown(bool isShown, Base::Action<> onDone) {
     if (auto* screens = IGameScreens::TryGet()) screens->SetLoadingShown(isShown, std::move(onDone));
     else onDone();
+}
+
+/// The account that the player leaves keeps all that was done with it. What can't be sent now he is asked about later.
+void SendSave(Base::Action<> onDone) {
+    SetLoadingShown(true, nullptr);
+    const Base::Action<bool> hide = [onDone](bool) { SetLoadingShown(false, onDone); };
+    if (SyncManager* sync = SyncManager::TryGet()) sync->UpdateData(true, hide);
+    else hide(false);
 }
 
 /// Another account has another save.
@@ -92,10 +101,8 @@ void SocialLoginHelper::Login(OnLogin onDone) {
     if (!session || !Core::InternetChecker::IsConnectionAvailable()) return TellNoConnection(onDone);
     SetLoadingShown(true, nullptr);
     session->TrySendInitRequest([onDone](bool hasSession) {
-        SetLoadingShown(false, [onDone, hasSession] {
-            if (hasSession) Choose(onDone);
-            else TellNoConnection(onDone);
-        });
+        if (hasSession) SendSave([onDone] { Choose(onDone); });
+        else SetLoadingShown(false, [onDone] { TellNoConnection(onDone); });
     });
 }
 
@@ -127,9 +134,11 @@ void SocialLoginHelper::Fail(ESocialService service, const SocialService::LoginR
 
 void SocialLoginHelper::Logout() {
     if (!IsLoggedIn()) return;
-    Service()->Logout();
-    Player::Get().Settings->SetSocialId({});
-    StartAnew();
+    SendSave([] {
+        Service()->Logout();
+        Player::Get().Settings->SetSocialId({});
+        StartAnew();
+    });
 }
 
 void SocialLoginHelper::TryGiveLoginReward(Done onDone) {
