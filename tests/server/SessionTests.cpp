@@ -224,6 +224,23 @@ TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
     Core::ConfigurationData::Reset();
 }
 
+/// However slow the server is, and however many ask meanwhile.
+TEST_F(SessionTest, ANewPlayerGetsOneAccount) {
+    LoadPlayer();
+    session = std::make_shared<GameRequestController>("", "ru", server.Host());
+    session->Init(nullptr);
+    sync = std::make_unique<SyncManager>(choice, 0);
+    Platform::Files::Write(folder.Path() + "/server/answers.json", R"({"game":{"authvars":{"locale":""}}})");
+    int answers = 0;
+    for (int i = 0; i < 3; ++i)
+        StatRequest::Send("[]", false)->Handle([&](const auto& result) { answers += result.isSuccess; });
+    Run([&](auto done) { session->InitProcess()->Execute(done); });
+    ASSERT_TRUE(Wait([&] { return answers == 3; }));
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "stat.send", "stat.send", "stat.send"}));
+    EXPECT_EQ(session->AuthData().platformId, player->Settings->MobileId());
+    EXPECT_EQ(session->AuthData().locale, "ru") << "the server has not chosen another language";
+}
+
 TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
     LoadPlayer();
     player->Settings->SetMobileId("somebody");
@@ -248,34 +265,80 @@ TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
     TakeFaults();
 }
 
-/// A new library comes into force when it is whole; a broken one changes nothing, and the start goes on all the same.
-TEST_F(SessionTest, LibrariesComeFromTheServer) {
-    GameLibraryController library;
-    const std::string path = "library/main_en.json";
-    const auto write = [&](const std::string& text) {
-        Platform::Files::Write(folder.Path() + "/server/static/" + path, text);
-    };
-    const auto start = [&](const std::string& device) {
-        Start(device);
-        if (!library.CurrentData())
-            library.SetData(LibrariesData::TryParse(DocumentText()), false, "old", LibrarySource::Embed, false);
+/// What a start needs to come home, with more libraries or others.
+std::string Story(const std::string& others = "{}") {
+    Base::Json story = Base::Json::Parse(R"({
+        "bundle":[{"id":1,"file":{"binary":"home-1","crc":"1F"}}],"location":[{"id":1,"bundle":1}],
+        "quest":[{"id":1,"bundle":1}],"questRange":[{"id":1,"type":"decorating","quests":[{"questId":1}]}],
+        "questChapter":[{"id":1,"bundle":1,"location":1,"quest":[1]}]})");
+    const Base::Json given = Base::Json::Parse(others);
+    for (const auto& [name, library] : given.Members()) story.Set(name, library);
+    return DocumentText(story.Write());
+}
+
+class LibraryFromServerTest : public SessionTest {
+protected:
+    void Offer(const std::string& text) { Platform::Files::Write(folder.Path() + "/server/static/" + PATH, text); }
+    /// A start up to the library that is in force then.
+    void StartWithLibrary() {
+        library = std::make_unique<GameLibraryController>();
+        Start("a");
+        Run([&](auto done) { library->LoadDataFromLocal([done](const std::string&) { done(); }); });
         Run([&](auto done) { session->TryCheckAbTest(done); });
-    };
-    write(DocumentText().substr(0, 100));
-    start("a");
-    EXPECT_EQ(library.CurrentUrl(), "old");
-    EXPECT_EQ(TakeFaults().size(), 1u);
+    }
+    static constexpr const char* PATH = "library/main_en.json";
+    std::unique_ptr<GameLibraryController> library;
+};
+
+/// A new library comes into force when it is whole; a broken one changes nothing, and the start goes on all the same.
+TEST_F(LibraryFromServerTest, ItComesWhenItIsSound) {
+    StartWithLibrary();
+    const std::string shipped = library->CurrentUrl();
+    TakeFaults();
     End();
-    write(DocumentText(R"({"currency":[{"id":7}]})"));
-    start("a");
-    EXPECT_EQ(library.CurrentUrl(), path);
-    EXPECT_TRUE(library.CurrentIsActual());
-    EXPECT_EQ(library.CurrentData()->currency->size(), 1u);
-    const LibrariesData* document = library.CurrentData();
+    for (const std::string& broken :
+         {Story().substr(0, 100), Story(R"({"questChapter":[]})"), Story(R"({"location":[{"id":2,"bundle":1}]})"),
+          Story(R"({"questRange":[{"id":1,"type":"decorating","quests":[{"questId":5}]}]})"),
+          Story(R"({"questChapter":[{"id":1,"bundle":1,"location":1,"quest":[7]}]})"),
+          Story(R"({"location":[{"id":1,"bundle":9}]})")}) {
+        Offer(broken);
+        StartWithLibrary();
+        EXPECT_EQ(library->CurrentUrl(), shipped);
+        EXPECT_EQ(TakeFaults().size(), 1u) << broken;
+        End();
+    }
+    Offer(Story(R"({"currency":[{"id":7}]})"));
+    StartWithLibrary();
+    EXPECT_EQ(library->CurrentUrl(), PATH);
+    EXPECT_TRUE(library->CurrentIsActual());
+    EXPECT_EQ(library->CurrentData()->currency->size(), 1u);
+    const LibrariesData* document = library->CurrentData();
+    Run([&](auto done) { session->TryCheckAbTest(done); });
+    EXPECT_EQ(library->CurrentData(), document) << "it is there already";
     End();
-    start("a"); // it is there already
-    EXPECT_EQ(library.CurrentData(), document);
+}
+
+/// Whatever is wrong with it, it costs two starts at most.
+TEST_F(LibraryFromServerTest, OneThatNeverComesHomeIsNotTakenAgain) {
+    StartWithLibrary();
+    const std::string shipped = library->CurrentUrl();
     End();
+    Offer(Story());
+    for (const char* inForce : {PATH, PATH, shipped.c_str(), shipped.c_str()}) {
+        StartWithLibrary();
+        EXPECT_EQ(library->CurrentUrl(), inForce);
+        End(); // before it is home
+    }
+    Offer(Story(R"({"currency":[{"id":7}]})")); // it was mended
+    StartWithLibrary();
+    EXPECT_EQ(library->CurrentUrl(), PATH);
+    library->PassTrial();
+    End();
+    server.GetMoods().Set("*", EMood::Broken, -1);
+    StartWithLibrary();
+    EXPECT_EQ(library->CurrentUrl(), PATH) << "it is kept";
+    EXPECT_EQ(library->CurrentSource(), LibrarySource::Cache);
+    TakeFaults();
 }
 
 /// Players enter a test, follow it to its next version, and leave it when it is over for them.
@@ -284,7 +347,7 @@ TEST_F(SessionTest, TestGroupsHaveLibrariesOfTheirOwn) {
     GameLibraryController library;
     const std::string home = folder.Path() + "/server/";
     for (const char* name : {"main", "first", "second"})
-        Platform::Files::Write(home + "static/library/" + name + "_en.json", DocumentText());
+        Platform::Files::Write(home + "static/library/" + name + "_en.json", Story());
     struct Case {
         const char *version, *whoLeaves, *libver;
         int id;
@@ -303,6 +366,7 @@ TEST_F(SessionTest, TestGroupsHaveLibrariesOfTheirOwn) {
         Run([&](auto done) { session->TryCheckAbTest(done); });
         EXPECT_EQ(player->GetData().adTestData.id, id);
         EXPECT_EQ(library.CurrentUrl(), "library/" + std::string(libver) + "_en.json");
+        library.PassTrial();
         player->ForcedSave();
         Upload();
         End();
@@ -361,6 +425,7 @@ TEST_F(SessionTest, TheStartEndsWhateverTheServerDoes) {
     for (const EMood mood : {EMood::Loop, EMood::Error1, EMood::NoJson, EMood::Cut, EMood::Torn, EMood::Broken,
                              EMood::Silent, EMood::Empty, EMood::Short}) {
         SCOPED_TRACE(static_cast<int>(mood));
+        Core::RequestSettings::timeout = mood == EMood::Silent ? HURRY : PATIENCE;
         server.GetMoods().Set("*", mood, ALWAYS);
         account = "somebody";
         Start("a");

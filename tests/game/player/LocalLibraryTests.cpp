@@ -98,9 +98,11 @@ TEST_F(LocalLibraryTest, AnotherLanguageNeedsNoServer) {
     EXPECT_EQ(Version(), "Russian");
     library->SetData(LibrariesData::TryParse(DocumentText(R"({"version":"new"})")), true, "new", LibrarySource::Server,
                      true);
-    player->Settings->SetLocale("en"); // the server will know
     EXPECT_EQ(Start(), "");
     EXPECT_EQ(Version(), "new");
+    player->Settings->SetLocale("en"); // the server may have a newer one, if it is there
+    EXPECT_EQ(Start(), "");
+    EXPECT_EQ(Version(), "English");
 }
 
 TEST_F(LocalLibraryTest, FindsALanguage) {

@@ -11,6 +11,7 @@
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
+#include "game/player/library/GameLibraryController.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/sync/SyncManager.h"
@@ -154,7 +155,10 @@ void ScreenManager::SwitchOutFromLoadingScreen(const std::string& preSwitchedScr
     IAssetSteps::Get().ResumeUpdates();
     _switchOverlayLoadingMarkEnabled = false;
     SetSwitchType(AdType::NoAd);
-    PostSwitchToScreen(preSwitchedScreenName, true, Bind(this, [this] { _switchOverlayLoadingMarkEnabled = true; }));
+    PostSwitchToScreen(preSwitchedScreenName, true, Bind(this, [this] {
+                           _switchOverlayLoadingMarkEnabled = true;
+                           if (auto* library = GameLibraryController::TryGet()) library->PassTrial();
+                       }));
 }
 
 void ScreenManager::DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState) {

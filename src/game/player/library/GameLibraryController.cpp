@@ -2,6 +2,7 @@
 #include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/LibraryList.h"
+#include "platform/files/Preferences.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {
@@ -19,6 +20,35 @@ void Switch(LibrariesData& document, LibrariesData* old) {
     }
 }
 
+struct Trial {
+    std::string digest; ///< of the document
+    bool isOpen = false;
+    int begun = 0; ///< so many starts, none of which reached the home
+
+    void Fields(Base::JsonFields& f) { f("digest", digest)("isOpen", isOpen)("begun", begun); }
+};
+constexpr const char* TRIAL_KEY = "libraryTrial";
+
+Trial ReadTrial() {
+    Trial trial;
+    const auto json = Base::Json::TryParse(Platform::Preferences::GetText(TRIAL_KEY));
+    if (json && json->IsObject()) Base::JsonFields::ReadJson(*json, trial);
+    return trial;
+}
+
+/// Nobody knows how long the game will live.
+void WriteTrial(const Trial& trial) {
+    Platform::Preferences::SetText(TRIAL_KEY, Base::ToJson(trial));
+    Platform::Preferences::Save();
+    Platform::Loop::Guard("library on trial", Platform::Preferences::Flush);
+}
+
+void CloseTrial() {
+    Trial trial = ReadTrial();
+    trial.isOpen = false;
+    WriteTrial(trial);
+}
+
 } // namespace
 
 Base::Event<>& GameLibraryController::StatusChangedEvent() {
@@ -30,13 +60,31 @@ void GameLibraryController::LoadDataFromLocal(Base::Action<const std::string&> o
     using Found = LocalLibraryProvider::Found;
     static const std::string FAULT = "local library initialization failed! Please, check libraries in StreamingAssets.";
     const auto onReplaced = [this, onDone](const Found& found) { onDone(TryUse(found) ? std::string() : FAULT); };
-    const auto onFound = [this, onDone, onReplaced](const Found& found) {
-        if (TryUse(found)) onDone({});
+    const bool hasTrialFailed = !_isTrialOurs && ReadTrial().isOpen;
+    const auto onFound = [this, onDone, onReplaced, hasTrialFailed](const Found& found) {
+        const bool isUsed = TryUse(found);
+        if (isUsed && hasTrialFailed) CloseTrial();
+        if (isUsed) onDone({});
         else if (found.source == LibrarySource::Cache)
             LocalLibraryProvider::ReplaceLibrariesData(Bind(this, onReplaced));
         else onDone(FAULT);
     };
-    LocalLibraryProvider::TryGetLibrariesData(Bind(this, onFound));
+    LocalLibraryProvider::TryGetLibrariesData(!hasTrialFailed, Bind(this, onFound));
+}
+
+bool GameLibraryController::TryBeginTrial(const std::string& digest) {
+    constexpr int MOST_TRIES = 2;
+    Trial trial = ReadTrial();
+    if (trial.digest != digest) trial = {digest};
+    if (trial.begun == MOST_TRIES) return false;
+    trial.isOpen = _isTrialOurs = true;
+    ++trial.begun;
+    WriteTrial(trial);
+    return true;
+}
+
+void GameLibraryController::PassTrial() {
+    if (std::exchange(_isTrialOurs, false)) WriteTrial({});
 }
 
 /// A document that is in force already stays: older ones are never freed.

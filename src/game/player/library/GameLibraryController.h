@@ -22,6 +22,11 @@ public:
                  LibrarySource source, bool isActual);
     void ChangeStatus(LibrarySource source, bool isActual);
 
+    /// A document from the server is on trial until a start has reached the home with it; else the next one begins with
+    /// what came with the program. False for one that has failed twice: nobody may use it.
+    bool TryBeginTrial(const std::string& digest);
+    void PassTrial();
+
     struct VersionInfo {
         std::optional<std::string> name; ///< none without a document
         bool isOverridden = false;
@@ -37,6 +42,7 @@ private:
     std::string _url;
     LibrarySource _source = LibrarySource::Undefined;
     bool _isActual = false;
+    bool _isTrialOurs = false; ///< it was begun by this start
 };
 
 } // namespace Quillmont::Game

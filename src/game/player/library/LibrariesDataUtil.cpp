@@ -189,6 +189,35 @@ Bundles GetDifferentBundles(LibrariesData& first, LibrariesData& second) {
     return different;
 }
 
+std::string FindBrokenLink(LibrariesData& document) {
+    const Index<Core::BundleLibItem> bundles(document.bundle, &Core::BundleLibItem::id);
+    const Index<LocationLibItem> places(document.location, &LocationLibItem::id);
+    const Index<QuestRangeLibItem> ranges(document.questRange, &QuestRangeLibItem::id);
+    const Index<QuestLibItem> quests(document.quest, &QuestLibItem::id);
+    if (!document.questChapter ||
+        std::ranges::all_of(*document.questChapter, [](const auto& chapter) { return chapter.hubChapter; }))
+        return "There is no chapter.";
+
+    std::string broken;
+    const auto find = [&broken](const auto& index, int id, const char* what, const Core::BaseLibItem& whose) {
+        const auto* item = index.Last(id);
+        if (!item && broken.empty())
+            broken = Base::Format("{0} {1}, which {2} needs, is not there.", what, id, whose.id);
+        return item;
+    };
+    for (const QuestChapterLibItem& chapter : *document.questChapter) {
+        if (const auto* place = find(places, chapter.location, "place", chapter))
+            find(bundles, place->bundle, "bundle", *place);
+        find(bundles, chapter.bundle, "bundle", chapter);
+        for (const int rangeId : chapter.quest)
+            if (const auto* range = find(ranges, rangeId, "range", chapter))
+                for (const auto& each : range->quests)
+                    if (const auto* quest = find(quests, each.questId, "quest", *range))
+                        find(bundles, quest->bundle, "bundle", *quest);
+    }
+    return broken;
+}
+
 Chapters SortQuestChaptersByPriority(const std::vector<QuestChapterLibItem>& chapters,
                                      const Save::QuestData* progress) {
     Chapters sorted;

@@ -24,9 +24,12 @@ std::shared_ptr<LibrariesData> ReadCopy() {
     return text ? LibrariesData::TryParse(*text) : nullptr;
 }
 
+std::string PlayersLocale() { return Base::ToLower(Player::Get().Settings->Locale()); }
+
 void SetUrl(const std::string& url) {
     if (url.empty()) Preferences::Delete(LocalLibraryProvider::URL_KEY);
     else Preferences::SetText(LocalLibraryProvider::URL_KEY, url);
+    Preferences::SetText(LocalLibraryProvider::LOCALE_KEY, PlayersLocale());
     Preferences::Save();
 }
 
@@ -66,12 +69,13 @@ Shipped Choose(const std::string& locale) {
     return chosen;
 }
 
-/// What came with the program is another document by now: the player has changed the language, or a developer the
-/// build.
+/// The player has changed the language, or a developer the build. The server may not be there to bring another one.
 bool IsOutdated(const std::string& url, const std::string& locale) {
-    if (!url.starts_with(PREFIX)) return false; // from the server
-    const std::string shipped = Choose(locale).url;
-    return !shipped.empty() && shipped != url;
+    const std::string copied = Preferences::GetText(LocalLibraryProvider::LOCALE_KEY, locale);
+    const bool isShipped = url.starts_with(PREFIX);
+    if (!isShipped && copied == locale) return false;
+    const Shipped shipped = Choose(locale);
+    return !shipped.url.empty() && (isShipped ? shipped.url != url : shipped.locale == locale);
 }
 
 /// The copy changes only when all of the new one is there and can be read. A full disk costs the copy, not the game.
@@ -94,7 +98,7 @@ void Restore(LocalLibraryProvider::Callback callback) {
     };
     auto work = std::make_shared<Work>();
     work->old.url = Preferences::GetText(LocalLibraryProvider::URL_KEY);
-    const std::string locale = Base::ToLower(Player::Get().Settings->Locale());
+    const std::string locale = PlayersLocale();
     const auto read = [work, locale] {
         work->shipped = Choose(locale);
         Loop::Guard("library of the program", [&] { Unpack(work->shipped); });
@@ -118,13 +122,13 @@ void Restore(LocalLibraryProvider::Callback callback) {
 
 } // namespace
 
-void LocalLibraryProvider::TryGetLibrariesData(Callback callback) {
+void LocalLibraryProvider::TryGetLibrariesData(bool isCopyTrusted, Callback callback) {
     auto found = std::make_shared<Found>();
     found->url = Preferences::GetText(URL_KEY);
     found->source = LibrarySource::Cache;
-    const SettingsController& settings = *Player::Get().Settings;
-    if (found->url.empty() || settings.LibVersionCode() < Device::GetProgram().versionCode ||
-        IsOutdated(found->url, Base::ToLower(settings.Locale())))
+    if (!isCopyTrusted || found->url.empty() ||
+        Player::Get().Settings->LibVersionCode() < Device::GetProgram().versionCode ||
+        IsOutdated(found->url, PlayersLocale()))
         return Restore(std::move(callback));
     Loop::RunWorker([found] { found->document = ReadCopy(); },
                     [found, callback = std::move(callback)] {

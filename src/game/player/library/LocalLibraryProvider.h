@@ -10,7 +10,9 @@ enum class LibrarySource : std::int32_t { Undefined = 0, Server = 1, Cache = 2, 
 /// an update or when the copy is of no use. A copy is replaced only by a whole document.
 class LocalLibraryProvider {
 public:
-    static constexpr const char* URL_KEY = "localLibraryUrl"; ///< in the preferences: where the copy came from
+    // In the preferences:
+    static constexpr const char* URL_KEY = "localLibraryUrl";       ///< where the copy came from
+    static constexpr const char* LOCALE_KEY = "localLibraryLocale"; ///< its language; none in older ones
 
     struct Found {
         std::shared_ptr<LibrariesData> document; ///< none when nothing can be read
@@ -19,8 +21,8 @@ public:
     };
     using Callback = Base::Action<const Found&>;
 
-    /// Reads on a worker and answers once.
-    static void TryGetLibrariesData(Callback callback);
+    /// Reads on a worker and answers once. A copy that can't be trusted is only taken when nothing else can be read.
+    static void TryGetLibrariesData(bool isCopyTrusted, Callback callback);
     /// For a copy that can be read but not used.
     static void ReplaceLibrariesData(Callback callback);
     /// Throws when it can't be written; the copy is then as it was.

@@ -9,6 +9,7 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/support/GameFeedback.h"
 #include "game/shell/GameWindowManager.h"
+#include "platform/crypto/Crypto.h"
 #include <algorithm>
 
 namespace Quillmont::Game {
@@ -145,34 +146,41 @@ void LibrarySwitch::Confirm(const Candidate& candidate, const OnOutcome& onDone)
 
 /// A document has several megabytes.
 void LibrarySwitch::Read(const Candidate& candidate, const std::string& text, OnOutcome onDone) {
-    const auto document = std::make_shared<std::shared_ptr<LibrariesData>>();
-    const auto read = [document, text] { *document = LibrariesData::TryParse(text); };
+    const auto document = std::make_shared<Document>();
+    const auto read = [document, text] { *document = {LibrariesData::TryParse(text), Platform::Crypto::Md5Hex(text)}; };
     Platform::Loop::RunWorker(read, [self = shared_from_this(), candidate, document, onDone] {
-        if (!*document) {
+        if (!document->data) {
             Debug::LogErrorFormat("failed to parse libraries data from text: {0}", candidate.url);
             return onDone({});
         }
-        self->Accept(candidate, std::move(*document), onDone);
+        self->Accept(candidate, *document, onDone);
     });
 }
 
-void LibrarySwitch::Accept(const Candidate& candidate, std::shared_ptr<LibrariesData> document, OnOutcome onDone) {
-    bool isValid = false;
-    Platform::Loop::Guard("new library", [&] { isValid = LibraryList::Instance().IsDataValid(*document); });
-    if (!isValid) {
-        Debug::LogErrorFormat("downloaded lib data is not valid! version: {0}, checksum: {1}.", document->version,
-                              document->checksum);
+void LibrarySwitch::Accept(const Candidate& candidate, const Document& read, OnOutcome onDone) {
+    const std::shared_ptr<LibrariesData> document = read.data;
+    std::string fault = "Some item is not.";
+    Platform::Loop::Guard("new library", [&] {
+        if (LibraryList::Instance().IsDataValid(*document)) fault = LibrariesDataUtil::FindBrokenLink(*document);
+    });
+    if (!fault.empty()) {
+        Debug::LogErrorFormat("downloaded lib data is not valid! version: {0}, checksum: {1}. {2}", document->version,
+                              document->checksum, fault);
         return onDone({});
     }
-    CheckBundles(*document, [candidate, document, onDone](bool areThere) {
+    CheckBundles(*document, [candidate, document, digest = read.digest, onDone](bool areThere) {
         if (!areThere) {
             ILibraryBundles::Get().CleanupAfterReject(*document);
             return onDone({.canRetry = true});
         }
+        GameLibraryController& library = GameLibraryController::Get();
+        if (!library.TryBeginTrial(digest)) {
+            Debug::LogError("the new library has kept the game from its home before: " + candidate.url);
+            return onDone({});
+        }
         ILibraryBundles::Get().CleanupAfterAccept(*document);
-        const bool isUsed = Platform::Loop::Guard("new library", [&] {
-            GameLibraryController::Get().SetData(document, true, candidate.url, LibrarySource::Server, true);
-        });
+        const bool isUsed = Platform::Loop::Guard(
+            "new library", [&] { library.SetData(document, true, candidate.url, LibrarySource::Server, true); });
         if (isUsed) Note(candidate);
         onDone({.success = isUsed});
     });

@@ -52,7 +52,11 @@ private:
     void Bring(const Candidate& candidate, OnOutcome onDone);
     void Confirm(const Candidate& candidate, const OnOutcome& onDone);
     void Read(const Candidate& candidate, const std::string& text, OnOutcome onDone);
-    void Accept(const Candidate& candidate, std::shared_ptr<LibrariesData> document, OnOutcome onDone);
+    struct Document {
+        std::shared_ptr<LibrariesData> data; ///< null when it can't be read
+        std::string digest;
+    };
+    void Accept(const Candidate& candidate, const Document& document, OnOutcome onDone);
     void CheckBundles(LibrariesData& document, Base::Action<bool> onDone) const;
     static void Note(const Candidate& candidate);
 
