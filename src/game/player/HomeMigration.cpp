@@ -76,15 +76,23 @@ void RemoveBubbles(Player& player) {
         if (Base::ToLower(item.state) == "bubble") item.state.clear();
 }
 
+/// What only a scene showed was once kept as the look of a thing. The place finds out what it should be.
+void RemoveScenery(Save::DecorData& decors) {
+    for (Save::DecorItem& item : decors.decorItems)
+        if (!item.state.empty() && !DecorController::IsLook(item.state)) item.state.clear();
+}
+
 } // namespace
 
 void MigrateHome(Player& player) {
+    const Save::PlayerData before = player.GetData();
     QuestData& quests = player.GetData().quests;
     AddDefaultSkins(*player.Decor, quests);
     const ControlClient* control = ControlLibrary::Client();
     if (control && !control->hubEnabled && !CompleteChapters(*player.Decor, quests)) return;
     RemoveBubbles(player);
-    player.SaveData();
+    RemoveScenery(player.GetData().decorData);
+    if (player.GetData() != before) player.SaveData();
 }
 
 } // namespace Quillmont::Game

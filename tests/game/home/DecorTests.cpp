@@ -63,6 +63,16 @@ TEST_F(DecorTest, WhatIsShownIsWhatTheRecordSays) {
     EXPECT_EQ(decor->GetStateToLoad(), "var_1");
 }
 
+TEST_F(DecorTest, OnlyALookThatASceneLeavesStays) {
+    constexpr const char* SOFA = "Rooms/House/Decor/Sofa";
+    SceneObject::Create("Left_boots", &decor->GetTransform());
+    decor->UpdateCurrentVariant();
+    EXPECT_EQ(player->Decor->GetState(SOFA), "");
+    SceneObject::Create("Var_2", &decor->GetTransform());
+    decor->UpdateCurrentVariant();
+    EXPECT_EQ(player->Decor->GetState(SOFA), "Var_2");
+}
+
 TEST_F(DecorTest, WithoutItsBundleAThingStillAnswersOnce) {
     int answers = 0;
     SceneDecorController::HasErrorOnRestoreDecor = false;

@@ -5,6 +5,7 @@
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/save/PlayerData.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/MainPanels.h"
 #include "platform/assets/Assets.h"
@@ -127,6 +128,8 @@ TEST_F(HomeStoryTest, WhateverHappensTheStoryGoesOnToItsEnd) {
     driver.RunFor(30);
     EXPECT_TRUE(IsAtRest());
     EXPECT_EQ(QuestsCutscenesController::Get().PlayerCount(), 0u);
+    for (const Save::DecorItem& thing : Player::Get().GetData().decorData.decorItems)
+        EXPECT_TRUE(thing.state.starts_with("Var_") || thing.skins.empty()) << thing.decorPath << " is " << thing.state;
     for (const char* shown : {"Carried_bucket", "CloseUp_clock", "CloseUp_spoons"})
         EXPECT_FALSE(Assets::Find<Template>(shown)) << shown << " is still in memory";
 }

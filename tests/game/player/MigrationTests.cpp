@@ -104,6 +104,20 @@ TEST_F(MigrationTest, CompletedChaptersAreFilledUp) {
               (std::vector<Save::DecorItem>{{"House_1/Sofa", "Var_1", {"Var_1", "Var_2"}, {}}}));
 }
 
+/// A start without news has nothing to send.
+TEST_F(MigrationTest, WhatASceneShowedIsNoLook) {
+    LoadLibrary(false);
+    Save::PlayerData old;
+    old.decorData.decorItems = {{"a", "Left_boots", {}, {}}, {"b", "var_2", {}, {}}, {"c", "State_3", {}, {}}};
+    const auto& decors = Migrate(old).decorData.decorItems;
+    EXPECT_EQ(decors[0].state + decors[1].state + decors[2].state, "var_2State_3");
+    player->TryProcessSave();
+    player->Settings->SetDirty(false);
+    Kill();
+    StartPlayer();
+    EXPECT_FALSE(player->Settings->IsDirty());
+}
+
 TEST_F(MigrationTest, ANewPlayerIsGivenTheFirstMoneyOnce) {
     LoadLibrary(false);
     for (int start = 0; start < 3; ++start) {

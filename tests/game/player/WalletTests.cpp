@@ -132,6 +132,15 @@ TEST_F(WalletTest, AClockThatWasAheadHoldsNoLifeBack) {
     Frames(1);
     Pass(PERIOD);
     EXPECT_EQ(player->Lives->Count(), 4);
+
+    clock->server = 0; // nobody knows the time better
+    clock->device += 1'000'000;
+    player->Lives->FillLives();
+    player->Lives->ChangeLiveDatas(-2, false);
+    clock->device -= 1'000'000;
+    Frames(1);
+    Pass(PERIOD);
+    EXPECT_EQ(player->Lives->Count(), 4);
 }
 
 TEST_F(WalletTest, MoreLivesAtMostTakeTheirTime) {

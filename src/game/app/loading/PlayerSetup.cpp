@@ -135,8 +135,9 @@ std::shared_ptr<Core::Process> Player::CreateFinalizationProcess() {
 
 void Player::MigrateData() {
     if (_isNewData) return;
+    const Save::PlayerData before = *_data;
     Save::MigrateData(*_data);
-    SaveData();
+    if (*_data != before) SaveData(); // else every start would have news for the server
 }
 
 void Player::ValidateData() {

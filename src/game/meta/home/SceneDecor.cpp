@@ -228,7 +228,7 @@ void SceneDecor::UpdateCurrentVariant() {
     for (const Transform* child : GetTransform().Children()) {
         SceneObject& variant = child->Owner();
         const std::string& name = variant.Name();
-        if (name.find("helper") != std::string::npos || name.find("Bubble") != std::string::npos) continue;
+        if (!DecorController::IsLook(name)) continue; // a scene shows things that are none
         if (!variant.IsActive() || EqualsIgnoreCase(name, _currentVariantName)) continue;
         _currentVariantName = name;
         Player::Get().Decor->SetState(_scenePath, name);

@@ -39,6 +39,13 @@ bool DecorController::IsLocked(std::string_view scenePath) {
     return state.find("Var_") == std::string::npos && state.find("var_") == std::string::npos;
 }
 
+bool DecorController::IsLook(std::string_view name) {
+    const std::size_t mark = name.find('_');
+    if (mark == name.npos || !Base::ParseInt(name.substr(mark + 1))) return false;
+    const std::string_view kind = name.substr(0, mark);
+    return Base::EqualsIgnoreCase(kind, "State") || Base::EqualsIgnoreCase(kind, "Var");
+}
+
 void DecorController::AddOnce(std::vector<std::string>& skins, const std::string& skin) {
     if (Contains(skins, skin)) return;
     skins.push_back(skin);

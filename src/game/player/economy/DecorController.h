@@ -21,6 +21,8 @@ public:
     const std::string& GetState(std::string_view scenePath) { return GetOrCreateDecorItem(scenePath).state; }
     void SetState(std::string_view scenePath, const std::string& state);
     bool IsLocked(std::string_view scenePath); ///< no variant was chosen
+    /// Whether a thing of this name is a state or a variant: "State_2", "Var_1".
+    static bool IsLook(std::string_view name);
 
     const std::vector<std::string>& GetSkins(std::string_view scenePath) {
         return GetOrCreateDecorItem(scenePath).skins;

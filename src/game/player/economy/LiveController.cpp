@@ -117,7 +117,8 @@ void LiveController::ChangeLivesMaxCount(int maxCount) {
 
 int LiveController::TakePeriods() {
     const int now = Now();
-    if (_livesData->lastAutoIncrementStamp > now && IGameClock::Get().ServerNow())
+    const int ahead = _livesData->lastAutoIncrementStamp - now;
+    if (ahead > _autoIncrementPeriod || (ahead > 0 && IGameClock::Get().ServerNow()))
         _livesData->lastAutoIncrementStamp = now; // left by a device whose clock was ahead
     const int over = now - _livesData->lastAutoIncrementStamp - _autoIncrementPeriod;
     if (over < 0) return 0;
