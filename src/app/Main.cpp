@@ -8,9 +8,10 @@
 #include "core/RegisterComponents.h"
 #include "core/config/ConfigurationData.h"
 #include "game/RegisterComponents.h"
-#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
 #include "game/debug/GameBot.h"
+#include "game/shell/AppOptions.h"
+#include "platform/device/Device.h"
 #include "platform/device/Memory.h"
 #include "platform/device/Window.h"
 #include "platform/driver/Script.h"
@@ -53,6 +54,13 @@ void UseDevelopersServer(const std::string& authority) {
     Platform::WebRequest::SetAuthority(authority);
 }
 
+/// Workers may be busy for a game that has gone: they end before what they use does.
+void End(std::shared_ptr<void> game) {
+    game.reset();
+    Platform::Scenes::Reset();
+    Platform::Loop::Reset();
+}
+
 int Drive(const App::Options& options) {
     const auto script = Platform::Script::Parse(Platform::Files::Read(options.script));
     Game::AppOptions::Get().skipsWelcome = !script.WantsWelcome();
@@ -60,26 +68,25 @@ int Drive(const App::Options& options) {
     auto game = Start(options);
     script.Play(driver);
     Platform::Loop::Quit();
-    game.reset();
-    Platform::Scenes::Reset();
-    Platform::Loop::Reset(); // workers may have been busy for a game that has gone
+    End(std::move(game));
     std::fputs(driver.Report().c_str(), stdout);
     return driver.FaultCount() == 0 ? 0 : 1;
 }
 
-int Play(const App::Options& options) {
+/// Whether it is to start again.
+bool Play(const App::Options& options) {
     Platform::Window window({});
     auto game = Start(options);
     window.Run();
-    game.reset();
-    Platform::Scenes::Reset();
-    return 0;
+    End(std::move(game));
+    return Platform::Device::WantsRestart();
 }
 
 } // namespace
 
 int main(int count, char** words) {
     Platform::Memory::UseLargePages();
+    Platform::Device::KeepFilesPrivate();
     Platform::Time::RealNow(); // counts from now on
     try {
         Core::RegisterComponents();
@@ -92,7 +99,9 @@ int main(int count, char** words) {
             return 0;
         }
         if (!options.authority.empty()) UseDevelopersServer(options.authority);
-        return options.script.empty() ? Play(options) : Drive(options);
+        if (!options.script.empty()) return Drive(options);
+        if (Play(options)) Platform::Device::RestartProgram(words);
+        return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "maple-grove: %s\n", error.what());
         return 2;

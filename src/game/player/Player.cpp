@@ -44,9 +44,9 @@ void Player::InitSettings() {
     Settings->OnChanged.Add(Bind(this, [this] { _store.SaveSettings(*_gameSettings); }));
     Settings->OnIdChanged.Add([](std::uint32_t id) {
         CrashValues::Set("data.id", std::to_string(id));
+        CrashValues::Set("data.pid", std::to_string(id));
         CrashValues::SetUserId(std::to_string(id));
     });
-    Settings->OnMobileIdChanged.Add([](const std::string& id) { CrashValues::Set("data.pid", id); });
 }
 
 void Player::InitLocalData() {
@@ -67,7 +67,7 @@ void Player::InitLocalData() {
 
 void Player::GenerateHash() {
     std::string hash =
-        Platform::Device::GetFacts().model + "-" + std::to_string(Platform::Time::UtcMilliseconds() / 1000);
+        Platform::Device::GetFacts().name + "-" + std::to_string(Platform::Time::UtcMilliseconds() / 1000);
     std::erase(hash, '+');
     Settings->SetHash(hash);
 }

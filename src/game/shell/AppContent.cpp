@@ -8,6 +8,8 @@
 #include "game/shell/EasterEggController.h"
 #include "game/shell/Skipper.h"
 #include "platform/assets/Assets.h"
+#include "platform/audio/AudioSource.h"
+#include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
@@ -51,7 +53,7 @@ void AppContent::ProvideFatalErrorOverlay() {
 void AppContent::ShowFatalError(int errorCode) {
     ProvideFatalErrorOverlay();
     SetUiInputEnabled(true);
-    _shared.fatalErrorOverlay->Show(errorCode, &Loop::Quit);
+    _shared.fatalErrorOverlay->Show(errorCode, &Device::Restart);
 }
 
 void AppContent::AddCameras() {

@@ -41,7 +41,6 @@ public:
         std::string text;
         for (const int taken : ids) text += std::to_string(taken) + " ";
         Platform::Preferences::SetText(KEY, text);
-        Platform::Preferences::Save();
     }
 
 private:
@@ -328,8 +327,8 @@ void HomeChain::ShowAdminRewards(Done onDone) {
     const auto onTaken = [this, reward, onDone = std::move(onDone)] {
         if (TakenRewards::Contains(reward.id)) return onDone();
         reward.drop.ApplyRealDrops(true);
-        Player::Get().ForcedSave();
         TakenRewards::Add(reward.id);
+        Player::Get().ForcedSave(); // writes both as one
         IServerPresents::Get().TellAdminRewardTaken(reward.id);
         ShowReward(reward.drop, Reward::DropManagement::Fake, true, true,
                    Bind(this, [this, onDone] { ShowAdminRewards(onDone); }));

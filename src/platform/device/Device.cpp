@@ -1,7 +1,11 @@
 #include "platform/device/Device.h"
 #include "base/Text.h"
 #include "platform/files/Files.h"
+#include "platform/files/Preferences.h"
+#include "platform/loop/Loop.h"
+#include <cstdio>
 #include <cstdlib>
+#include <sys/stat.h>
 #include <sys/utsname.h>
 #include <thread>
 #include <unistd.h>
@@ -16,6 +20,8 @@ constexpr std::pair<std::string_view, std::string_view> LANGUAGES[] = {
     {"pl", "Polish"},  {"pt", "Portuguese"}, {"ro", "Romanian"},  {"ru", "Russian"},    {"sv", "Swedish"},
     {"th", "Thai"},    {"tr", "Turkish"},    {"uk", "Ukrainian"}, {"vi", "Vietnamese"}, {"zh", "Chinese"},
 };
+
+bool wantsRestart = false;
 
 /// From the machine's settings: "de_AT.UTF-8" is German; none and "C" are English.
 std::string MachineLanguage() {
@@ -86,6 +92,21 @@ void Device::SetFacts(Facts facts) { SharedFacts() = std::move(facts); }
 Device::Program& Device::GetProgram() {
     static Program program;
     return program;
+}
+
+void Device::Restart() {
+    wantsRestart = true;
+    Loop::Quit();
+}
+
+bool Device::WantsRestart() { return wantsRestart; }
+
+void Device::KeepFilesPrivate() { ::umask(S_IRWXG | S_IRWXO); }
+
+void Device::RestartProgram(char** words) {
+    Preferences::Flush(); // what runs when a program ends does not run now
+    std::fflush(nullptr);
+    ::execv("/proc/self/exe", words);
 }
 
 std::uint64_t Device::UsedMemory() {

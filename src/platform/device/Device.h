@@ -37,6 +37,15 @@ public:
     static Program& GetProgram();
     static std::uint64_t UsedMemory();
 
+    /// Quits, and asks whoever runs the program to start it again.
+    static void Restart();
+    static bool WantsRestart();
+    /// Begins the program anew in the place of this one, with the words it was started with. Returns only when that
+    /// fails.
+    static void RestartProgram(char** words);
+    /// From now on only this user can read what the program writes.
+    static void KeepFilesPrivate();
+
     /// Developers' builds show their tools and keep their error reports to themselves.
     static bool IsDevelopmentBuild();
     static void SetDevelopmentBuild(bool development);

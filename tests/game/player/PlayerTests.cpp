@@ -2,6 +2,8 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/save/GameStorageController.h"
 #include "game/player/save/PlayerGameSettings.h"
+#include "platform/device/Device.h"
+#include <filesystem>
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
@@ -109,6 +111,37 @@ TEST_F(PlayerTest, TheSaveBeforeTakesThePlaceOfADamagedOne) {
         EXPECT_EQ(player->GetData().daysGone, 1) << place;
         TakeFaults();
     }
+}
+
+/// With its settings the device would lose its account. Nobody else on the machine may read them.
+TEST_F(PlayerTest, DamagedSettingsCostNoAccount) {
+    const std::string path = folder.Path() + "/preferences.json";
+    Platform::Device::KeepFilesPrivate();
+    LoadPlayer();
+    player->Settings->SetMobileId("me");
+    Preferences::Flush();
+    player->Settings->SetMusicEnabled(false);
+    Preferences::Flush();
+    EXPECT_EQ(std::filesystem::status(path).permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+    Kill();
+    std::string text = Platform::Files::Read(path);
+    text[text.find("locale") - 2] = 'x';
+    Platform::Files::Write(path, text);
+    Preferences::Reload();
+    LoadPlayer();
+    EXPECT_EQ(player->PlayerId(), "me");
+    EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+TEST_F(PlayerTest, WhatIsKnownOfTheInstallationIsNoNews) {
+    StartPlayer();
+    player->SetAfConversionData("set", "campaign", "paid");
+    player->Settings->SetDirty(false);
+    player->SetAfConversionData("set", "campaign", "paid");
+    EXPECT_FALSE(player->Settings->IsDirty());
+    player->SetAfConversionData("", "", "organic");
+    EXPECT_TRUE(player->Settings->IsDirty());
 }
 
 TEST_F(PlayerTest, TheFirstCheaterMarkStays) {

@@ -82,6 +82,23 @@ TEST_F(AnalyticsTest, WhatCouldNotBeSentSurvivesTheGame) {
     EXPECT_TRUE(reviews.contains("nice {,} game"));
 }
 
+TEST_F(AnalyticsTest, WithoutAServerOnlyTheNewestStay) {
+    constexpr std::size_t MOST = QuillmontAnalyticsService::MOST_PENDING;
+    std::string file;
+    for (std::size_t i = 0; i < MOST + 10; ++i)
+        file += (i ? std::string(QuillmontAnalyticsService::SEPARATOR) : "") + std::to_string(i);
+    const std::string path = folder.Path() + "/" + QuillmontAnalyticsService::FILE_NAME;
+    GameAnalyticsController::Reset();
+    Platform::Files::Write(path, file);
+    server->answers = false;
+    Join();
+    Platform::Loop::SetPaused(true);
+    Platform::Loop::SetPaused(false);
+    const std::string left = Platform::Files::Read(path);
+    EXPECT_TRUE(left.starts_with("10{,}11{,}")) << left.substr(0, 40);
+    EXPECT_TRUE(left.ends_with("{,}" + std::to_string(MOST + 9)));
+}
+
 TEST_F(AnalyticsTest, OfflineRecordsWaitForTheNetwork) {
     Platform::Reachability::SetForced(Platform::EReachability::None);
     GameAnalyticsController::LogEvent(SessionsData("start"));

@@ -1,11 +1,11 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/passes/IHomePasses.h"
 #include "game/services/consent/ConsentInformation.h"
 #include "game/services/device/OperatingSystem.h"
 #include "game/services/notifications/NotificationService.h"
 #include "game/services/social/HuaweiSdk.h"
 #include "game/services/support/GameFeedback.h"
-#include "game/player/passes/IHomePasses.h"
 #include "platform/device/Device.h"
 #include "platform/device/Notifications.h"
 #include "platform/device/Outside.h"
@@ -118,9 +118,10 @@ TEST_F(ServiceFrontsTest, SupportLearnsWhoWrites) {
     EXPECT_EQ(opened.find('+'), opened.npos);
     EXPECT_NE(opened.find("Locale%3Den%0A"), opened.npos);
     EXPECT_NE(opened.find("PlatformId%3D_iid_"), opened.npos) << "without an account the installation is named";
-    player->Settings->SetMobileId("somebody");
+    player->Settings->SetMobileId("somebody"); // it is a secret
+    player->Settings->SetId(1234);
     GameFeedback::Open("");
-    EXPECT_NE(opened.find("PlatformId%3Dsomebody%0A"), opened.npos);
+    EXPECT_NE(opened.find("PlatformId%3D1234%0A"), opened.npos);
     Outside::Set(nullptr);
 }
 

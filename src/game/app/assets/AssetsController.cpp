@@ -133,20 +133,23 @@ IAssetFactory& AssetsController::GetWebAssetFactory(const Core::BundleLibItem& i
     if (onStartRequest) loader->HandleOnStart(onStartRequest);
     entry.factory = std::make_unique<AssetFactory>(std::move(loader));
     entry.loader->HandleOnError(Bind(this, [this, id = item.id](const std::string&) { OnWebError(id); }));
+    entry.loader->HandleOnComplete(Bind(this, [this](const AssetBundleLoader::BundleRef&) { _lostInARow = 0; }));
     AssetFactory& factory = *entry.factory; // the entry goes with a download that fails at once
     entry.loader->ProcessRequest(true);
     return factory;
 }
 
+/// When nothing comes any more, the next ones have one silent attempt each: there may be dozens.
 void AssetsController::OnWebError(int bundleId) {
-    constexpr int MOST_ATTEMPTS = 2;
+    constexpr int MOST_ATTEMPTS = 2, FEW = 3;
     const auto found = _webFactories.find(bundleId);
     if (found == _webFactories.end()) return;
     Entry& entry = found->second;
-    const bool isOnline = Core::InternetChecker::IsConnectionAvailable();
-    if (isOnline) Debug::LogErrorFormat("Download error: uri={0}, bundle id={1}", entry.binary, bundleId);
-    if (++entry.attempts < MOST_ATTEMPTS) return entry.loader->ProcessRequest(true);
-    if (isOnline) Debug::LogErrorFormat("{0} attempts were used to download bundle id={1}", entry.attempts, bundleId);
+    const bool hasHope = _lostInARow < FEW, isTold = hasHope && Core::InternetChecker::IsConnectionAvailable();
+    if (isTold) Debug::LogErrorFormat("Download error: uri={0}, bundle id={1}", entry.binary, bundleId);
+    if (++entry.attempts < MOST_ATTEMPTS && hasHope) return entry.loader->ProcessRequest(true);
+    ++_lostInARow;
+    if (isTold) Debug::LogErrorFormat("{0} attempts were used to download bundle id={1}", entry.attempts, bundleId);
     GiveUp(std::move(_webFactories.extract(found).mapped()));
 }
 

@@ -82,6 +82,7 @@ private:
     /// Until the next clean-up: whoever holds one may still ask it.
     std::vector<std::unique_ptr<AssetFactory>> _retired;
     std::set<std::string> _damaged; ///< shipped files that cannot be read
+    int _lostInARow = 0;            ///< bundles that could not be fetched, since the last one that came
     Base::Subscription _atlasWanted;
 };
 

@@ -4,13 +4,13 @@
 #include "core/server/RequestController.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/IAssetSteps.h"
-#include "game/services/server/IServerSteps.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/OutsideServices.h"
+#include "game/services/server/IServerSteps.h"
 #include "platform/assets/Assets.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
@@ -28,6 +28,7 @@ LoadingProcessor::LoadingProcessor()
           Bind(this, &LoadingProcessor::CallOnAttributionReceived))) {}
 
 LoadingProcessor::~LoadingProcessor() {
+    Core::RequestSettings::patience = Core::RequestSettings::EPatience::Usual;
     if (_windows) _windows->Dispose();
     if (_initialized.audio) Core::AudioController::Dispose();
     GameAnalyticsController::Reset();
@@ -45,6 +46,7 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateLoadingProcess(const AppLoa
     constexpr float INIT_WEIGHT = 29, START_SCREEN_WEIGHT = 71;
     _options = options;
     _listeners = std::move(listeners);
+    Core::RequestSettings::patience = Core::RequestSettings::EPatience::Once;
     auto process = std::make_shared<SerialProcess>(true, "LoadingProcess");
     if (options.restartMode) AddRestartDisposal(*process);
     process->AddLazyItem([this] { return CreateInitProcess(); }).SetWeight(INIT_WEIGHT);
@@ -52,7 +54,10 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateLoadingProcess(const AppLoa
     process->AddAsyncAction([](Done done) { Core::Juggler::InvokeAfterWaitFrame(std::move(done), 0); }).SetWeight(0);
     process->AddLazyItem([this] { return CreateStartScreenPreparingProcess(); }).SetWeight(START_SCREEN_WEIGHT);
     process->AddSyncAction([] { Platform::Assets::ReleaseUnused(); });
-    process->AddSyncAction(Bind(this, [this] { _options.reset(); }));
+    process->AddSyncAction(Bind(this, [this] {
+        _options.reset();
+        Core::RequestSettings::patience = Core::RequestSettings::EPatience::Usual;
+    }));
     return process;
 }
 

@@ -84,7 +84,7 @@ private:
     void InitAudioController();
     ProcessRef CreateFinalizePlayerProcess();
     ProcessRef CreatePreloadAssetsProcess();
-    void UpdateLevels(Done onDone);
+    void UpdateLevels();
     void InitUi();
     void InitScreenSwitchOverlay();
     void CreateQuestsCutscenesController(Done onDone);
@@ -101,7 +101,7 @@ private:
     /// Steps whose work stands.
     struct Initialized {
         bool appSettings = false, analytics = false, moreAnalytics = false, social = false, devServerMark = false;
-        bool assetsHelper = false, assets = false, abTest = false, locale = false;
+        bool storedErrors = false, assetsHelper = false, assets = false, abTest = false, locale = false;
         // Until a restart takes back what they did:
         bool requestController = false, requestControllerInit = false, debugLogger = false, audio = false;
     } _initialized;

@@ -3,14 +3,14 @@
 #include "core/logging/DebugLogger.h"
 #include "core/util/InternetChecker.h"
 #include "game/app/loading/IAssetSteps.h"
-#include "game/services/server/IServerSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
-#include "game/shell/AppContent.h"
 #include "game/app/root/AppWatchers.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/OutsideServices.h"
 #include "game/services/analytics/QuillmontAnalyticsService.h"
+#include "game/services/server/IServerSteps.h"
+#include "game/shell/AppContent.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/Image.h"
 
@@ -186,7 +186,10 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateRequestControllerInitContin
 void LoadingProcessor::InitDebugLogger() {
     if (std::exchange(_initialized.debugLogger, true)) return;
     const ControlClient* client = ControlLibrary::Client();
-    if (auto* logger = Core::DebugLogger::Instance()) logger->ActivateAutoSync(client ? client->kibanaSyncTime : 0);
+    auto* logger = Core::DebugLogger::Instance();
+    if (!logger) return;
+    if (!std::exchange(_initialized.storedErrors, true)) logger->LoadErrors();
+    logger->ActivateAutoSync(client ? client->kibanaSyncTime : 0);
 }
 
 void LoadingProcessor::InitAssetsHelper(Done onDone) {

@@ -4,13 +4,13 @@
 #include "core/util/InternetChecker.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/IAssetSteps.h"
-#include "game/services/server/IServerSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
-#include "game/shell/AppContent.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/server/IServerSteps.h"
+#include "game/shell/AppContent.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/Template.h"
@@ -175,19 +175,19 @@ LoadingProcessor::ProcessRef LoadingProcessor::CreateFinalizePlayerProcess() {
 LoadingProcessor::ProcessRef LoadingProcessor::CreatePreloadAssetsProcess() {
     auto process = std::make_shared<SerialProcess>();
     process->AddAsyncAction([](Done done) { IAssetSteps::Get().InitArtdesSharedFactory(std::move(done)); });
-    if (InternetChecker::IsConnectionAvailable()) process->AddAsyncAction(Bind(this, &LoadingProcessor::UpdateLevels));
+    if (InternetChecker::IsConnectionAvailable()) process->AddSyncAction(Bind(this, &LoadingProcessor::UpdateLevels));
     return process;
 }
 
-/// The next levels are there before the player comes to them.
-void LoadingProcessor::UpdateLevels(Done onDone) {
+/// The next levels come while the player is at home.
+void LoadingProcessor::UpdateLevels() {
     std::vector<std::string> files;
     const int next = _player->Levels ? static_cast<int>(_player->Levels->CurrentLevelOrder()) : 0;
     const int last = next + ControlLibrary::Client()->levelsCountForUpdate;
     for (const LevelLibItem* level : LevelLibrary::Get().LevelsByOrder())
         if (level && level->order >= next && level->order < last) files.push_back(level->file);
     _levelFiles.FindLevelsForDownload(files);
-    _levelFiles.UpdateLevels(std::move(onDone));
+    _levelFiles.UpdateLevels(nullptr);
 }
 
 /// The settings are made anew with the player; the screen that the game began on stays what it was.

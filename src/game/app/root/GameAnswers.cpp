@@ -214,12 +214,29 @@ private:
 
 /// A screen that is still on its way comes first, as when the story goes on after a start. Whoever waits for it goes
 /// with the story that asked: a restart begins another one.
-void GoToPresentQuests(Base::Action<> onDone) {
-    ScreenManager& screens = ScreenManager::Get();
-    if (screens.IsReady()) return screens.AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(onDone));
+void GoOn(Base::Action<Base::Action<>> way, Base::Action<> onDone) {
+    if (ScreenManager::Get().IsReady()) return way(std::move(onDone));
     auto* story = QuestsCutscenesController::TryGet();
     if (!story) return onDone();
-    Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [onDone] { GoToPresentQuests(onDone); }), 0);
+    Core::Juggler::InvokeAfterWaitFrame(Base::Bind(story, [way, onDone] { GoOn(way, onDone); }), 0);
+}
+
+void GoToPresentQuests(Base::Action<> onDone) {
+    const auto way = [](Base::Action<> done) {
+        ScreenManager::Get().AutoSwitchToCurrentRangeScreen(nullptr, nullptr, true, std::move(done));
+    };
+    GoOn(way, std::move(onDone));
+}
+
+/// A game without places shows whose chapter is over.
+void GoToWardrobe(Base::Action<> onDone) {
+    const auto way = [](Base::Action<> done) {
+        auto params = std::make_shared<DressingScreenParamsForLoad>();
+        const LocationLibItem* place = LocationLibrary::Get().GetItem(Player::Get().CurrentLocationId);
+        params->npcId = place ? place->npc : 0;
+        ScreenManager::Get().SwitchToDressingScreen(DressingType::Wardrobe, std::move(params), true, std::move(done));
+    };
+    GoOn(way, std::move(onDone));
 }
 
 class RunnerGame final : public IRunnerGame {
@@ -343,7 +360,11 @@ public:
             hud->ShowQuestRewardOverlay(drops, std::move(onDone), Reward::DropManagement::Fake, chapterTitle);
         else IQuestGame::ShowReward(drops, chapterTitle, std::move(onDone));
     }
-    void GoToCurrentLocation(Base::Action<> onDone) const override { GoToPresentQuests(std::move(onDone)); }
+    void GoToCurrentLocation(Base::Action<> onDone) const override {
+        const ControlClient* client = ControlLibrary::Client();
+        if (client && !client->locationsEnabled) GoToWardrobe(std::move(onDone));
+        else GoToPresentQuests(std::move(onDone));
+    }
 };
 
 class PlayerGame final : public IPlayerGame {

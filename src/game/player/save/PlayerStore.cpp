@@ -58,7 +58,11 @@ std::optional<PlayerData> PlayerStore::LoadData() const {
 std::optional<PlayerGameSettings> PlayerStore::LoadSettings() const {
     const std::string text = Stored(PLAYER_SETTINGS_FIELD);
     auto settings = Read<PlayerGameSettings>(text);
-    if (!settings && !text.empty()) Core::Debug::LogError("player settings parsing failed!");
+    if (settings || text.empty()) return settings;
+    Core::Debug::LogError("player settings parsing failed!");
+    // Without them the device would get a new account.
+    settings = Read<PlayerGameSettings>(Platform::Preferences::GetTextBefore(PLAYER_SETTINGS_FIELD));
+    if (settings) SaveSettings(*settings);
     return settings;
 }
 

@@ -41,11 +41,6 @@ void Remove(std::vector<std::string>& from, const std::vector<std::string>& logs
         if (const auto found = std::ranges::find(from, log); found != from.end()) from.erase(found);
 }
 
-void AddMissing(std::vector<std::string>& to, const std::vector<std::string>& logs) {
-    for (const std::string& log : logs)
-        if (std::ranges::find(to, log) == to.end()) to.push_back(log);
-}
-
 } // namespace
 
 IStatisticsServer& IStatisticsServer::Get() { return *SharedServer(); }
@@ -111,7 +106,14 @@ void QuillmontAnalyticsService::Send(Logs logs) {
 void QuillmontAnalyticsService::OnSent(const Logs& logs, bool isSuccessful) {
     Remove(_inProcessLogs, logs);
     if (isSuccessful) Remove(_pendingLogs, logs);
-    else AddMissing(_pendingLogs, logs);
+    else AddPending(logs);
+}
+
+void QuillmontAnalyticsService::AddPending(const Logs& logs) {
+    for (const std::string& log : logs)
+        if (std::ranges::find(_pendingLogs, log) == _pendingLogs.end()) _pendingLogs.push_back(log);
+    if (_pendingLogs.size() > MOST_PENDING)
+        _pendingLogs.erase(_pendingLogs.begin(), _pendingLogs.end() - static_cast<std::ptrdiff_t>(MOST_PENDING));
 }
 
 void QuillmontAnalyticsService::OnOnlineStatusChange() {
@@ -127,7 +129,7 @@ void QuillmontAnalyticsService::HandlePause(bool pauseStatus) {
 
 void QuillmontAnalyticsService::SaveToFile() {
     Base::Log::Info("Save PendingLogs by path:" + FilePath());
-    AddMissing(_pendingLogs, _inProcessLogs);
+    AddPending(_inProcessLogs);
     try {
         Platform::Files::Write(FilePath(), Base::Join(_pendingLogs, SEPARATOR));
     } catch (const std::exception& failure) {

@@ -20,13 +20,14 @@ public:
 };
 
 /// The log of the game's own server. What could not be sent waits in memory, and in a file when the game pauses or
-/// ends: each record arrives at least once.
+/// ends: each record arrives at least once, unless thousands have to wait.
 class QuillmontAnalyticsService final : public AnalyticsService, public Core::IPauseHandler, public Core::IQuitHandler {
 public:
     static constexpr const char* FILE_NAME = "_AnalyticsQm.data";
     static constexpr std::string_view SEPARATOR = "{,}";
     static constexpr float BATCH_SECONDS = 3;
     static constexpr std::size_t DEFAULT_BATCH_SIZE = 5;
+    static constexpr std::size_t MOST_PENDING = 3000; ///< older ones go: there may never be a server
 
     ~QuillmontAnalyticsService() override;
 
@@ -48,6 +49,7 @@ private:
     void Send(Logs logs);
     void OnSent(const Logs& logs, bool isSuccessful);
     void OnOnlineStatusChange();
+    void AddPending(const Logs& logs);
 
     Logs _pendingLogs;   ///< could not be sent
     Logs _inProcessLogs; ///< on their way, or waiting for it

@@ -16,6 +16,7 @@
 #include "game/services/server/GameRequestController.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
+#include "game/services/support/GameFeedback.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
 
@@ -88,7 +89,7 @@ class ErrorReports final : public Core::IErrorReportGame {
         Player* player = Player::TryGet();
         if (!player || !player->Settings) return;
         const Save::PlayerData& data = player->GetData();
-        form.uid = player->PlayerId().empty() ? player->Settings->InternalId() : player->PlayerId();
+        form.uid = GameFeedback::PlayerNumber();
         form.session_id = static_cast<std::uint32_t>(data.sessionId);
         form.registerStamp = data.registerStamp;
         if (player->Levels) form.level = player->Levels->CurrentLevelOrder();

@@ -34,15 +34,17 @@ std::string Omnidesk::GetRequestURL() const {
            "&project=" + project + "&device=" + device + "&build=" + build + "&mobile=1";
 }
 
+std::string GameFeedback::PlayerNumber() {
+    const SettingsController& settings = *Player::Get().Settings;
+    return settings.Id() == 0 ? settings.InternalId() : Base::ToText(settings.Id());
+}
+
 void GameFeedback::Open(const std::string& mailBodyPrefix) {
     const Player& player = Player::Get();
     const Core::ConfigurationData& configuration = Core::ConfigurationData::Instance();
-    const Omnidesk data{Base::ToLower(player.Settings->Locale()),
-                        player.PlayerId().empty() ? player.Settings->InternalId() : player.PlayerId(),
-                        OperatingSystem::ExternalPlatformName(),
-                        configuration.ProjectName(),
-                        OperatingSystem::DeviceModel(),
-                        OperatingSystem::GameVersion()};
+    const Omnidesk data{Base::ToLower(player.Settings->Locale()), PlayerNumber(),
+                        OperatingSystem::ExternalPlatformName(),  configuration.ProjectName(),
+                        OperatingSystem::DeviceModel(),           OperatingSystem::GameVersion()};
     Platform::Outside::Get().OpenUrl("mailto:" + configuration.Support().MailAddress() +
                                      "?subject=" + EscapeForMail("Maple Grove") +
                                      "&body=" + EscapeForMail(data.GetMailBody(mailBodyPrefix)));

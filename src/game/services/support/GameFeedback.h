@@ -13,6 +13,9 @@ struct Omnidesk {
 };
 
 struct GameFeedback {
+    /// The number that players see, or before there is one that of the installation. Letters and reports name this:
+    /// with the id of the account anybody could speak for the player.
+    static std::string PlayerNumber();
     /// A letter to support, begun with the prefix, in the player's own program.
     static void Open(const std::string& mailBodyPrefix);
     static void OpenPrivacyPolicy(); ///< in the browser

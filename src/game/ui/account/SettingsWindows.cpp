@@ -35,7 +35,9 @@ DECLARE_COMPONENT(MainSettingsWindow, Ui::Window) {
         .Field("advancedButton", &MainSettingsWindow::_advancedButton)
         .Field("deleteAccountButton", &MainSettingsWindow::_deleteAccountButton)
         .Field("personalDataButton", &MainSettingsWindow::_personalDataButton)
+        .Field("editButton", &MainSettingsWindow::_editButton)
         .Field("facebookLogo", &MainSettingsWindow::_facebookLogo)
+        .Field("nickname", &MainSettingsWindow::_nickname)
         .Field("buildVersion", &MainSettingsWindow::_buildVersion)
         .Field("userId", &MainSettingsWindow::_userId)
         .Field("library", &MainSettingsWindow::_library)
@@ -74,6 +76,8 @@ void MainSettingsWindow::Load() {
         link.button.Owner().SetActive(link.isShown);
     }
     Dummy().title->SetText(Locale("mainSettings.title"));
+    _editButton->SetText(Locale("mainSettings.editAvatarButton"));
+    ShowName();
     ShowSignIn();
     _soundBtn->SetLabel(Locale("mainSettings.soundSetting"));
     _soundBtn->SetState(settings.IsSoundsEnabled());
@@ -82,6 +86,11 @@ void MainSettingsWindow::Load() {
     _buildVersion->SetText(BuildVersion());
     _userId->SetText(UserId());
     _library->SetText(GameLibraryController::GetCurrentVersionForShow());
+}
+
+void MainSettingsWindow::ShowName() {
+    const std::string& name = Player::Get().GetData().avatarData.nickname;
+    _nickname->SetText(name.empty() ? Locale("mainSettings.defaultName") : name);
 }
 
 void MainSettingsWindow::ShowSignIn() {
@@ -105,6 +114,7 @@ std::vector<MainSettingsWindow::Row> MainSettingsWindow::Buttons() const {
 void MainSettingsWindow::AttachListeners() {
     Window::AttachListeners();
     for (const Row& row : Buttons()) ListenTo(*row.button, Bind(this, row.onClick));
+    ListenTo(*_editButton, Bind(this, [this](Ui::BaseButton&) { OnEditClick(); }));
 }
 
 void MainSettingsWindow::ClearOnDestroy(bool restart) {
@@ -156,7 +166,9 @@ void MainSettingsWindow::OnAdvancedClick(Ui::BaseButton&) {
 }
 void MainSettingsWindow::OnDeleteAccountClick(Ui::BaseButton&) { GameWindowManager::OpenDeleteAccountWindow(false); }
 void MainSettingsWindow::OnPersonalDataClick(Ui::BaseButton&) { ConsentInformation::ShowConsentForm(); }
-void MainSettingsWindow::OnEditClick() { StandBack(*GameWindowManager::OpenAvatarNicknameWindow(nullptr, false)); }
+void MainSettingsWindow::OnEditClick() {
+    StandBack(*GameWindowManager::OpenAvatarNicknameWindow(Bind(this, &MainSettingsWindow::ShowName), false));
+}
 
 // --- More settings
 

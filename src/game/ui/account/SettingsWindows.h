@@ -13,7 +13,7 @@ class MainSettingsWindow final : public Ui::Window, public LoaderOf<GameWindowMa
     COMPONENT(MainSettingsWindow)
 public:
     void Load() override;
-    void OnEditClick(); ///< for a button that changes the player's name; this window has none
+    void OnEditClick(); ///< the player wants another name
 
     // As support wants to know them.
     static std::string BuildVersion();
@@ -40,15 +40,16 @@ private:
     void OnDeleteAccountClick(Ui::BaseButton&);
     void OnPersonalDataClick(Ui::BaseButton&);
 
+    void ShowName();
     void ShowSignIn();
     /// Makes room for a window that belongs to this one, until that closes.
     void StandBack(Ui::Window& child);
 
     Platform::Ref<Ui::IconChangeButton> _soundBtn, _musicBtn;
     Platform::Ref<Ui::SimpleTextButton> _signInButton, _languageButton, _helpButton, _privacyButton, _advancedButton,
-        _deleteAccountButton, _personalDataButton;
+        _deleteAccountButton, _personalDataButton, _editButton;
     Platform::Ref<Platform::SceneObject> _facebookLogo;
-    Platform::Ref<Platform::Label> _buildVersion, _userId, _library;
+    Platform::Ref<Platform::Label> _nickname, _buildVersion, _userId, _library;
     Platform::Ref<Platform::Animator> _animator;
     Base::Subscription _child;
 };

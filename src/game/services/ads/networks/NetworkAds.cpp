@@ -18,6 +18,12 @@ void NetworkAd::TellSupport(std::string_view text) const {
     Service().LogHandler->LogInfo(Format(text, NameOf(AdType())));
 }
 
+void NetworkAd::TellStep(std::string_view step) const {
+    const std::string text = Format("Ad {0} {1}", NameOf(AdType()), step);
+    Service().LogHandler->LogInfo(text + " slog");
+    Base::Log::Info(text);
+}
+
 void NetworkAd::WarnOfFailure(std::string_view event, const AdFailure& failure, bool withCode) const {
     if (failure.message.empty()) return;
     std::string text = Format("Ad {0} {1} message: {2}", NameOf(AdType()), event, failure.message);
@@ -42,6 +48,8 @@ void NetworkAd::OnPaid(const AdImpression& impression) {
 
 void FullScreenAd::PerformLoadAd() {
     Tell("Ad {0} request");
+    _isLoaderHeld = HasLoader();
+    if (_isLoaderHeld) TellStep("AddAdLoaderListeners");
     _network.Load(AdType(), UnitId(),
                   OnMainThread<std::shared_ptr<INetworkAd>, AdFailure>(
                       [this](std::shared_ptr<INetworkAd> ad, AdFailure failure) { OnLoadAnswer(ad, failure); }));
@@ -63,15 +71,17 @@ void FullScreenAd::AddListeners() {
                       .closed = OnMainThread([this] { OnClosed(); }),
                       .failedToShow = OnMainThread<AdFailure>([this](AdFailure f) { OnFailedToShow(f); }),
                       .paid = OnMainThread<AdImpression>([this](AdImpression i) { OnPaid(i); })});
-    Tell("Ad {0} AddListeners");
+    TellStep(HasLoader() ? "AddAdListeners" : "AddListeners");
 }
 
 void FullScreenAd::PerformClear() {
-    Tell("Ad {0} PerformClear");
-    if (!_ad) return;
-    _ad->SetHandlers({});
-    _ad = nullptr;
-    Tell("Ad {0} DetachListeners");
+    TellStep("PerformClear");
+    if (_ad) {
+        _ad->SetHandlers({});
+        _ad = nullptr;
+        TellStep(HasLoader() ? "RemoveAdListeners" : "DetachListeners");
+    }
+    if (std::exchange(_isLoaderHeld, false)) TellStep("RemoveAdLoaderListeners");
 }
 
 void FullScreenAd::ShowAd(const std::string& source) {

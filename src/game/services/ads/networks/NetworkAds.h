@@ -24,6 +24,7 @@ protected:
     /// Texts name the ad's type where they say {0}.
     void Tell(std::string_view text) const; ///< in the program's log and the one for support
     void TellSupport(std::string_view text) const;
+    void TellStep(std::string_view step) const; ///< of our own; the log for support marks it
     void WarnOfFailure(std::string_view event, const AdFailure& failure, bool withCode = false) const;
     virtual AdRevenueData RevenueOf(const AdImpression& impression) const;
     void LoadFailed(const AdFailure& failure, bool withCode = false);
@@ -42,6 +43,7 @@ protected:
     void PerformLoadAd() override;
     void PerformClear() override;
     virtual bool TellsCodes() const { return false; }
+    virtual bool HasLoader() const { return false; } ///< a thing of its own brings the ad
     virtual bool IsAdAvailable() const { return _ad != nullptr; }
     virtual void OnLoaded() {}
     virtual void OnOpened();
@@ -55,6 +57,8 @@ protected:
 private:
     void OnLoadAnswer(std::shared_ptr<INetworkAd> ad, const AdFailure& failure);
     void AddListeners();
+
+    bool _isLoaderHeld = false;
 };
 
 /// One that pays a reward. It ends `Skipped` when it is closed before the reward was earned.

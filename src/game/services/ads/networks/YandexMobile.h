@@ -35,6 +35,7 @@ public:
         : RewardAd(api, EAdType::Rewarded, service, network) {}
 
 private:
+    bool HasLoader() const override { return true; }
     AdRevenueData RevenueOf(const AdImpression& i) const override { return YandexMobileILRDData::Read(i.rawData); }
 };
 
@@ -44,6 +45,7 @@ public:
         : FullScreenAd(api, EAdType::Interstitial, service, network) {}
 
 private:
+    bool HasLoader() const override { return true; }
     AdRevenueData RevenueOf(const AdImpression& i) const override { return YandexMobileILRDData::Read(i.rawData); }
 };
 
