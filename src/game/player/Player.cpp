@@ -66,8 +66,9 @@ void Player::InitLocalData() {
 }
 
 void Player::GenerateHash() {
-    std::string hash =
-        Platform::Device::GetFacts().name + "-" + std::to_string(Platform::Time::UtcMilliseconds() / 1000);
+    const Platform::Device::Facts& facts = Platform::Device::GetFacts();
+    std::string hash = (facts.name.empty() ? facts.model : facts.name) + "-" +
+                       std::to_string(Platform::Time::UtcMilliseconds() / 1000);
     std::erase(hash, '+');
     Settings->SetHash(hash);
 }

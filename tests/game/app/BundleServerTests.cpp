@@ -378,6 +378,16 @@ TEST_F(UpdaterTest, WhatFailedIsTriedInTheNextRound) {
     EXPECT_EQ(updater.DownloadedBytes(), updater.TotalBytes());
 }
 
+TEST_F(UpdaterTest, WhereNothingComesFewAreTried) {
+    for (const auto& [path, bytes] : web.files) web.refused.insert(path);
+    for (int id = 3; id < 20; ++id) assets.AssetsForDownload.push_back({id});
+    Update();
+    Await([&] { return !ends.empty(); });
+    EXPECT_EQ(ends, std::vector{false});
+    EXPECT_EQ(started.size(), 3u);
+    TakeFaults();
+}
+
 TEST_F(UpdaterTest, APauseLetsTheCurrentOneEnd) {
     Update();
     updater.DownloadIsPaused = true;

@@ -82,6 +82,7 @@ void AssetsManager::UpdateAssets() { Restart(); }
 /// What is under way goes on, and then the round with it.
 void AssetsManager::Restart() {
     HasErrors = false;
+    _failedInARow = 0;
     if (!_loader && !_isLevelRunning) UpdateBundles(false);
 }
 
@@ -102,7 +103,9 @@ void AssetsManager::UpdateBundles(bool skipWithError) {
     UpdateLevels(false);
 }
 
+/// After a few failures in a row nobody is there: the others wait for the next round.
 void AssetsManager::OnBundleEnded(const BundleLibItem& bundle, bool isDone, bool skipWithError) {
+    constexpr int FEW = 3;
     using enum GameAssetsController::EUpdateState;
     if (!isDone) Debug::LogError("AssetManager. Error download: " + bundle.bundleFile().binary);
     for (auto& update : GameAssetsController::Get().AssetsForDownload)
@@ -113,7 +116,10 @@ void AssetsManager::OnBundleEnded(const BundleLibItem& bundle, bool isDone, bool
                                                                     static_cast<std::uint32_t>(time)));
     const auto loader = std::move(_loader); // the caller
     (isDone ? OnComplete_AssetDownload : OnError_AssetDownload).Raise(&bundle);
-    if (!DownloadIsPaused && !_loader) UpdateBundles(skipWithError || !isDone);
+    _failedInARow = isDone ? 0 : _failedInARow + 1;
+    if (DownloadIsPaused || _loader) return;
+    if (_failedInARow < FEW) UpdateBundles(skipWithError || !isDone);
+    else EndRound();
 }
 
 void AssetsManager::UpdateLevels(bool skipWithError) {
@@ -124,6 +130,10 @@ void AssetsManager::UpdateLevels(bool skipWithError) {
         return _levels.DownloadLevel(
             level->fileName, Bind(this, [=, this](bool isDone) { OnLevelEnded(*level, isDone, skipWithError); }));
     }
+    EndRound();
+}
+
+void AssetsManager::EndRound() {
     const int missing = TotalCount() - UpdatedCount();
     DownloadIsPaused = true;
     HasErrors = missing > 0;

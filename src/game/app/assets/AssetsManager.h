@@ -36,6 +36,7 @@ public:
 private:
     void Restart();
     void UpdateBundles(bool skipWithError);
+    void EndRound();
     void OnBundleEnded(const Core::BundleLibItem& bundle, bool isDone, bool skipWithError);
     void UpdateLevels(bool skipWithError);
     void OnLevelEnded(M3::LevelImporterFactory::Download& level, bool isDone, bool skipWithError);
@@ -47,6 +48,7 @@ private:
     M3::LevelImporterFactory& _levels;
     int _lastLoadedChapter = 0;
     std::unique_ptr<WebAssetBundleLoader> _loader; ///< of the bundle that is on its way
+    int _failedInARow = 0;
     bool _isLevelRunning = false;
     Platform::RoutineHandle _pause; ///< before the next level
     Base::Subscription _onlineStatus, _chapterComplete, _chapterLeft;
