@@ -14,6 +14,8 @@
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/runner/Screens.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/LevelRecords.h"
 #include "game/services/server/IServerSteps.h"
 #include "game/shell/AppOptions.h"
 #include "game/ui/GameUIController.h"
@@ -183,8 +185,35 @@ TEST_F(StartTest, TheHomeOpensWhenAllMovementHasEnded) {
     EXPECT_TRUE(driver.RunUntil(isHome, BAR + 2 * CURTAIN + FRAMES_OF_LOADING));
 }
 
+/// What reports tell of the levels that were played.
+class LevelReports final : public AnalyticsService {
+public:
+    struct Book {
+        int begun = 0, won = 0;
+        std::uint32_t gems = 0;
+    };
+    explicit LevelReports(Book& book) : _book(book) {}
+
+private:
+    bool IsInitialized() const override { return true; }
+    EBroadcastChannel BroadcastChannel() const override { return EBroadcastChannel::Quillmont; }
+    void Initialize() override {}
+    void HandleCustom(Records::GameEventData& record) override {
+        const auto* level = dynamic_cast<const Records::LevelData*>(&record);
+        if (!level) return;
+        _book.begun += level->Name == "START_LEVEL";
+        _book.won += level->Name == "COMPLETE_LEVEL";
+        _book.gems += level->collected.red_gem_collected + level->collected.blue_gem_collected;
+    }
+
+    Book& _book;
+};
+
 /// Levels, quests, dialogues and choices, in whatever order they come.
 TEST_F(StartTest, ANewPlayerGetsOn) {
+    LevelReports::Book book;
+    ASSERT_TRUE(Comes("PlayButton"));
+    GameAnalyticsController::AddService(std::make_unique<LevelReports>(book));
     GameBot bot(3);
     driver.SetStep(0.05f);
     const auto hasComeFar = [] {
@@ -194,6 +223,10 @@ TEST_F(StartTest, ANewPlayerGetsOn) {
     };
     ASSERT_TRUE(driver.RunUntil(hasComeFar, 1200));
     EXPECT_GE(Player::Get().Quests->CompletedQuestsCount(), 2);
+    EXPECT_EQ(book.won, 4);
+    EXPECT_GE(book.begun, book.won);
+    EXPECT_GT(book.gems, 50u);
+    GameAnalyticsController::Reset();
 }
 
 /// What the player could do next with a level: press something in the window that is open, or end it.

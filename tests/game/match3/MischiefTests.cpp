@@ -215,6 +215,8 @@ private:
     }
 
     void Leave() {
+        _stage.screen.EndWork();
+        _stage.driver.RunFor(0.5f); // the curtains close, and things are still on their way
         _stage.screen.Unload();
         EXPECT_EQ(M3Pools::Get().UsedCount(), 0);
         EXPECT_EQ(TilesView::Get().Count(), 0u);

@@ -4,14 +4,18 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/EventNames.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/LevelRecords.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 
 namespace Quillmont::Game {
@@ -101,7 +105,13 @@ int LevelGame::BoostMinLevel(int boostId) const {
 }
 
 void LevelGame::AddBoostUsed(int boostId) { Player::Get().Boosts->AddBoostUsed(boostId); }
-void LevelGame::SpendBoost(int boostId) { Player::Get().Boosts->ChangeBoostData(boostId, -1, true); }
+void LevelGame::SpendBoost(int boostId) {
+    Player::Get().Boosts->ChangeBoostData(boostId, -1, true);
+    const int price = MarketLibrary::Get().GetBoostHardPrice(boostId);
+    GameAnalyticsController::LogEvent(Records::BoostSpendLevelData(GamePlaceTag::InsideLevel, boostId, price));
+    GameAnalyticsController::LogEvent(Records::DropChangedMetaData(GamePlaceTag::InsideLevel, "boost_use",
+                                                                   Drops(Drops::Items{DropItem::Boost(boostId, -1)})));
+}
 void LevelGame::OpenBoostBuyWindow(int boostId) {
     GameWindowManager::OpenBoostBuyWindow(BoostLibrary::Get().GetItem(boostId), nullptr, nullptr,
                                           std::string(GamePlaceTag::InsideLevel), false, true);
@@ -130,6 +140,10 @@ bool LevelGame::TestRecommendedSeedWasPlayed(int seed) const {
 void LevelGame::SetPlayedLevelSeed(int seed) { Player::Get().Levels->SetPlayedLevelSeed(seed); }
 void LevelGame::AddPlayedRecommendedSeed(int seed) { Player::Get().Levels->AddPlayedRecommendedSeed(seed); }
 void LevelGame::SetLastUsualEaseName(const std::string& name) { Player::Get().Levels->SetLastUsualEaseName(name); }
+void LevelGame::OnLevelStarted(const Match3::LevelRound&) {
+    GameAnalyticsController::LogEvent(Records::StartLevelData());
+}
+void LevelGame::OnLostByShuffle() { Player::Get().Levels->SetLoseByShuffle(true); }
 void LevelGame::OnTurnSpend() { Player::Get().WinStreak->OnTurnSpend(); }
 
 /// The window books the loss when it is loaded. It stays until the next level begins, so it may answer several times.

@@ -33,11 +33,13 @@ private:
     int UsualFailStreak() const override;
     bool CheckTargeting(const std::string& targeting) const override;
     bool TestRecommendedSeedWasPlayed(int seed) const override;
-    bool PlaysTutorials() const override { return true; }
+    bool PlaysTutorials() const override { return !_start.debugMode; }
     void SetPlayedLevelSeed(int seed) override;
     void AddPlayedRecommendedSeed(int seed) override;
     void SetLastUsualEaseName(const std::string& name) override;
+    void OnLevelStarted(const Match3::LevelRound& round) override;
     void OnTurnSpend() override;
+    void OnLostByShuffle() override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
 
     std::optional<M3::MegaBoostScores> MegaBoost() const override;
@@ -45,6 +47,7 @@ private:
 
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
+    void OnLevelLost(const Params& params) override;
     void ShowMoneyBox(Action<> onDone) override;
     void ShowLevelWinOverlay(Action<> onDone) override;
     void OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) override;

@@ -1,6 +1,7 @@
 #include "game/app/screens/ScreenManager.h"
 #include "core/audio/AudioController.h"
 #include "core/process/SerialProcess.h"
+#include "core/util/ScreenWatcher.h"
 #include "game/app/loading/GameControllers.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/LoadingScreen.h"
@@ -18,6 +19,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/AppContent.h"
+#include "game/shell/GameSnapshotController.h"
 #include "game/shell/StartLevelEventData.h"
 #include "game/ui/GameUIController.h"
 #include "platform/loop/Loop.h"
@@ -112,9 +114,13 @@ void ScreenManager::PerformHideCurtains(Done onDone) {
     else open();
 }
 
-/// One place of the home becomes another one.
+/// One place of the home becomes another one. Behind an open window it has not been drawn.
 void ScreenManager::PerformCut() {
-    if (Names::IsMain(CurrentScreen()->Name()) && Names::IsMain(NextScreenName())) _lastSight.Hold();
+    if (!Names::IsMain(CurrentScreen()->Name()) || !Names::IsMain(NextScreenName())) return;
+    if (auto* still = GameSnapshotController::TryGet()) still->Dispose();
+    const auto* watcher = Core::ScreenWatcher::Instance();
+    if (watcher && watcher->MainCamera()) watcher->MainCamera()->SetEnabled(true);
+    _lastSight.Hold();
 }
 
 /// There is no way on or back from here; the next start finds the game as it was saved.

@@ -63,7 +63,7 @@ Seed GenerateSeedForLevel(const Match3ScreenParamsForLoad& params) {
     ILevelGame& game = ILevelGame::Get();
     Seed seed{TryGetRecommendedSeed(params), true};
     if (seed.value != 0) {
-        Base::Log::Info(Base::Format("Recommended seed: {0}", seed.value));
+        Base::Log::Warning(Base::Format("Recommended seed: {0}", seed.value));
         game.AddPlayedRecommendedSeed(seed.value);
     } else {
         seed = {GetRandomSeed(), false};
@@ -77,7 +77,7 @@ Seed PrepareLevel(Level& level, const JsonLevelImporter& importer, const Match3S
     level.Clear();
     level.Import(importer);
     const Seed seed = GenerateSeedForLevel(params);
-    Base::Log::Info(Base::Format("M3 SEED: {0}", seed.value));
+    Base::Log::Warning(Base::Format("M3 SEED: {0}", seed.value));
     level.LoadRandomSeed(seed.value);
     level.levelId = params.levelToPlay.id;
     level.levelLib = params.levelToPlay.isEventLevel ? 2 : 1;

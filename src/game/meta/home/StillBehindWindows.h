@@ -1,0 +1,22 @@
+#pragma once
+#include "game/shell/GameSnapshotController.h"
+
+namespace Quillmont::Game {
+
+/// Behind windows a place stands still: a picture of it takes its place, which need not be drawn anew.
+class StillBehindWindows final : public Base::Trackable {
+public:
+    explicit StillBehindWindows(Platform::Camera& camera);
+    ~StillBehindWindows() { End(); }
+
+private:
+    void Begin();
+    void End();
+
+    Platform::Ref<Platform::Camera> _camera;
+    Platform::Ref<Platform::RawImage> _picture;
+    std::unique_ptr<GameSnapshotController> _snapshot;
+    Base::Subscription _screenChanged;
+};
+
+} // namespace Quillmont::Game
