@@ -8,6 +8,7 @@ namespace Grove {
 
 using Words = std::span<const std::string>;
 
+int Events(Words words);
 int Library(Words words);
 int Month(Words words);
 int Offers(Words words);

@@ -11,6 +11,11 @@ struct Command {
 };
 
 constexpr Command COMMANDS[] = {
+    {"events", "[--seed N] [--days N]",
+     "plays random events, with restarts, clock jumps and failures; tells when each begins and ends, and looks "
+     "whether\n"
+     "    they keep their times and each reward comes once",
+     Grove::Events},
     {"library", "FILE",
      "lists the libraries of a document with their counts, checks it and writes it back: Library_en.bin, or its JSON;\n"
      "    for the folder content, checks the sources in every language without baking anything",

@@ -7,6 +7,7 @@
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/library/QuestLibraries.h"
@@ -24,6 +25,7 @@ void Player::StartLevel(const LevelLibItem& level) {
     WinStreak->StartPlayLevel();
     Lives->ReserveLife();
     if (BattlePasses) BattlePasses->OnLevelStarted();
+    if (Events) Events->OnLevelStarted(level);
     OnLevelStarted.Raise(level);
 }
 

@@ -16,6 +16,7 @@
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/TutorialController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
@@ -108,7 +109,7 @@ std::shared_ptr<Core::Process> Player::CreateSubcontrollersSetupProcess() {
     dailyBonus.AddRequirements({drop});
     battlePasses.AddRequirements({drop});
     specialOffers.AddRequirements({drop, ads});
-    events.AddRequirements({lives});
+    events.AddRequirements({lives, drop, battlePasses}); // one of the events belongs to a pass
     ads.AddRequirements({consent});
     consent.AddRequirements({tracking});
     winStreak.AddRequirements({money});

@@ -6,6 +6,7 @@
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/LevelWindows.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/events/EventAnswers.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
 #include "game/meta/dressing/DressingScreen.h"
@@ -23,6 +24,8 @@
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -93,6 +96,9 @@ public:
         AssetsController* assets = AssetsController::TryGet();
         if (assets) assets->WaitFor(assets->GetAssetFactory(&item, false), onDone);
         else onDone(false);
+    }
+    void ChangeTokenMultipliers(const std::vector<DropItem>& multipliers) const override {
+        if (!multipliers.empty()) Player::Get().Events->BattlePassDecorEvent().ChangeBPTokenMultipluier(multipliers);
     }
     void DressNpc(int npcId) const override {
         if (auto* people = NpcsStorage::TryGet()) people->UpdateSkins(npcId);
@@ -385,6 +391,7 @@ void GameAnswers::Give() {
     IShowroom::Set(std::make_shared<Showroom>());
     IPassGame::Set(std::make_shared<PassGame>());
     ILevelPasses::Set(std::make_shared<LevelPasses>());
+    EventAnswers::Give();
     IQuestGame::Set(std::make_shared<QuestGame>());
     IQuestStage::Set(std::make_shared<QuestStage>());
     IRunnerGame::Set(std::make_shared<RunnerGame>());
@@ -401,6 +408,7 @@ void GameAnswers::TakeBack() {
     IShowroom::Set(nullptr);
     IPassGame::Set(nullptr);
     ILevelPasses::Set(nullptr);
+    EventAnswers::TakeBack();
     IQuestGame::Set(nullptr);
     IQuestStage::Set(nullptr);
     IRunnerGame::Set(nullptr);

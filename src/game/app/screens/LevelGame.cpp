@@ -4,6 +4,8 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
@@ -124,6 +126,14 @@ std::optional<M3::MegaBoostScores> LevelGame::MegaBoost() const {
     const IMegaBoostEvent::Scores scores = event->GetScores();
     return M3::MegaBoostScores{scores.toLaunch, scores.beeOfMatch, scores.beeOfSpinner};
 }
+
+bool LevelGame::HasEventTokens() const { return Player::Get().Events->BattlePassDecorEvent().IsReadyToShow(); }
+
+int LevelGame::EventTokensOfTile() const {
+    return Player::Get().Events->BattlePassDecorEvent().GetTokenMultiplier(_start.level->HardnessCurrencyMultiplier());
+}
+
+void LevelGame::AddEventTokens(int count) { Player::Get().Levels->AddEventToken(count); }
 
 int LevelGame::CurrentLevelOrder() const { return static_cast<int>(Player::Get().Levels->CurrentLevelOrder()); }
 int LevelGame::UsualFailStreak() const { return Player::Get().GetData().levels.usualFailStreak; }

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/ILevelGame.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/ui/ending/LevelWinGains.h"
 #include "game/ui/level/MegaBoostTrade.h"
 
@@ -34,6 +34,9 @@ private:
     bool CheckTargeting(const std::string& targeting) const override;
     bool TestRecommendedSeedWasPlayed(int seed) const override;
     bool PlaysTutorials() const override { return !_start.debugMode; }
+    bool HasEventTokens() const override;
+    int EventTokensOfTile() const override;
+    void AddEventTokens(int count) override;
     void SetPlayedLevelSeed(int seed) override;
     void AddPlayedRecommendedSeed(int seed) override;
     void SetLastUsualEaseName(const std::string& name) override;
@@ -48,6 +51,7 @@ private:
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
     void OnLevelLost(const Params& params) override;
+    void ShowSticker(Action<> onDone) override;
     void ShowMoneyBox(Action<> onDone) override;
     void ShowLevelWinOverlay(Action<> onDone) override;
     void OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) override;
@@ -62,6 +66,7 @@ private:
     StartLevelEventData _start, _next;
     M3::LevelSettings _settings;
     LevelWinGains _gains; ///< of the last victory
+    bool _hasSticker = false;
     Game::MegaBoostTrade _megaBoostTrade;
     Base::Subscription _boostsChanged;
 };

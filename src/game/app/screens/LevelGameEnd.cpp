@@ -10,6 +10,9 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/EventsController.h"
+#include "game/player/events/GachaEventController.h"
+#include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/ads/GameAdsController.h"
@@ -77,6 +80,7 @@ void LevelGame::OnLevelLost(const Params&) {
     const auto& actions = M3::Match3Screen::Get().Round().GetReplay().inputActionLogItems;
     const bool hasLeft = !actions.empty() && actions.back().action.id == Match3::InputActionId::EXIT;
     using enum Match3::EFinishReason;
+    Player::Get().Events->OnLevelEnded();
     Player::Get().RoundFinishReason = hasLeft ? PlayerQuitRound : PlayerLostRound;
     BookTiles(M3::LevelStatistics::Get().Collected());
 }
@@ -92,9 +96,18 @@ void LevelGame::OnLevelWon(const Params&) {
     player.WinStreak->LevelWin();
     player.SpecialOffers->OnLevelWon();
     player.BattlePasses->OnLevelWin(_start.level->HardnessCurrencyMultiplier());
+    player.Events->OnLevelEnded();
+    _hasSticker = player.Events->OnLevelWon(*_start.level);
     player.Levels->FinishLevel(true);
     _gains.Credit();
+    player.Events->GachaEvent().OnLevelComplete();
     if (_start.level->libraryType != LevelLibraryType::Event) player.RateUs->OpenRateUsWindow("winLevel");
+}
+
+void LevelGame::ShowSticker(Action<> onDone) {
+    if (!std::exchange(_hasSticker, false)) return onDone();
+    GameUIController::Get().ShowStickerOverlay(
+        UIDrop::Data::CreateStickerData(Player::Get().Events->StickerAlbumEvent().DropSticker()), std::move(onDone));
 }
 
 void LevelGame::ShowMoneyBox(Action<> onDone) {

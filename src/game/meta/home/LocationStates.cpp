@@ -15,6 +15,8 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/Purchase.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -311,6 +313,7 @@ void BPEventBuyDecorState::OnBuyDecorClick() {
     if (!purchase.CanPay()) return Player::Get().Price->ShowCantPayPrice(_decor->price);
     _decorBuyed = true;
     purchase.Buy();
+    Player::Get().Events->BattlePassDecorEvent().OnDecorCollect();
     GameAnalyticsController::LogEvent(
         Records::BuyDecorInBattlePassEventMetaData(_decor->price.GetBPToken(), purchase.goods));
     LocationScreen::Get().SetAfterBuyDecor(*_decor->decor);

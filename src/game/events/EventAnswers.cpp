@@ -1,0 +1,231 @@
+#include "game/events/EventAnswers.h"
+#include "core/util/InternetChecker.h"
+#include "engine/mechs/flow/EventTokenMech.h"
+#include "game/events/EventsLog.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "game/meta/story/dialogues/GameDialogueManager.h"
+#include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/CollectionEventController.h"
+#include "game/player/events/EventsController.h"
+#include "game/player/events/GachaEventController.h"
+#include "game/player/events/IEventsGame.h"
+#include "game/player/events/MegaBoostEventController.h"
+#include "game/player/events/MysteryCaseEventController.h"
+#include "game/player/events/StickerAlbumEventController.h"
+#include "game/player/library/DialogLibrary.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/IMegaBoostEvent.h"
+#include "game/ui/level/LevelGoals.h"
+#include "game/ui/rewards/DropPictures.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using Done = Base::Action<>;
+
+/// Null before the player is set up.
+const EventsController* Events() { return Player::TryGet() ? Player::Get().Events : nullptr; }
+
+/// The event, if it can be seen now.
+template<class Event>
+Event* Shown(Event& (EventsController::*event)() const) {
+    const EventsController* events = Events();
+    return events && (events->*event)().IsReadyToShow() ? &(events->*event)() : nullptr;
+}
+
+// --- What the rules ask
+
+class EventsGame final : public IEventsGame {
+    void OpenWindow(EventType type, bool manual, Done onDone) const override {
+        switch (type) {
+        case EventType::MysteryCase:
+            GameWindowManager::OpenMysteryCaseWindow(EMysteryCaseState::StartWindow, std::move(onDone), true);
+            break;
+        case EventType::Collection:
+            GameWindowManager::OpenCollectionWindow(std::move(onDone), true);
+            break;
+        case EventType::StickerAlbum:
+            GameWindowManager::OpenStickerAlbumWindow(std::move(onDone), true);
+            break;
+        case EventType::BattlePassDecor:
+            GameWindowManager::OpenBattlePassDecorWindow(std::move(onDone), true);
+            break;
+        case EventType::MegaBoost:
+            GameWindowManager::OpenMegaBoostWindow(manual, std::move(onDone), true);
+            break;
+        case EventType::Gacha:
+            GameWindowManager::OpenGachaEventWindow(std::move(onDone), true);
+            break;
+        }
+    }
+    void GiveMysteryCaseReward(const Drops& drops, Done onDone) const override {
+        GameUIController::Get().ShowReward({.drops = drops, .onDone = std::move(onDone)});
+    }
+    bool CanWatchAdForSticker() const override {
+        return Core::InternetChecker::IsConnectionAvailable() &&
+               Player::Get().Ads->CanShowAdsNow(EAdsPlace::StickerAlbumWindow).IsAvailable();
+    }
+    bool CanEverWatchAdForMegaBoost() const override { return Player::Get().Ads->CanShowAdsEver(EAdsPlace::MegaBoost); }
+    int TokensOfLevel() const override {
+        auto* level = M3::Match3Screen::TryGet();
+        const auto* tokens = level && level->IsLoaded() ? level->Round().FindMech<Match3::EventTokenMech>() : nullptr;
+        return tokens ? tokens->CollectedTokensCount() : 0;
+    }
+};
+
+// --- What the home asks
+
+class HomeEvents final : public IHomeEvents {
+    IHomeEvent* Event(EventType type) const override { return Events() ? Events()->GetEventController(type) : nullptr; }
+    void ShowNews(EHomeNews news, Done onDone) const override {
+        switch (news) {
+        case EHomeNews::MysteryCaseRewards:
+            return ShowMysteryCaseRewards(std::move(onDone));
+        case EHomeNews::FreeSticker:
+            return GiveFreeSticker(std::move(onDone));
+        case EHomeNews::BattlePassDecorDialogue:
+            return ShowDecorDialogue(std::move(onDone));
+        case EHomeNews::CollectionGrew:
+        case EHomeNews::BattlePassTickets:
+        case EHomeNews::DailyBonus:
+        case EHomeNews::GachaHasEnded:
+            break;
+        }
+        onDone();
+    }
+
+    static void ShowMysteryCaseRewards(Done onDone) {
+        if (!Events()) return onDone();
+        const Drops drops = Events()->MysteryCaseEvent().TakeUnclaimedRewards();
+        if (drops.IsEmpty()) return onDone();
+        GameUIController::Get().ShowReward(
+            {.drops = drops, .onDone = std::move(onDone), .dropManagement = Reward::DropManagement::Fake});
+    }
+    static void GiveFreeSticker(Done onDone) {
+        auto* album = Shown(&EventsController::StickerAlbumEvent);
+        if (!album || !album->TryGiveSticker(StickerType::Free)) return onDone();
+        GameUIController::Get().ShowStickerOverlay(UIDrop::Data::CreateStickerData(album->DropSticker()),
+                                                   std::move(onDone));
+    }
+    /// Somebody tells of the event, once.
+    static void ShowDecorDialogue(Done onDone) {
+        auto* event = Shown(&EventsController::BattlePassDecorEvent);
+        auto* dialogues = GameDialogueManager::TryGet();
+        const DialogLibItem* dialogue =
+            event && !event->DialogShowed() ? DialogLibrary::Get().GetItem(event->DialogId()) : nullptr;
+        if (!dialogue || !dialogues) return onDone();
+        event->SetDialogShowed(true);
+        dialogues->ShowDialogue(dialogue, true, std::move(onDone), true);
+    }
+};
+
+// --- What levels and the windows around them ask
+
+std::shared_ptr<const Platform::Sprite> PictureOf(EventLibItem::EventData::CollectionTarget target) {
+    using enum EventLibItem::EventData::CollectionTarget;
+    namespace MechId = Match3::MechId;
+    const auto goal = [](int mechId, int subId) {
+        return MainPicture(LevelGoalFactory::GetGoalImagePath(mechId, subId));
+    };
+    switch (target) {
+    case Red:
+        return goal(MechId::SIMPLE_TILE, 1);
+    case Blue:
+        return goal(MechId::SIMPLE_TILE, 5);
+    case Green:
+        return goal(MechId::SIMPLE_TILE, 4);
+    case Yellow:
+        return goal(MechId::SIMPLE_TILE, 3);
+    case Purple:
+        return goal(MechId::SIMPLE_TILE, 2);
+    case Bee:
+        return goal(MechId::BOOST_TILE_GOAL, MechId::JET);
+    case Rocket:
+        return goal(MechId::BOOST_TILE_GOAL, MechId::LINE);
+    case Bomb:
+        return goal(MechId::BOOST_TILE_GOAL, MechId::BOMB);
+    case Spinner:
+        return goal(MechId::BOOST_TILE_GOAL, MechId::COLOR_BOMB);
+    }
+    throw Base::Error(Base::Format("nothing can be collected that has the number {0}", static_cast<int>(target)));
+}
+
+class MegaBoostEvent final : public IMegaBoostEvent {
+    static MegaBoostEventController& Event() { return Player::Get().Events->MegaBoostEvent(); }
+    bool IsReadyToShow() const override { return Event().IsReadyToShow(); }
+    int GetLeftTime() const override { return Event().GetLeftTime(); }
+    void OpenWindow() override {
+        Event().ShowEventWindow(true, [] {});
+    }
+    std::string Title() const override { return Event().LibItem()->title; }
+    std::string StartDescription() const override { return Event().LibItem()->startDescription; }
+    Scores GetScores() const override {
+        return {Event().ScoreToLaunch(), Event().BeeScoreMatch(), Event().BeeScoreSpinner()};
+    }
+    bool Free() const override { return Event().Free(); }
+    bool ActiveForHard() const override { return Event().ActiveForHard(); }
+    const MarketLibItem* BuyAttemptMarketItem() const override { return Event().BuyAttemptMarketItem(); }
+    void OnAttempBuy() override { Event().OnAttempBuy(); }
+    void OnMegaBoostActivated() override { Event().OnMegaBoostActivated(); }
+};
+
+class LevelEvents final : public ILevelEvents {
+    std::optional<TokenMultipliers> GetTokenMultipliers() const override {
+        const auto* event = Shown(&EventsController::BattlePassDecorEvent);
+        if (!event) return {};
+        return TokenMultipliers{event->Isx2Multiplier(), event->Isx3Multiplier(), event->x2MultiplierTimeLeft(),
+                                event->x3MultiplierTimeLeft()};
+    }
+    std::vector<UIDrop::Data> MultipliedExtras(int multiplier) const override {
+        std::vector<UIDrop::Data> extras;
+        if (const auto* event = Shown(&EventsController::CollectionEvent)) {
+            const Player& player = Player::Get();
+            const int found = player.Levels->IsPlayingLevel()
+                                  ? event->GetCollectedNumber(player.Levels->StatisticsWithoutMagicTime(), multiplier)
+                                  : multiplier;
+            if (found > 0) extras.push_back(UIDrop::Data::CreateCollectionData(found, PictureOf(event->Target())));
+        }
+        return extras;
+    }
+    int CollectedTokens(int multiplier) const override {
+        const auto* event = Shown(&EventsController::BattlePassDecorEvent);
+        return event ? event->GetCollectedTokensCount(multiplier) : 0;
+    }
+    IMegaBoostEvent* MegaBoost() const override {
+        return Shown(&EventsController::MegaBoostEvent) ? &_megaBoost : nullptr;
+    }
+    bool GivesGachaCurrency() const override {
+        const auto* event = Shown(&EventsController::GachaEvent);
+        return event && event->CanGetCurrenccy();
+    }
+    Picture StickerFor(const LevelLibItem& level) const override {
+        const auto* album = Shown(&EventsController::StickerAlbumEvent);
+        const bool isBefore = !Player::Get().Levels->IsPlayingLevel();
+        return album && album->CanGiveSticker(StickerType::Regular, &level, isBefore) ? album->DropSticker() : nullptr;
+    }
+
+    mutable MegaBoostEvent _megaBoost;
+};
+
+} // namespace
+
+void EventAnswers::Give() {
+    IEventsGame::Set(std::make_shared<EventsGame>());
+    IEventsLog::Set(std::make_shared<EventsLog>());
+    IHomeEvents::Set(std::make_shared<HomeEvents>());
+    ILevelEvents::Set(std::make_shared<LevelEvents>());
+}
+
+void EventAnswers::TakeBack() {
+    IEventsGame::Set(nullptr);
+    IEventsLog::Set(nullptr);
+    IHomeEvents::Set(nullptr);
+    ILevelEvents::Set(nullptr);
+}
+
+} // namespace Quillmont::Game
