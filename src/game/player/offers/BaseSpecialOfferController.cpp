@@ -45,9 +45,10 @@ bool BaseSpecialOfferController::CompareByActiveOrder(const BaseSpecialOfferCont
 void BaseSpecialOfferController::Init(bool adsOffersEnabled) {
     _isAdsOffer = adsOffersEnabled && AdsPlace() != EAdsPlace{};
     _adsCanBeShown = _isAdsOffer && IOfferGame::Get().CanShowAdsEver(AdsPlace());
-    if (!TestDataIsConsistent()) {
-        if (Core::InternetChecker::IsConnectionAvailable()) ResetDataConsistency();
-        _offers.SaveState();
+    if (!TestDataIsConsistent() && Core::InternetChecker::IsConnectionAvailable()) {
+        const SpecialOfferItem before = Data();
+        ResetDataConsistency();
+        if (Data() != before) _offers.SaveState(); // else every start would have news for the server
     }
     LoadFromData();
 }
