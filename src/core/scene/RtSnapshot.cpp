@@ -13,14 +13,17 @@ RtSnapshot::RtSnapshot(Platform::Camera& camera, Platform::RawImage& rawImage, f
 }
 
 void RtSnapshot::CaptureFrame(Base::Action<> onDone) {
-    _targetCam->SetTarget(_renderTexture);
     _onDone.push_back(std::move(onDone));
     if (!_capture) _capture = Juggler::StartRoutine(FinishCapture(*this));
 }
 
 Platform::Routine RtSnapshot::FinishCapture(RtSnapshot& snapshot) {
-    co_await Platform::EndOfFrame{}; // by then the camera has drawn, whenever in the frame this began
+    co_await Platform::EndOfFrame{}; // the frame itself still shows what the camera sees
     snapshot._capture = {};
+    if (snapshot._targetCam) {
+        snapshot._targetCam->SetTarget(snapshot._renderTexture);
+        snapshot._targetCam->DrawNow();
+    }
     snapshot.RestoreCamera();
     for (const Base::Action<>& onDone : std::exchange(snapshot._onDone, {})) onDone();
 }

@@ -7,6 +7,7 @@
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
+#include "game/player/ILessons.h"
 #include "game/ui/GameUIController.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/TextureStore.h"
@@ -38,6 +39,17 @@ TEST_F(GardenTest, ABubbleOverTheBenchOpensItsChoiceAndLeadsBack) {
     ASSERT_TRUE(ComesState("EditDecor"));
     LocationScreen::Get().SwitchToDefaultState();
     EXPECT_FALSE(bubble->IsReadyForInteraction());
+}
+
+TEST_F(GardenTest, TheBackKeyLeavesAChoiceAndNotTheGame) {
+    ASSERT_TRUE(IsHome());
+    ASSERT_TRUE(GoTo(2));
+    ILessons::Set(nullptr); // a lesson keeps the key to itself
+    LocationScreen::Get().SwitchToEditDecorState();
+    driver.RunFor(2);
+    driver.PressKey(EKey::Back);
+    EXPECT_TRUE(ComesState("Idle"));
+    EXPECT_FALSE(GameWindowManager::Get().HasOpenedWindows());
 }
 
 TEST_F(GardenTest, ItLiesInTheShadeUntilTheStoryOpensIt) {

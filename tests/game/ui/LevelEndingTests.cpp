@@ -8,6 +8,8 @@
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/ending/MoneyBoxOverlays.h"
+#include "platform/net/Reachability.h"
+#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -23,7 +25,8 @@ protected:
         const std::string client = R"("client":{)";
         text.insert(text.find(client) + client.size(),
                     R"("winStreak":{"enabled":true,"minLevel":1,"hasSoftFactor":true},"moneyBoxCrystallsForLevel":10,
-                       "admob":{"adUnitIdRewarded":"r","adUnitIdInterstitial":"i"},"levelWinAdvReward":{"first":3,"second":2,"third":)" +
+                       "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"},
+                       "levelWinAdvReward":{"first":3,"second":2,"third":)" +
                         Base::ToText(lowestRate) + "},");
         text.insert(1, R"("advTargeting":[{"id":1,"type":31,"maxViewCount":99,"order":1}],)");
         libraries.Load(text);
@@ -97,6 +100,48 @@ TEST_F(LevelEndingTest, AWinIsPaidOnce) {
         EXPECT_EQ(player->Money->GetFakeHardCount(), player->Money->GetHardCount());
         EXPECT_FALSE(hud->HasActiveOverlays());
     }
+}
+
+/// The answer comes when it likes: who taps meanwhile loses nothing.
+TEST_F(LevelEndingTest, NothingHappensBetweenThePressForAFilmAndItsAnswer) {
+    using Ads = GameAdsController::AdsSwitcherStateType;
+    Reachability::SetForced(EReachability::Local);
+    player->Ads->Dispose();
+    player->Ads->Init(); // with the library of this test
+    player->Ads->SwitcherState = Ads::AlwaysSuccess;
+    const auto isReady = [&] { return player->Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable(); };
+    for (int i = 0; i < 5000 && !isReady(); ++i) {
+        Run(0.05f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    ASSERT_TRUE(isReady());
+    for (const auto& [ads, winsInARow] :
+         {std::pair{Ads::AlwaysSuccess, 1}, {Ads::AlwaysSuccess, 5}, {Ads::SkipAds, 5}}) {
+        player->Ads->SwitcherState = ads;
+        player->WinStreak->OnTurnSpend();
+        player->WinStreak->LevelLose();
+        player->WinStreak->StartPlayLevel();
+        WinInARow(winsInARow);
+        LevelWinOverlay::Win win{.gains = LevelWinGains::Of(Level(ELevelHardness::Easy), 0, 0), .canShowAds = true};
+        const int before = player->Money->GetSoftCount();
+        win.gains.Credit();
+        int ends = 0;
+        auto& overlay = hud->ShowOverlay<LevelWinOverlay>(win, Bind(this, [&] { ++ends; }));
+        Run(3);
+        const AdvRoulette& roulette = *overlay.Owner().FindInChildren<AdvRoulette>(true);
+        const int more = roulette.Reward();
+        overlay.Owner().FindDescendant("Film")->Get<Button>().clicked.Raise();
+        for (int i = 0; i < 3; ++i) overlay.OnHideTriggered();
+        for (int i = 0; i < 400 && ends == 0; ++i) {
+            Run(0.1f);
+            if (overlay.IsShown()) overlay.OnHideTriggered();
+        }
+        Run(1);
+        const int soft = (ads == Ads::SkipAds ? win.gains.soft : more) * (winsInARow == 5 ? 2 : 1);
+        EXPECT_EQ(player->Money->GetSoftCount(), before + soft);
+        EXPECT_EQ(player->Money->GetFakeSoftCount(), before + soft);
+    }
+    Reachability::SetForced(std::nullopt);
 }
 
 TEST_F(LevelEndingTest, ARouletteThatCouldTakeSomethingAwayStaysAway) {

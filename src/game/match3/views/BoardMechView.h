@@ -17,7 +17,7 @@ private:
     void PerformLoad() override { DrawBoard(); }
     void PerformClear() override;
     void DrawBoard();
-    /// What a hollow hides is no part of the field yet.
+    /// All cells in play, also those under leaves or jam.
     bool IsFieldPos(GridCell pos) const;
     void AddElement(M3GfxImagePool& pool, Vec3 place);
     void StartScheduledShake();

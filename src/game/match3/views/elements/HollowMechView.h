@@ -5,8 +5,8 @@
 
 namespace Quillmont::Game::M3 {
 
-/// Cells that are hidden until something hits them. They don't belong to the board that people see, and what lies on
-/// their edges is hidden with them.
+/// Leaves over cells of the board, until something hits them. What lies on the edges of these cells is hidden with
+/// them.
 class HollowMechView final : public MechViewOf<HollowMech>, public ICellLayerListener, public ITappedMechView {
 public:
     using MechViewOf::MechViewOf;
