@@ -132,8 +132,13 @@ void DebugLogger::DeactivateAutoSync() {
 }
 
 Platform::Routine DebugLogger::SyncCycle(Platform::Ref<DebugLogger> logger) {
+    std::optional<std::string> sentLast;
     while (logger) {
-        const bool sendsStored = !logger->_errorMessagesPrevSessionList.empty();
+        const auto& sent = logger->_sentErrorMessagesList;
+        const std::string newest = sent.empty() ? std::string() : sent.back();
+        // Nobody who takes none of them is asked every moment.
+        const bool isHeard = std::exchange(sentLast, newest) != newest;
+        const bool sendsStored = isHeard && !logger->_errorMessagesPrevSessionList.empty();
         const float wait = sendsStored ? SECONDS_BETWEEN_STORED_ERRORS : static_cast<float>(logger->_autoSyncTime);
         if (InternetChecker::IsConnectionAvailable()) logger->Sync();
         co_await Platform::WaitReal{wait};
