@@ -3,8 +3,10 @@
 #include "app/gallery/Widgets.h"
 #include "game/meta/home/PlaceBundles.h"
 #include "game/passes/BattlePassInfoOverlay.h"
+#include "game/passes/LevelPasses.h"
 #include "game/passes/PassGame.h"
 #include "game/player/Player.h"
+#include "game/player/economy/LiveController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/GameWindowManager.h"
@@ -26,7 +28,8 @@ constexpr std::string_view MENU = R"({
         {"name": "OpenRegular", "template": "ButtonGreenMedium"}, {"name": "OpenShort", "template": "ButtonGreenMedium"},
         {"name": "OpenOffer", "template": "ButtonOrangeMedium"}, {"name": "OpenHost", "template": "ButtonOrangeMedium"},
         {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
-        {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"}]})";
+        {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"},
+        {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}]})";
 
 class PassBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -49,6 +52,7 @@ public:
     void Open() {
         IBundles::Set(std::make_shared<PassBundles>());
         IPassGame::Set(std::make_shared<PassGame>());
+        ILevelPasses::Set(std::make_shared<LevelPasses>());
         GameWindowManager::SetGame(std::make_shared<PassWindowGame>());
         _game = std::make_unique<GalleryGame>(Owner().GetRect());
         constexpr int LEVEL = 27;
@@ -84,6 +88,15 @@ public:
             pass->IncreaseTicketCount(SOME);
         });
         add("BuyIt", [](const BattlePass::PassRef& pass) { pass->DebugActivate(); });
+        add("NoMoves", [](const BattlePass::PassRef&) { GameWindowManager::OpenOutOfTurnsWindow(1, {}, false); });
+        add("NoLives", [](const BattlePass::PassRef&) {
+            Player::Get().Lives->ChangeLiveDatas(-2, true);
+            GameWindowManager::OpenLivesBuyWindow([] {}, false);
+        });
+        add("ComeHome", [](const BattlePass::PassRef& pass) {
+            pass->EarnedTicketsCount = 10;
+            ILevelPasses::Get().ShowEarnedTickets([] {});
+        });
         add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
     }
 
@@ -93,7 +106,11 @@ private:
         button.SetText(name);
         button.AddClickListener([action](Ui::BaseButton&) { action(); });
     }
-    const BattlePass::PassRef& Pass() const { return Player::Get().BattlePasses->Current(_isShort); }
+    /// Null until its pictures are there.
+    BattlePass::PassRef Pass() const {
+        const auto& pass = Player::Get().BattlePasses->Current(_isShort);
+        return pass && pass->IsActive() ? pass : nullptr;
+    }
 
     void OnAwake() override { WantFrames(true); }
     void OnFrame() override {
@@ -102,6 +119,7 @@ private:
     void OnDestroyed() override {
         _game.reset();
         GameWindowManager::SetGame(nullptr);
+        ILevelPasses::Set(nullptr);
         IPassGame::Set(nullptr);
         IBundles::Set(nullptr);
     }

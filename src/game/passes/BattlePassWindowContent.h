@@ -144,7 +144,10 @@ class BattlePassOneStripeWindowContent final : public BaseBattlePassWindowConten
     COMPONENT(BattlePassOneStripeWindowContent)
 protected:
     void PlaceBorder(bool) override {}
-    void OpenBorder(Platform::Sequence&) override {}
+    void OpenBorder(Platform::Sequence& sequence) override {
+        constexpr float PAUSE = 0.1f; // there is nothing to be opened
+        sequence.AppendInterval(PAUSE);
+    }
     void CloseBorder(Platform::Sequence&) override {}
     bool IsPath() const override { return true; }
 };

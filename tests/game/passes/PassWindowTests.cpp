@@ -136,6 +136,19 @@ TEST_P(PassWindowTest, WhateverIsTouchedThePlayerHasWhatWasTakenAndIsNeverStuck)
     EXPECT_EQ(player->Money->GetHardCount() - crystals, Earned(2));
 }
 
+TEST_P(PassWindowTest, NewStagesOpenAndThenItCanBeLeft) {
+    constexpr int TICKETS = 15;
+    pass->IncreaseTicketCount(TICKETS);
+    Open();
+    Run(1);
+    const SceneObject& cross = *BattlePassWindow::CurrentInstance()->Owner().FindDescendant("Close");
+    Run(9);
+    EXPECT_FALSE(pass->HasNewLevel());
+    Tap(cross);
+    Run(1);
+    EXPECT_EQ(closed, 1);
+}
+
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));
 
 } // namespace

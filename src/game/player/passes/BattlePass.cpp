@@ -50,6 +50,7 @@ void BattlePass::Init(Save::BattlePassSaveData& save) {
     if (const Record& record = SavedRecord(); record && record->id == _libItem.id)
         static_cast<Save::BattlePassData&>(_data) = *record;
     _data.type = Type;
+    if (const int now = ServerNow(); now > 0 && IsActive()) _timeLeft = std::max(0, _data.endStamp - now);
     _lastWindowStage = CurrentStage();
     if (!_data.IsValid())
         Core::Debug::LogErrorFormat("Data is not valid! BattlePass type: {0} id: {1} ", static_cast<int>(Type),
@@ -71,6 +72,7 @@ bool BattlePass::TryActivate(std::int64_t serverTime) {
     MakeNewData();
     _data.startStamp = _data.lastTicketTime = static_cast<int>(serverTime);
     _data.endStamp = static_cast<int>(endTime);
+    _timeLeft = static_cast<int>(endTime - serverTime);
     _lastWindowStage = CurrentStage();
     SetStartValues();
     ShowedMainWindowInCurrentSession = false;
