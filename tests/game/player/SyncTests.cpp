@@ -118,6 +118,7 @@ protected:
         Platform::Loop::SetPaused(true);
         Platform::Workers::Finish();
         if (inHand->player) { // else the game was killed
+            inHand->player->HoldTillNextFinalization(); // events ask for the player in hand
             Core::Juggler::RemoveLateUpdateHandler(*inHand->player);
             Core::Juggler::RemovePauseHandler(*inHand->player);
             Core::Juggler::RemovePauseHandler(*inHand->sync);
