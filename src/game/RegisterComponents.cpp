@@ -21,6 +21,8 @@
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
+#include "game/offers/CascadeSpecialOfferWindow.h"
+#include "game/offers/GrowingOfferWindows.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
 #include "game/passes/BattlePassInfoOverlay.h"
@@ -292,6 +294,12 @@ void RegisterComponents() {
              &ReturnRewardTransition::StaticType(),
              &RewardOverlay::StaticType(),
              &StartRunnerWindow::StaticType(),
+             &CascadeItem::StaticType(),
+             &CascadeSpecialOfferWindow::StaticType(),
+             &MoneyBoxSpecialOfferWindow::StaticType(),
+             &MoneyBoxInfoOverlay::StaticType(),
+             &PiggyBankInfoOverlay::StaticType(),
+             &UnicornPiggyBankSpecialOfferWindow::StaticType(),
          })
         Platform::ComponentTypes::Add(*type);
     AddStoryTracks();

@@ -4,6 +4,9 @@
 #include "core/scheduler/Juggler.h"
 #include "game/app/root/SideItemList.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/meta/home/FeatureBundles.h"
+#include "game/player/offers/GrowingOffers.h"
+#include "game/player/offers/SpecialOffersController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/consent/ATTracking.h"
 #include "game/services/social/SocialLoginHelper.h"
@@ -47,6 +50,20 @@ void LetRate() {
     levels.currentLevelOrder = before;
 }
 
+/// Whatever can be sold, some of it half full.
+void StartOffers() {
+    constexpr int LEVEL = 60, CRYSTALS = 540, WON_LEVELS = 7;
+    Player& player = Player::Get();
+    const auto before = std::exchange(player.GetData().levels.currentLevelOrder, LEVEL);
+    player.SaveData();
+    player.ForcedSave(); // offers ask anew for whom they are
+    player.SpecialOffers->DebugStart();
+    if (auto* box = player.SpecialOffers->GetOffer<MoneyBoxSpecialOfferController>(BankType::MoneyBox))
+        box->AddCollectedCoinCount(CRYSTALS);
+    for (int i = 0; i < WON_LEVELS; ++i) player.SpecialOffers->OnLevelWon();
+    player.GetData().levels.currentLevelOrder = before;
+}
+
 } // namespace
 
 GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower")), _ownFolder(Files::DataFolder()) {
@@ -55,6 +72,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     ShowShippedTexts();
     IEconomyGame::Set(std::make_shared<HudEconomyGame>());
     ISideItems::Set(std::make_shared<SideItemList>());
+    IBundles::Set(std::make_shared<FeatureBundles>());
     ATTracking::Set(std::make_unique<ITrackingAuthorization>());
     Files::SetDataFolder(_ownFolder + "/gallery");
     Preferences::Reload();
@@ -63,6 +81,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     _social = std::make_unique<PlayerSocial>();
     _social->Friends.SetFriends(SomeFriends());
     LetRate();
+    StartOffers();
     SocialLoginHelper::SetAvailablePlatforms({ESocialService::Apple, ESocialService::Facebook});
 
     UiRect& pending = AddLayer(canvas, "PendingWindows");
@@ -86,6 +105,7 @@ GalleryGame::~GalleryGame() {
     ATTracking::Set(nullptr);
     IEconomyGame::Set(nullptr);
     ISideItems::Set(nullptr);
+    IBundles::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     Files::SetDataFolder(_ownFolder);
     Preferences::Reload();

@@ -62,6 +62,12 @@ public:
     void SetReason(EReason) override {}
 };
 
+class Place final : public IOfferGame {
+    int PassId(const IHomePass& pass) const override { return static_cast<const Pass&>(pass).id; }
+    bool HasPlace() const override { return true; }
+    bool IsInPlace(const DecorLibItem&) const override { return true; }
+};
+
 } // namespace
 
 /// One pass follows the other, with a pause now and then. Some are bought.
@@ -88,14 +94,14 @@ private:
 };
 
 /// They come at once, late or not at all.
-class OffersPlay::Bundles final : public IOfferGame {
+class OffersPlay::Bundles final : public IBundles {
 public:
     explicit Bundles(Base::Random& random) : _random(random) {
         const std::string file = Platform::Files::DataFolder() + "/Offer.bundle";
         Platform::BundleWriter().Write(file);
         _bundle = Platform::Bundle::Open(file);
     }
-    void OpenBundle(const Core::BundleLibItem&, bool, Base::Action<BundleRef> onDone) override {
+    void Open(const Core::BundleLibItem&, Base::Action<BundleRef> onDone) const override {
         const int chance = _random.Range(0, 10);
         if (chance < 5) onDone(_bundle);
         else if (chance < 7) onDone(nullptr);
@@ -104,20 +110,18 @@ public:
     void Arrive() {
         for (const auto& onDone : std::exchange(_late, {})) onDone(_bundle);
     }
-    int PassId(const IHomePass& pass) const override { return static_cast<const Pass&>(pass).id; }
-    bool HasPlace() const override { return true; }
-    bool IsInPlace(const DecorLibItem&) const override { return true; }
 
 private:
     Base::Random& _random;
     BundleRef _bundle;
-    std::vector<Base::Action<BundleRef>> _late;
+    mutable std::vector<Base::Action<BundleRef>> _late;
 };
 
 OffersPlay::OffersPlay(std::uint64_t seed)
     : _random(seed), _passes(std::make_shared<Passes>(_random)), _bundles(std::make_shared<Bundles>(_random)) {
     IHomePasses::Set(_passes);
-    IOfferGame::Set(_bundles);
+    IBundles::Set(_bundles);
+    IOfferGame::Set(std::make_shared<Place>());
     _game.Start();
     Check();
 }
@@ -125,6 +129,7 @@ OffersPlay::OffersPlay(std::uint64_t seed)
 OffersPlay::~OffersPlay() {
     InternetChecker::SetDebugInternetIsOn(true);
     IHomePasses::Set(nullptr);
+    IBundles::Set(nullptr);
     IOfferGame::Set(nullptr);
 }
 

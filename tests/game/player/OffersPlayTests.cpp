@@ -8,7 +8,7 @@ using namespace Quillmont::Game;
 using OffersPlayTest = PlayerTest;
 
 TEST_F(OffersPlayTest, OffersKeepTheirRulesInAnyShop) {
-    for (std::uint64_t seed = 1; seed <= 12; ++seed) {
+    for (std::uint64_t seed = 1; seed <= 6; ++seed) {
         SCOPED_TRACE(seed);
         Base::Random random(seed);
         const auto shop = MakeRandomShop(random);

@@ -10,17 +10,17 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/meta/home/FeatureBundles.h"
 #include "game/meta/home/IShowroom.h"
 #include "game/meta/home/LocationScreen.h"
-#include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/offers/OfferGame.h"
 #include "game/passes/LevelPasses.h"
 #include "game/passes/PassGame.h"
 #include "game/people/NpcsStorage.h"
-#include "game/player/IBundles.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
@@ -77,16 +77,6 @@ private:
     static std::shared_ptr<BattlePass> CurrentPass(bool isShort) {
         const BattlePassController* passes = Player::TryGet() ? Player::Get().BattlePasses : nullptr;
         return passes ? passes->Current(isShort) : nullptr;
-    }
-};
-
-class FeatureBundles final : public IBundles {
-    void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
-        PlaceBundles::Get().Open(item, [onDone](const BundleRef& bundle) {
-            if (!bundle) return onDone(nullptr);
-            const auto loading = bundle->LoadAll();
-            loading->WhenDone([onDone, bundle] { onDone(bundle); });
-        });
     }
 };
 
@@ -386,6 +376,7 @@ void GameAnswers::Give() {
     IPlayerGame::Set(std::make_shared<PlayerGame>());
     IBundles::Set(std::make_shared<FeatureBundles>());
     IEconomyGame::Set(std::make_shared<EconomyGame>());
+    IOfferGame::Set(std::make_shared<OfferGame>());
     IHudGame::Set(std::make_shared<HudGame>());
     ISideItems::Set(std::make_shared<SideItemList>());
     IShowroom::Set(std::make_shared<Showroom>());
@@ -403,6 +394,7 @@ void GameAnswers::TakeBack() {
     IPlayerGame::Set(nullptr);
     IBundles::Set(nullptr);
     IEconomyGame::Set(nullptr);
+    IOfferGame::Set(nullptr);
     IHudGame::Set(nullptr);
     ISideItems::Set(nullptr);
     IShowroom::Set(nullptr);

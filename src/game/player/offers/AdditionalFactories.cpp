@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/HomeLibraries.h"
+#include "game/player/offers/IOfferGame.h"
 
 namespace Quillmont::Game {
 
@@ -88,12 +89,11 @@ void AdditionalFactories::GetAdditionalAssetFactories() {
         AdditionalFactoryParams& params = _additionalFactories[i];
         if (params.factory || !params.bundle) continue;
         params.factoryGetInProcess = true;
-        IOfferGame::Get().OpenBundle(*params.bundle, false,
-                                     Bind(this, [this, i, pack = _pack](IOfferGame::BundleRef factory) {
-                                         if (pack != _pack) return;
-                                         _additionalFactories[i].factoryGetInProcess = false;
-                                         _additionalFactories[i].factory = std::move(factory);
-                                     }));
+        IBundles::Get().Open(*params.bundle, Bind(this, [this, i, pack = _pack](IBundles::BundleRef factory) {
+            if (pack != _pack) return;
+            _additionalFactories[i].factoryGetInProcess = false;
+            _additionalFactories[i].factory = std::move(factory);
+        }));
     }
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/player/offers/IOfferGame.h"
+#include "game/player/IBundles.h"
 #include <vector>
 
 namespace Quillmont::Game {
@@ -28,7 +28,7 @@ public:
 private:
     struct AdditionalFactoryParams {
         const Core::BundleLibItem* bundle;
-        IOfferGame::BundleRef factory = nullptr;
+        IBundles::BundleRef factory = nullptr;
         bool factoryGetInProcess = false;
     };
 

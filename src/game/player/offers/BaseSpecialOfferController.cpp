@@ -271,7 +271,7 @@ void BaseSpecialOfferController::InitBundle() {
                                            Platform::NameOf(Type), _currentMainBankItem->id);
     }
     _mainFactory = ELoading::InProcess;
-    IOfferGame::Get().OpenBundle(*bundle, true, Bind(this, [this, number = _loadNumber](BundleRef factory) {
+    IBundles::Get().Open(*bundle, Bind(this, [this, number = _loadNumber](BundleRef factory) {
         if (number == _loadNumber) OnBundle(std::move(factory));
     }));
 }
@@ -287,7 +287,7 @@ void BaseSpecialOfferController::OnBundle(BundleRef factory) {
 void BaseSpecialOfferController::LoadCacheFactory() {
     const Core::BundleLibItem* bundle = _currentMainBankItem ? _currentMainBankItem->Bundle() : nullptr;
     if (!bundle) return;
-    IOfferGame::Get().OpenBundle(*bundle, true, Bind(this, [this, number = _loadNumber](BundleRef factory) {
+    IBundles::Get().Open(*bundle, Bind(this, [this, number = _loadNumber](BundleRef factory) {
         if (number == _loadNumber && !_factory) _factory = std::move(factory);
     }));
 }

@@ -2,6 +2,7 @@
 #include "base/Event.h"
 #include "game/player/offers/AdditionalFactories.h"
 #include "game/player/offers/IHomeOffers.h"
+#include "game/player/offers/IOfferGame.h"
 #include "game/player/offers/OfferRecords.h"
 #include <functional>
 #include <optional>
@@ -18,7 +19,7 @@ class SpecialOffersController;
 class BaseSpecialOfferController : public IHomeOffer, public Base::Trackable {
 public:
     using Packs = std::vector<const BankLibItem*>;
-    using BundleRef = IOfferGame::BundleRef;
+    using BundleRef = IBundles::BundleRef;
     using EWhat = AdditionalFactories::EWhat;
     enum class ECheckMode : std::uint8_t { WithoutRange = 0, RangeOnly = 1, Everything = 2 };
 

@@ -49,6 +49,7 @@ void MoneyBoxSpecialOfferController::AddCollectedCoinCount(int count) {
     Data().crystalsInMoneyBox = after;
     for (const int mark : {MinCurrency(), MaxCurrency()})
         if (before < mark && mark <= after) WantWindowAgain();
+    Offers().SaveState();
 }
 
 // --- Piggy bank
@@ -73,6 +74,7 @@ void PiggyBankSpecialOfferController::AddLevelCount() {
     const int before = CurrentLevelCount(), after = std::clamp(before + 1, 0, std::max(0, MaxCount));
     Data().currentLevelCount = after;
     if (after > before && IsCheckPoint(after)) WantWindowAgain();
+    Offers().SaveState();
 }
 
 void PiggyBankSpecialOfferController::OnProgressShowed() {

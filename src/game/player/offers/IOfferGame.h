@@ -3,13 +3,6 @@
 #include "game/player/IHomeFeature.h"
 #include <string_view>
 
-namespace Quillmont::Core {
-class BundleLibItem;
-}
-namespace Quillmont::Platform {
-class Bundle;
-}
-
 namespace Quillmont::Game {
 
 class BaseSpecialOfferController;
@@ -17,19 +10,12 @@ class IHomePass;
 struct DecorLibItem;
 enum class EAdsPlace : std::int32_t;
 
-/// What the special offers ask of the rest of the game. The answers here are those of a game without bundles, places,
-/// windows and films.
+/// What the special offers ask of the rest of the game. The answers here are those of a game without places, windows
+/// and films.
 class IOfferGame : public Base::Door<IOfferGame> {
 public:
-    using BundleRef = std::shared_ptr<Platform::Bundle>;
     using Done = IHomeFeature::Done;
     virtual ~IOfferGame() = default;
-
-    /// Answers once, now or later; none when it cannot be had. It stays open while anybody holds it. With all its
-    /// assets loaded, a window made from it comes without a pause.
-    virtual void OpenBundle(const Core::BundleLibItem&, bool /*withAssets*/, Base::Action<BundleRef> onDone) {
-        onDone(nullptr);
-    }
 
     /// The player is in a place with furniture.
     virtual bool HasPlace() const { return false; }

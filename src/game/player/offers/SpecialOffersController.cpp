@@ -252,6 +252,13 @@ std::vector<BankType> SpecialOffersController::ActiveOfferTypes() const {
     return types;
 }
 
+void SpecialOffersController::DebugStart() {
+    for (BaseSpecialOfferController* offer : _allOffers) {
+        if (!offer->IsActive()) offer->TryPrepareForActivation();
+        if (offer->IsReadyForActivation()) offer->Activate();
+    }
+}
+
 std::vector<SpecialOffersController::DataBankIds> SpecialOffersController::ActiveOfferIds() const {
     std::vector<DataBankIds> ids;
     for (const BaseSpecialOfferController* offer : _orderedActiveOffers)

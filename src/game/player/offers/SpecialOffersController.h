@@ -62,6 +62,8 @@ public:
 
     // For developers.
 
+    /// Everything that is meant for the player and has rested begins at once, also without a place for it.
+    void DebugStart();
     /// A pack, and those that are sold with it.
     struct DataBankIds {
         int CurrentMainBankItem;

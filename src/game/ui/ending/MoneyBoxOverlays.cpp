@@ -22,16 +22,15 @@ void DoggyBankLevelOverlay::Load(Base::Action<> onDone) {
     if (box) box->SetPrevCollectedCoinCount(before);
     _added = std::clamp(ControlLibrary::Client()->moneyBoxCrystallsForLevel, 0, std::max(0, most - before));
     _collected = before + _added;
+    if (!box) return;
+    box->AddCollectedCoinCount(_added);
+    Player::Get().ForcedSave();
 }
 
 void DoggyBankLevelOverlay::AnimateShowChildren() {
     _chest->SetActive(true);
     _animator->Play(StateToPlay(), 0);
     OnAnimateShowDone();
-}
-
-void DoggyBankLevelOverlay::PerformHidden() {
-    if (IMoneyBox* box = IHomeOffers::Get().MoneyBox()) box->AddCollectedCoinCount(std::exchange(_added, 0));
 }
 
 DECLARE_COMPONENT(MoneyBoxLevelOverlay, DoggyBankLevelOverlay) {
@@ -62,11 +61,6 @@ void MoneyBoxLevelOverlay::OnHideChestDone() {
     _hasEnded = true;
     if (IsHurried()) OnAnimateHideDone();
     else Hide();
-}
-
-void MoneyBoxLevelOverlay::PerformHidden() {
-    DoggyBankLevelOverlay::PerformHidden();
-    Player::Get().ForcedSave();
 }
 
 } // namespace Quillmont::Game

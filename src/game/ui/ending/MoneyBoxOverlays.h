@@ -5,8 +5,8 @@
 
 namespace Quillmont::Game {
 
-/// Crystals of a level that was won fall into a box. They are counted when it has gone; it goes by itself when its clip
-/// has ended, which tells it so.
+/// Crystals of a level that was won fall into a box, where they are already. It goes by itself when its clip has ended,
+/// which tells it so.
 class DoggyBankLevelOverlay : public Ui::Overlay {
     COMPONENT(DoggyBankLevelOverlay)
 public:
@@ -15,7 +15,6 @@ public:
 
 protected:
     void AnimateShowChildren() override;
-    void PerformHidden() override;
 
     int Added() const { return _added; }
     int Collected() const { return _collected; } ///< with those
@@ -37,7 +36,6 @@ public:
 
 protected:
     void AnimateHideChildren() override;
-    void PerformHidden() override;
     const char* StateToPlay() const override { return _wasFull ? "in2" : "in"; }
 
 private:

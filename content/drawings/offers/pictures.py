@@ -1,0 +1,127 @@
+"""Writes the pictures of offers: the tin and the pig, each on its stage, and gems for the cascade: python3 pictures.py FOLDER
+
+A stage is the upper half of a window. Who stands behind the thing looks out over it."""
+import json, os, sys
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
+import cast as people, draw, figure
+from cat import cat
+from kit import *
+from pieces import inside, leaf
+
+WIDE, HIGH, FLOOR = 880, 850, 290  # of a stage, and where its table begins, from the middle
+STAGE = f"M{50 - WIDE / 2},{-HIGH / 2}H{WIDE / 2 - 50}q50,0 50,50V{HIGH / 2 - 50}q0,50 -50,50H{50 - WIDE / 2}q-50,0 -50,-50V{50 - HIGH / 2}q0,-50 50,-50Z"
+TEAL, ROSE, EAR = Tone("#2f9d95"), Tone("#ff9db0"), Tone("#f27a96")
+BLUE = ("#d8f3ff", "#8fd4ff", "#4ba6f2", "#2f7fe0", "#2263c4")
+
+
+# ---------------------------------------------------------------- light and small things
+
+def rays(r, many=18, colour="#ffffff"):
+    beams = "".join(f"M0,0 L{r * math.cos(a - .085):.0f},{r * math.sin(a - .085):.0f} L{r * math.cos(a + .085):.0f},{r * math.sin(a + .085):.0f}Z" for a in (math.tau * i / many + .07 for i in range(many)))
+    return path(beams, colour, opacity=.5)
+
+
+def spark(x, y, r, turn=0):
+    return put(x, y, path(f"M0,{-r} Q{r * .12:.1f},{-r * .12:.1f} {r * .72:.1f},0 Q{r * .12:.1f},{r * .12:.1f} 0,{r} Q{-r * .12:.1f},{r * .12:.1f} {-r * .72:.1f},0 Q{-r * .12:.1f},{-r * .12:.1f} 0,{-r}Z", "#fffbe6"), turn=turn)
+
+
+def confetti(seed, many=46):
+    r = random.Random(seed)
+    return "".join(put(r.uniform(-400, 400), r.uniform(-400, 120), box(-7, -12, 14, 24, 4, r.choice(["#ee5a52", "#4f9ed9", "#57b98a", "#f7b73c", "#ffffff"])), turn=r.uniform(0, 180)) for _ in range(many))
+
+
+def gem(x, y, size, turn=0):
+    """A cut stone, lit from the upper left; about as wide as `size`."""
+    facets = (("M-50,-14 L-28,-40 L-14,-14Z", 1), ("M-28,-40 H28 L14,-14 H-14Z", 0), ("M28,-40 L50,-14 H14Z", 2), ("M-50,-14 H-14 L0,44Z", 2), ("M-14,-14 H14 L0,44Z", 1), ("M14,-14 H50 L0,44Z", 3))
+    return put(x, y, path("M-28,-40 H28 L50,-14 L0,44 L-50,-14Z", BLUE[2], stroke=BLUE[4], stroke_width=5, stroke_linejoin="round"), *[path(d, BLUE[c]) for d, c in facets], s=size / 100, turn=turn)
+
+
+def heap(w, h, size, seed, y):
+    """A mound; the lower ones lie in front."""
+    r, rows = random.Random(seed), max(1, round(h / (size * .43)))
+    out = [path(f"M{-w * .46},{-size * .2} Q{-w * .3},{-h * .75} 0,{-h * .92} Q{w * .3},{-h * .75} {w * .46},{-size * .2}Z", "#1d5aa8")]  # no holes between them
+    for i in range(rows, -1, -1):
+        k = i / rows
+        row = w * math.sqrt(max(.04, 1 - k * k * .92))
+        many = max(1, round(row / (size * .54)))
+        out += [gem(((j + .5) / many - .5) * row + r.uniform(-.08, .08) * size, -k * h + r.uniform(-.06, .06) * size - size * .3, size * r.uniform(.92, 1.08), r.uniform(-24, 24)) for j in range(many)]
+    return put(0, y, *out)
+
+
+# ---------------------------------------------------------------- the tin
+
+def tin(fill):
+    """0: shut; 1: gems lift its lid; 2: it will not shut."""
+    t = TEAL
+    front = path("M-236,-226 Q0,-186 236,-226 L222,-28 Q218,4 180,10 Q0,34 -180,10 Q-218,4 -222,-28Z", f"right({t.light},{t.base} 45%,{t.dark})")
+    band = path("M-226,-60 Q0,-22 226,-60 L224,-40 Q0,-2 -224,-40Z", "#ffe9b0", opacity=.8)
+    rim = path("M-240,-232 Q0,-190 240,-232 V-204 Q0,-162 -240,-204Z", f"down({t.pale},{t.light})")
+    plate = group(None, leaf(0, -96, 8.2, -4, "down(#ffe27a,#f2952e)"), filter="url(#part)")
+    lid = group(None, path("M-248,-40 Q-248,-92 -200,-100 Q0,-140 200,-100 Q248,-92 248,-40 Q0,8 -248,-40Z", f"down({t.pale},{t.base} 60%,{t.dark})"), path("M-248,-44 Q0,4 248,-44 V-20 Q0,28 -248,-20Z", f"down({t.light},{t.dark})"), oval(0, -92, 74, 13, "#123f44"), filter="url(#piece)")
+    shadow = oval(14, 10, 270, 36, INK, opacity=.42, filter="url(#b8)")
+    if fill == 0: return shadow + group(None, front, band, filter="url(#piece)") + plate + put(0, -206, lid) + gem(0, -316, 110, 12)
+    back = group(None, path("M-236,-232 Q0,-276 236,-232 Q0,-186 -236,-232Z", "down(#4a2030,#6a3038)"), filter="url(#part)")
+    body = group(None, front, rim, band, filter="url(#piece)") + plate
+    if fill == 1: return shadow + back + heap(380, 70, 104, 5, -206) + body + put(16, -292, lid, turn=7)
+    return shadow + put(-190, -330, lid, turn=-62) + back + oval(0, -260, 330, 190, "round(#fffbe0,#ffe07a90 40%,#ffd76a00)") + heap(430, 160, 108, 8, -200) + body + gem(-262, -20, 96, -24) + gem(268, -16, 104, 18) + gem(196, 8, 84, -12)
+
+
+# ---------------------------------------------------------------- the pig
+
+def pig(full):
+    """Made of china, in love with its coins. It looks to the left."""
+    t = ROSE
+    body = "M-196,-150 C-196,-262 -104,-312 20,-312 C150,-312 224,-248 224,-152 C224,-58 140,-22 20,-22 C-104,-22 -196,-58 -196,-150Z"
+    leg = lambda x, far=False: path(f"M{x - 36},-86 H{x + 36} L{x + 29},0 Q{x},14 {x - 29},0Z", f"down({t.dark}00,{t.dark if far else t.base} 45%,{t.deep if far else t.dark})") + path(f"M{x - 31},-18 H{x + 31} L{x + 29},0 Q{x},14 {x - 29},0Z", "#c95474")
+    spots = "".join(leaf(x, y, s, r, "#ffffff", opacity=.75) for x, y, s, r in ((70, -190, 3.2, -16), (150, -120, 2.4, 20), (20, -92, 2.2, 8), (130, -236, 1.9, 34)))
+    eyes = line("M-152,-228 q16,-20 34,-2 M-64,-236 q18,-22 38,-2", "#5a1d35", 9) if full else "".join(oval(x, -226, 16, 20, "#4a1830") + oval(x - 5, -233, 6, 7, "#fff") for x in (-132, -46))
+    face = (group(None, path("M-150,-268 C-176,-330 -150,-352 -112,-330 C-92,-318 -84,-296 -84,-276Z", EAR.body), path("M-30,-300 C-26,-360 8,-372 30,-340 C40,-324 38,-306 30,-292Z", EAR.body), filter="url(#part)")
+            + group(None, oval(-150, -152, 66, 52, f"ball({t.pale},{EAR.light} 55%,{EAR.base})"), filter="url(#piece)") + oval(-170, -152, 10, 17, "#a83a58") + oval(-130, -152, 10, 17, "#a83a58") + eyes + oval(-60, -176, 28, 17, "#ff6f8e", opacity=.6) + line("M-120,-98 q34,26 72,-2", "#a83a58", 8))
+    slot = box(-6, -318, 112, 17, 8.5, "#7a2a48") + box(-2, -312, 104, 7, 3.5, "#4a1830")
+    curl = group(None, line("M220,-170 C262,-176 268,-226 238,-224 C212,-220 226,-182 262,-196", EAR.base, 15), filter="url(#part)")
+    return oval(14, 2, 250, 30, INK, opacity=.42, filter="url(#b8)") + curl + leg(-70, True) + leg(150, True) + group(None, path(body, f"ball({t.pale},{t.base} 50%,{t.dark})"), filter="url(#piece)") + inside(body, spots) + oval(-20, -282, 90, 15, "#ffffff", opacity=.55) + slot + face + leg(-116) + leg(100)
+
+
+# ---------------------------------------------------------------- stages
+
+def wall(top, bottom, *more):
+    return inside(STAGE, box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 0, f"down({top},{bottom})"), put(0, 40, rays(760)), oval(0, 40, 370, 370, "round(#fffdf0,#fffdf080 35%,#fffdf000)"), *more)
+
+
+def table(*things):
+    return inside(STAGE, box(-WIDE / 2, FLOOR, WIDE, HIGH, 0, "down(#d9955c,#eeb074 40%,#e2a066)"), box(-WIDE / 2, FLOOR - 14, WIDE, 18, 0, "down(#fff8e4,#f0d4ac)")) + "".join(things) + path(STAGE, "none", stroke="#fffaf0", stroke_width=8)
+
+
+def stage(back, front, who=None):
+    """`who`: somebody behind the table, as (mood, x, y, scale)."""
+    layers = [dict(svg=elements(back))]
+    if who:
+        mood, x, y, k = who
+        layers.append(dict(svg=draw.elements(figure.bust(people.hazel, mood, "front")), at=[x, y], scale=k))
+    return dict(canvas=[WIDE + 16, HIGH + 16], layers=[*layers, dict(svg=elements(front))])
+
+
+def icon(drawing, x=0, y=0, k=.34):
+    """Beside the home."""
+    return dict(canvas=[190, 190], layers=[dict(svg=elements(put(x, y, drawing, s=k)))])
+
+
+TIN = dict(
+    shut=stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, tin(0), s=1.12), line("M-330,150 q-26,40 0,80 M-372,130 q-40,60 0,120 M330,150 q26,40 0,80 M372,130 q40,60 0,120", "#ffffff", 13, opacity=.9)), ("thinking", 8, -150, 1.1)),
+    lifted=stage(wall("#fff2c0", "#ffd27a"), table(put(0, 390, tin(1), s=1.08), spark(-330, -200, 56, 8), spark(330, -140, 46, -6)), ("surprised", 0, -190, 1.14)),
+    full=stage(wall("#ffe79a", "#ffb04e", confetti(4)), table(put(40, 390, tin(2), s=1.0), spark(-350, -250, 56, 8), spark(350, -120, 46, -6)), ("laughing", 70, -200, 1.12)))
+PIG = dict(
+    counting=stage(wall("#e6f6ff", "#a9d8f5"), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(False), s=1.16))),
+    full=stage(wall("#fff0b0", "#ffbf5e", confetti(9)), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(True), s=1.16), spark(-360, -200, 52, 8))))
+
+
+def write(folder, bundle, pictures):
+    os.makedirs(f"{folder}/pictures", exist_ok=True)
+    with open(f"{folder}/pictures/{bundle}.json", "w") as file: json.dump(dict(bundle=bundle, pictures=pictures), file)
+
+
+if __name__ == "__main__":
+    write(sys.argv[1], "offer-money-box", {**{f"money-box-{name}": picture for name, picture in TIN.items()}, "icon": icon(tin(1), 0, 62), "icon1.png": icon(tin(0), 0, 62), "icon2.png": icon(tin(1), 0, 62)})
+    write(sys.argv[1], "offer-piggy-bank", {**{f"piggy-bank-{name}": picture for name, picture in PIG.items()}, "icon": icon(pig(False), 0, 62, .4), "icon-pig": icon(pig(True), 0, 62, .4)})
+    write(sys.argv[1], "offer-cascade", {"cascade-gems": icon(heap(300, 190, 96, 7, 0), 0, 62, .48), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})

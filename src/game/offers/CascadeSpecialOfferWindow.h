@@ -1,0 +1,69 @@
+#pragma once
+#include "game/offers/OfferWindow.h"
+#include "game/player/offers/CascadeSpecialOfferController.h"
+#include "platform/scene/Template.h"
+#include "platform/ui/ScrollView.h"
+
+namespace Quillmont::Game {
+
+/// One step of a cascade.
+class CascadeItem final : public Platform::Component {
+    COMPONENT(CascadeItem)
+public:
+    enum class EState : std::uint8_t { Locked, Next, Taken };
+
+    void Load(const BankLibItem& pack);
+    void Load(const MarketLibItem& gift);
+    void Show(EState state);
+    void HideArrow();
+
+    OfferSubItemType ItemType() const { return _bankLibItem ? OfferSubItemType::Bank : OfferSubItemType::Market; }
+    int Id() const { return _bankLibItem ? _bankLibItem->id : _marketLibItem->id; }
+    Purchase MakePurchase(const std::string& place) const;
+    Ui::SimpleTextButton& Button() const { return *_button; }
+
+private:
+    void ShowReward(const Drops& drops, const std::string& words);
+
+    Platform::Ref<Ui::SimpleTextButton> _button;
+    Platform::Ref<Platform::Label> _crystalCount;
+    Platform::Ref<Platform::SceneObject> _gift, _gems; ///< for free, and for money
+    Platform::Ref<Platform::SceneObject> _light, _completeIcon, _arrow;
+    Platform::Ref<Platform::CanvasGroup> _content;
+    const BankLibItem* _bankLibItem = nullptr;
+    const MarketLibItem* _marketLibItem = nullptr;
+};
+
+/// Twelve steps, taken from above: two free ones, then paid and free ones in turn. Only the next one can be taken.
+class CascadeSpecialOfferWindow final : public OfferWindow,
+                                        public LoaderOf<GameWindowManager::OpenCascadeSpecialWindow> {
+    COMPONENT(CascadeSpecialOfferWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+
+    inline static Platform::Ref<CascadeSpecialOfferWindow>
+        CurrentInstance; ///< the one that was filled last, until its end
+
+protected:
+    void AttachListeners() override;
+    void OnCompleteShowing() override;
+    void OnSold(const Drops& goods) override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void Arrange(const CascadeSpecialOfferController& offer);
+    void Refresh();
+    void ScrollToNext(float seconds);
+    std::size_t Next() const; ///< the number of steps when all are taken
+    void OnStepClick(const CascadeItem& step);
+    void OnShown();
+
+    std::shared_ptr<Platform::Template> _itemTemplate;
+    Platform::Ref<Platform::UiRect> _contentItem;
+    Platform::Ref<Platform::ScrollView> _scrollRect;
+    std::vector<Platform::Ref<CascadeItem>> _steps;
+    bool _isComplete = false;
+    Platform::Tween _scrolling;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,77 @@
+#pragma once
+#include "game/offers/OfferWindow.h"
+#include "game/ui/StepsOverlay.h"
+#include "platform/tween/Tween.h"
+#include "platform/ui/Image.h"
+#include "ui/framework/widgets/Progressbars.h"
+
+/// Windows of the offers that grow with every won level.
+namespace Quillmont::Game {
+
+// How they work, in pictures that come one after another.
+
+class MoneyBoxInfoOverlay final : public StepsOverlay {
+    COMPONENT(MoneyBoxInfoOverlay)
+public:
+    void Load(Base::Action<> onDone) { PrepareSteps(std::move(onDone)); }
+};
+class PiggyBankInfoOverlay final : public StepsOverlay {
+    COMPONENT(PiggyBankInfoOverlay)
+public:
+    void Load(Base::Action<> onDone) { PrepareSteps(std::move(onDone)); }
+};
+
+/// The tin that saves hard money. It can be bought from a certain amount on; full it will not shut.
+class MoneyBoxSpecialOfferWindow final : public OfferWindow, public LoaderOf<GameWindowManager::OpenMoneyBoxWindow> {
+    COMPONENT(MoneyBoxSpecialOfferWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+
+protected:
+    void AttachListeners() override;
+    void ShowSecondsLeft(std::int64_t seconds) override;
+
+private:
+    void ShowFill(int least, int most);
+    void OnBuyClick(Ui::BaseButton&);
+
+    Platform::Ref<Platform::SceneObject> _shut, _lifted, _full; ///< pictures of the tin
+    Platform::Ref<Platform::SceneObject> _timerGroup;           ///< only during the last hour
+    Platform::Ref<Platform::SceneObject> _barGroup;             ///< not when it is full
+    Platform::Ref<Ui::Progressbar> _bar;
+    Platform::Ref<Platform::UiRect> _mark; ///< where it may be opened
+    Platform::Ref<Platform::Label> _leastLabel, _mostLabel, _countLabel, _description;
+    Platform::Ref<Ui::SimpleTextButton> _buyButton;
+    Platform::Ref<Ui::DummyButton> _infoButton;
+    int _collected = 0; ///< that the player sees and pays for
+};
+
+/// The pig that counts won levels. Until it is full it invites to play.
+class UnicornPiggyBankSpecialOfferWindow final : public OfferWindow,
+                                                 public LoaderOf<GameWindowManager::OpenUnicornPiggyBankWindow> {
+    COMPONENT(UnicornPiggyBankSpecialOfferWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+
+protected:
+    void AttachListeners() override;
+    void OnCompleteShowing() override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void ShowCount(int seen);
+    void ShowProgress();
+    void OnBuyClick(Ui::BaseButton&);
+    void OnPlayClick(Ui::BaseButton&);
+
+    Platform::Ref<Ui::Progressbar> _bar;
+    Platform::Ref<Platform::Label> _countLabel, _description, _bubbleText;
+    Platform::Ref<Platform::SceneObject> _firstStar, _secondStar, _prize; ///< the prize stands in the bubble
+    Platform::Ref<Platform::UiRect> _gift;
+    Platform::Ref<Ui::SimpleTextButton> _buyButton, _playButton;
+    Platform::Ref<Ui::DummyButton> _infoButton;
+    Platform::Ref<Platform::Label> _prizeCount;
+    Platform::Sequence _growth;
+};
+
+} // namespace Quillmont::Game

@@ -1,0 +1,91 @@
+#include "game/offers/OfferGame.h"
+#include "game/meta/home/SceneDecorController.h"
+#include "game/player/Player.h"
+#include "game/player/offers/BaseSpecialOfferController.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
+#include "game/shell/GameWindowManager.h"
+
+namespace Quillmont::Game {
+namespace {
+
+using Windows = GameWindowManager;
+using Done = IOfferGame::Done;
+
+/// Which window each kind has.
+void Open(BankType type, const Done& onDone) {
+    using enum BankType;
+    switch (type) {
+    case MoneyBox:
+        Windows::OpenMoneyBoxWindow(onDone, true);
+        return;
+    case NpcSkinConversion:
+        Windows::OpenNpcSkinConversionSpecialOfferWindow(type, onDone, false, true);
+        return;
+    case AFK:
+        Windows::OpenAfkSpecialOfferWindow(onDone, true);
+        return;
+    case DecorSkinConversion:
+        Windows::OpenDecorSkinConversionSpecialOfferWindow(onDone, true);
+        return;
+    case DoubleSpecialOffer:
+        Windows::OpenDoubleSpecialOfferWindow(onDone, true);
+        return;
+    case ShorBPOffer:
+    case RegularBPOffer:
+        Windows::OpenBattlePassSpecialOfferWindow(type, onDone, true);
+        return;
+    case ShortBPExtension:
+    case RegularBPExtension:
+        Windows::OpenBattlePassExtensionSpecialOfferWindow(type, onDone, true);
+        return;
+    case BoostsOffer:
+        Windows::OpenBoostsSpecialOfferWindow(onDone, true);
+        return;
+    case DoubleBPOffer:
+        Windows::OpenDoubleBattleSpecialPassOfferWindow(type, onDone, true);
+        return;
+    case ShorSaleBPOffer:
+    case RegularSaleBPOffer:
+        Windows::OpenBattlePassSaleSpecialOfferWindow(type, onDone, true);
+        return;
+    case CoinsForBeginners:
+        Windows::OpenCoinsForBeginnersSpecialOfferWindow(onDone, true);
+        return;
+    case TripleSpecialOffer:
+        Windows::OpenTripleSpecialOfferWindow(onDone, true);
+        return;
+    case Cascade:
+        Windows::OpenCascadeSpecialWindow(onDone, false);
+        return;
+    case PiggyBank:
+        Windows::OpenUnicornPiggyBankWindow(onDone, true);
+        return;
+    default: // the others have none
+        onDone();
+    }
+}
+
+} // namespace
+
+bool OfferGame::HasPlace() const { return SceneDecorController::TryGet(); }
+
+bool OfferGame::IsInPlace(const DecorLibItem& decor) const {
+    return SceneDecorController::TryGet() && SceneDecorController::Get().FindDecor(&decor);
+}
+
+bool OfferGame::CanShowAdsEver(EAdsPlace place) const {
+    const GameAdsController* ads = Player::Get().Ads;
+    return ads && ads->CanShowAdsEver(place);
+}
+
+void OfferGame::OpenWindow(BaseSpecialOfferController& offer, bool, Done onDone) { Open(offer.Type, onDone); }
+
+void OfferGame::LogActivity(const BaseSpecialOfferController& offer, std::string_view place, std::string_view status) {
+    const BankLibItem* pack = offer.CurrentMainBankItem();
+    GameAnalyticsController::LogEvent(
+        Records::OfferActivityMeta(place, status, static_cast<int>(offer.Type), pack ? pack->id : 0));
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/player/Player.h"
+#include "game/player/economy/Purchase.h"
+#include "game/player/offers/SpecialOffersController.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/ui/level/WindowCounters.h"
+#include "ui/framework/buttons/TextButtons.h"
+#include "ui/framework/windows/TimedWindow.h"
+
+namespace Quillmont::Game {
+
+/// The window of a special offer. Whoever opened it hears once of its end: when it has closed, or when everything that
+/// was bought has flown to its place.
+class OfferWindow : public Ui::TimedWindow {
+    COMPONENT(OfferWindow)
+protected:
+    OfferWindow() = default;
+
+    /// What each `Load` begins with. False when the offer is gone: then the window closes as soon as it is open.
+    bool LoadOffer(BankType type, Base::Action<> onClose);
+    /// The offer lives as long as the player's present set-up, so it is asked for each time. Null when it is gone.
+    template<class Offer>
+    Offer* TheOffer() const {
+        const Player* player = Player::TryGet();
+        return player && player->SpecialOffers ? player->SpecialOffers->GetOffer<Offer>(_type) : nullptr;
+    }
+    const BankLibItem& Pack() const { return *_pack; }
+    std::string PackText(std::size_t place) const; ///< one of the texts that came with the pack
+
+    void ShowPriceOn(Ui::SimpleTextButton& button, const std::string& words = {}) const;
+    /// Sells the pack with whatever else it holds by now.
+    void Buy(Drops goods, Base::Action<> onBought);
+    /// `onBought` writes it into the offer's record, together with the goods. Who can't pay keeps the window.
+    void Sell(Purchase purchase, const Base::Action<>& onBought);
+    /// The player has the goods. They are shown, and the window closes.
+    virtual void OnSold(const Drops& goods);
+
+    void BeginShow() override;
+    void AnimateHide(Base::Action<> onDone) override;
+    void Dispose(bool destroyObj) override;
+    void ShowSecondsLeft(std::int64_t seconds) override;
+
+    Platform::Ref<Platform::Label> _timer;
+    Platform::Ref<WindowCounters> _counters; ///< none where nothing of the game's money is paid or won
+
+private:
+    BankType _type{};
+    const BankLibItem* _pack = nullptr;
+    Base::Action<> _onClose;
+};
+
+} // namespace Quillmont::Game
