@@ -57,10 +57,13 @@ int Run(Arguments& arguments) {
             note = Base::Format(", {0} % need {1}", winPercent, *needed);
         }
         const int turnCount = TurnCount(level);
-        const int won = TurnTuning(level.Write(), turnCount, style).WinPercent(turnCount);
+        const TurnTuning played(level.Write(), turnCount, style);
+        const int won = played.WinPercent(turnCount);
         if (isThinking) level.Set("winPercent", won);
         WriteLevel(path, level);
-        std::cout << Base::Format("{0}: {1} turns win {2} %{3}", path, turnCount, won, note) << std::endl;
+        std::cout << Base::Format("{0}: {1} turns win {2} %, {3} % of them close{4}", path, turnCount, won,
+                                  played.ClosePercent(turnCount), note)
+                  << std::endl;
     }
     return 0;
 }
@@ -71,7 +74,8 @@ extern const Command TUNE{"tune", "LEVEL... [--win PERCENT] [--think] [--from N]
                           "    Plays the level at random and writes as many turns into the file as it takes to win\n"
                           "    that share of the rounds, 50 % when nothing is said, but N at least and M at most.\n"
                           "    --think plays as people do and notes their share in the file as winPercent.\n"
-                          "    --measure only notes it and leaves the turns alone.",
+                          "    --measure only notes it and leaves the turns alone.\n"
+                          "    Close are the wins with four turns left or fewer.",
                           Run};
 
 } // namespace Quillmont::M3Tool

@@ -31,9 +31,18 @@ std::optional<int> TurnTuning::TurnsToWin(int percent) const {
     return turnCount;
 }
 
+std::ptrdiff_t TurnTuning::WonWithin(int turnCount) const {
+    return std::ranges::upper_bound(_turnCounts, turnCount) - _turnCounts.begin();
+}
+
 int TurnTuning::WinPercent(int turnCount) const {
-    const auto won = std::ranges::upper_bound(_turnCounts, turnCount) - _turnCounts.begin();
-    return static_cast<int>(won * 100 / std::ssize(_turnCounts));
+    return static_cast<int>(WonWithin(turnCount) * 100 / std::ssize(_turnCounts));
+}
+
+int TurnTuning::ClosePercent(int turnCount) const {
+    constexpr int FEW_LEFT = 4;
+    const std::ptrdiff_t won = WonWithin(turnCount);
+    return won == 0 ? 0 : static_cast<int>((won - WonWithin(turnCount - FEW_LEFT - 1)) * 100 / won);
 }
 
 } // namespace Quillmont::M3Tool

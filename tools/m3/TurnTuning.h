@@ -15,8 +15,12 @@ public:
     std::optional<int> TurnsToWin(int percent) const;
     /// The share of the rounds that so many turns win.
     int WinPercent(int turnCount) const;
+    /// The share of those wins that are close: a few turns are left at most.
+    int ClosePercent(int turnCount) const;
 
 private:
+    std::ptrdiff_t WonWithin(int turnCount) const; ///< how many rounds
+
     int _mostTurns;
     std::vector<int> _turnCounts; ///< of each round, the shortest first
 };

@@ -28,15 +28,16 @@ double BoostValue(int mechId) {
 } // namespace
 
 std::size_t Planner::Choose(const std::vector<TurnSearcher::TurnInfo>& turns) {
+    if (turns.size() < 2) return 0;
     const M3CountRelation moves = _round.Api().TurnMech().TurnsCountBalance();
-    // The last move would end the round, and there is no way back from its end.
-    if (turns.size() < 2 || moves.TotalCount() - moves.CurrentCount() < 2) return 0;
+    const bool isLast = moves.TotalCount() - moves.CurrentCount() < 2;
     const std::unique_ptr<RoundState> state = _round.SaveState();
     std::size_t best = 0;
     double bestWorth = -WON;
     int tries = 0;
     for (std::size_t i = 0; i < turns.size() && tries < TRIES; ++i) {
         for (int skipped = _random.Range(1, MOST_LUCK); skipped > 0; --skipped) _round.Api().Random().GetValue();
+        if (isLast) _round.Api().TurnMech().AddExtraAvailableTurns(1); // there is no way back from the end of a round
         if (_round.TryTriggerInputAction(turns[i].ToInputAction())) {
             ++tries;
             RunToRest();

@@ -126,12 +126,12 @@ TEST(LevelEnd, TheBagOfAWinStreakIsEmptiedOnToTheBoard) {
         ASSERT_EQ(stage.Play(LEVEL, params), "");
         ASSERT_TRUE(stage.driver.RunUntil(hasBag));
         EXPECT_FALSE(RoundInteractions::Get().M3RoundInteractionsAllowed());
-        EXPECT_EQ(ShownTurns(), 14);
+        EXPECT_EQ(ShownTurns(), 12);
         if (round % 2) {
             stage.driver.RunFor(random.Range(0.0f, 3.0f));
         } else {
             ASSERT_TRUE(stage.driver.RunUntil([] { return RoundInteractions::Get().M3RoundInteractionsAllowed(); }, 3));
-            EXPECT_EQ(ShownTurns(), 16);
+            EXPECT_EQ(ShownTurns(), 14);
             std::vector<int> boosts;
             for (const Tile* tile : LevelRoundView::Get().Api().BoardTiles())
                 if (tile->ParentMechId() != MechId::SIMPLE_TILE) boosts.push_back(tile->ParentMechId());
