@@ -15,8 +15,10 @@
 #include "game/meta/home/QuestPopupPanel.h"
 #include "game/meta/home/SidePanels.h"
 #include "game/meta/home/SkinsPanel.h"
+#include "game/meta/home/WaitingPlace.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/SplitModeController.h"
+#include "game/meta/story/StoryMusic.h"
 #include "game/meta/story/StoryTracks.h"
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
@@ -30,6 +32,7 @@
 #include "game/passes/LevelPasses.h"
 #include "game/passes/PassPanels.h"
 #include "game/passes/PassSideItems.h"
+#include "game/people/Habits.h"
 #include "game/people/SceneCharacter.h"
 #include "game/people/StandingOrder.h"
 #include "game/runner/RunnerComponents.h"
@@ -125,6 +128,9 @@ void RegisterComponents() {
              &DressingScreenScene::StaticType(),
              &RotatePanel::StaticType(),
              &CameraBounds::StaticType(),
+             &WaitingPlace::StaticType(),
+             &StoryMusic::StaticType(),
+             &Habits::StaticType(),
              &BoundedCamera::StaticType(),
              &DecorBubble::StaticType(),
              &DogHouseAnimController::StaticType(),

@@ -119,6 +119,18 @@ std::vector<Recipes::Values> Recipes::Rows(const Json& each) const {
         if (found == _values.end()) throw Base::Error("no list " + each.AsText());
         return Rows(found->second);
     }
+    // A list may hold another one, as "{name}".
+    const std::function<std::vector<Json>(std::string_view)> listOf = [&](std::string_view name) {
+        const auto found = _values.find(name);
+        if (found == _values.end()) throw Base::Error("no list " + std::string(name));
+        std::vector<Json> list;
+        for (const Json& row : found->second.Items()) {
+            const std::string_view other = row.IsText() ? std::string_view(row.AsText()) : std::string_view();
+            if (other.size() < 3) list.push_back(row);
+            else std::ranges::copy(listOf(other.substr(1, other.size() - 2)), std::back_inserter(list));
+        }
+        return list;
+    };
     std::vector<Values> rows{_values};
     const auto combine = [&rows](const std::vector<Json>& more) {
         std::vector<Values> next;
@@ -135,11 +147,7 @@ std::vector<Recipes::Values> Recipes::Rows(const Json& each) const {
     }
     for (const auto& [key, list] : each.Members()) {
         if (key == "rows") {
-            for (const Json& name : list.Items()) {
-                const auto found = _values.find(name.AsText());
-                if (found == _values.end()) throw Base::Error("no list " + name.AsText());
-                combine(found->second.Items());
-            }
+            for (const Json& name : list.Items()) combine(listOf(name.AsText()));
             continue;
         }
         std::vector<Json> single;

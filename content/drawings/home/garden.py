@@ -92,13 +92,13 @@ def company(bundle, key):
 
 
 CHOICES = [
-    Fence("fence", HERS + "Fence", lambda k: fence(**FENCES[k]), -430, 560, (-189, -160, 378, 165)),
+    Fence("fence", HERS + "Fence", lambda k: fence(**FENCES[k]), -430, 560, (-189, -160, 378, 165), treasure=True),
     Outdoors("mailbox", HERS + "Mailbox", lambda k: mailbox(**MAILBOXES[k]), -214, 590, (-71, -226, 142, 231), shadow=(30, 8)),
     Paved("path", HERS + "Path", lambda k: front_path(PATHS[k]["kind"]), 0, 0, (-216, 30, 452, 930), sharp=1.1),
     Beds("beds", HERS + "Beds", lambda k: bed(BEDS[k]["what"], 330), -430, 600, (-174, -95, 348, 125), look=(880, -30)),
     Lanterns("lanterns", HERS + "Lanterns", lambda k: lantern(**LANTERNS[k]), -110, -204, (-40, -48, 80, 96), bubble=(-10, -30)),
     Door("door", HERS + "Door", lambda k: door(**DOORS[k]), 0, 0, (-90, -288, 180, 291), bubble=(20, -40)),
-    Outdoors("bench", HERS + "Bench", lambda k: bench(**BENCHES[k]), 400, 262, (-157, -180, 314, 194), shadow=(140, 16, .45), extras=resting),
+    Outdoors("bench", HERS + "Bench", lambda k: bench(**BENCHES[k]), 400, 262, (-157, -180, 314, 194), shadow=(140, 16, .45), extras=resting, treasure=True),
     Outdoors("rowan-mailbox", HIS + "Mailbox", lambda k: mailbox(**LETTERBOXES[k]), NEXT_DOOR - 150, 590, (-86, -260, 172, 271), shadow=(30, 8)),
     Plots("rowan-bed", HIS + "Bed", lambda k: bed(PLOTS[k]["what"], 330), NEXT_DOOR - 372, 404, (-174, -190, 348, 222)),
     Outdoors("rowan-lantern", HIS + "Lantern", lambda k: lantern(**POSTS[k]), NEXT_DOOR + 462, 196, (-66, -290, 132, 298), shadow=(34, 8)),
@@ -203,8 +203,8 @@ def wilderness(base, left, right, gaps):
 def leaves_everywhere(base):
     out = wilderness(base, LEFT - 2, 1050, [(x, y) for y in (330, 620, 920, 1210) for x in (LEFT + 6, -680, -20, 400)])
     pile = base.piece("heap", heap(0, 0, 320, 3, 90))
-    for i, (x, y, k) in enumerate(((-250, 190, .94), (330, 170, .82), (390, 400, 1.03), (-330, 440, 1.12), (60, 500, .8), (-900, 380, 1), (760, 520, 1))): out.append(sprite(pile, x, y, order(y, 2), scale=(-k if i % 2 else k, k), name=f"Heap{i}"))
-    return out + [sprite(base.piece("broken-pot", broken_pot(0, 0, .9)), -128, 262, order(262, 2), name="Pot"), sprite(base.piece("branch", branch(0, 0, 1.1)), 50, 340, order(340, 2), name="Branch"),
+    for i, (x, y, k) in enumerate(((-250, 190, .94), (330, 170, .82), (390, 400, 1.03), (-330, 440, 1.12), (60, 500, .8), (-900, 380, 1), (760, 520, 1))): out.append(away(i + 1, sprite(pile, x, y, order(y, 2), scale=(-k if i % 2 else k, k))))
+    return out + [away(8, sprite(base.piece("broken-pot", broken_pot(0, 0, .9)), -128, 262, order(262, 2))), away(9, sprite(base.piece("branch", branch(0, 0, 1.1)), 50, 340, order(340, 2))),
                   sprite(base.piece("cat-peering", cat(0, 0, .8, "peering")), 404, 318, order(399), name="Cat")]
 
 
@@ -214,7 +214,7 @@ def tidy(base): return [living("Breathe", sprite(base.icon("hedgehog", "hedgehog
 def nettles_everywhere(base):
     out = wilderness(base, 1050, RIGHT + 2, [(x, y) for y in (330, 620, 920, 1210) for x in (1120, 1600, 2380, 2740)])
     clump = base.piece("nettles", nettles(0, 0, 240, 4, 150))
-    for i, (x, y, k) in enumerate(((-120, 98, .66), (186, 84, .5), (556, 110, .8), (-470, 300, 1.08), (430, 424, 1.2), (-520, 560, 1), (-250, 374, .74))): out.append(sprite(clump, NEXT_DOOR + x, y, order(y, 2), scale=(-k if i % 2 else k, k), name=f"Nettles{i}"))
+    for i, (x, y, k) in enumerate(((-120, 98, .66), (186, 84, .5), (556, 110, .8), (-470, 300, 1.08), (430, 424, 1.2), (-520, 560, 1), (-250, 374, .74))): out.append(away(i + 1, sprite(clump, NEXT_DOOR + x, y, order(y, 2), scale=(-k if i % 2 else k, k))))
     return out + [sprite(base.piece("barrow", barrow(0, 0, 1.05)), NEXT_DOOR + 366, 600, order(600, 2), name="Barrow")]
 
 

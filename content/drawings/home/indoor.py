@@ -10,6 +10,7 @@ TABLES = {
     "a": dict(wood="#9a5636", kind="round"),
     "b": dict(wood="#f0b65c", kind="folding"),
     "c": dict(wood="#c58a54", kind="cellar"),
+    "d": dict(wood="#8a4f74", kind="round"),
 }
 
 
@@ -168,9 +169,10 @@ def carton(x, y, w, h, colour="#d2a070", open_=False, turn=0):
     return put(x, y, *top, box(-w / 2, -h, w, h, 3, f"right({t.light},{t.base} 50%,{t.dark})"), box(-9, -h, 18, h * .42, 1, "#efd9a8", opacity=.85), box(-w / 2 + 10, -h * .36, w * .3, h * .2, 2, "#fff3dc", opacity=.8), turn=turn)
 
 
-def cartons(x, y, s=1.0):
-    out = [carton(-78, -2, 104, 76), carton(34, -2, 112, 70, "#c9966a"), carton(128, 0, 74, 56, "#d9aa7c"), carton(-84, -93, 92, 62, "#d9aa7c", turn=-2), carton(14, -88, 84, 58), carton(90, -74, 62, 44, "#c08a60", turn=3), carton(-70, -170, 70, 44, "#c9966a", True, 2), carton(16, -160, 56, 36, "#d9aa7c")]
-    return put(x, y, ground(0, 0, 160, 16, .5), group(None, *out, filter="url(#piece)"), s=s)
+PILE = [(-78, -2, 104, 76), (34, -2, 112, 70, "#c9966a"), (128, 0, 74, 56, "#d9aa7c"), (-84, -93, 92, 62, "#d9aa7c", False, -2), (14, -88, 84, 58), (90, -74, 62, 44, "#c08a60", False, 3), (-70, -170, 70, 44, "#c9966a", True, 2), (16, -160, 56, 36, "#d9aa7c")]  # eight boxes, the lowest first
+
+
+def cartons(x, y, s=1.0): return put(x, y, ground(0, 0, 160, 16, .5), group(None, *[carton(*box_) for box_ in PILE], filter="url(#piece)"), s=s)
 
 
 def dust_sheet(x, y, w=250, high=210, s=1.0, seed=1):

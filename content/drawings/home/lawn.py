@@ -114,6 +114,7 @@ BENCHES = {
     "a": dict(wood="#b9683c", kind="garden"),
     "b": dict(wood="#46a89c", kind="shelf"),
     "c": dict(wood="#8a5578", kind="station"),
+    "d": dict(wood="#f0b04a", kind="garden"),
 }
 SEATS = {  # Rowan's, across the hedge
     "old": dict(wood="#a08878", kind="chair", old=True),

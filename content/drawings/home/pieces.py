@@ -43,6 +43,7 @@ SOFAS = {
     "a": dict(cloth="#f0685a", back="camel", arm="roll", legs="turned", pillows=["#f9b040", "#3fa39a"], throw="#ffe9c0"),
     "b": dict(cloth="#2f9d95", back="arch", arm="puff", legs="block", pillows=["#fff0d0", "#f8b44e"], buttons=True),
     "c": dict(cloth="#fbe6c4", back="straight", arm="roll", legs="skirt", pillows=["#7d5aa6", "#e8607a"], pattern="#e8828a"),
+    "d": dict(cloth="#5a6cc0", back="arch", arm="roll", legs="turned", pillows=["#ffce7a", "#f0787a"], throw="#ffe2c8", buttons=True),
 }
 BACKS = {
     "camel": "M-244,-80 V-226 C-244,-282 -196,-276 -150,-276 C-86,-276 -66,-312 0,-312 C66,-312 86,-276 150,-276 C196,-276 244,-282 244,-226 V-80Z",
@@ -139,6 +140,7 @@ CARPETS = {
     "a": dict(base="#7c4a8c", rim="#ffe2b0", mark="#f7a04a", shape="round"),
     "b": dict(base="#d9574f", rim="#ffe6bd", mark="#ffd08a", shape="oblong"),
     "c": dict(base="#6fae92", rim="#fff0d2", mark="#fff0d2", shape="scallop"),
+    "d": dict(base="#3f5690", rim="#ffd890", mark="#ffc860", shape="round"),
 }
 TILT = .42  # how high a length that runs away from us is drawn
 
@@ -247,6 +249,7 @@ FIRES = {
     "a": dict(wall="brick", stone="#d9795c", shelf="#a9623a"),
     "b": dict(wall="panel", stone="#fff0d6", shelf="#fff3dc", tiles="#3f9fa0"),
     "c": dict(wall="rock", stone="#c9b39c", shelf="#8a4f38"),
+    "d": dict(wall="panel", stone="#4f6290", shelf="#d9a45c", tiles="#f0a04c"),
 }
 HEARTH = "M-92,0 V-150 C-92,-214 -50,-238 0,-238 C50,-238 92,-214 92,-150 V0Z"
 

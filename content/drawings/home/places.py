@@ -11,9 +11,14 @@ def order(depth, part=0): return round(depth) * 10 + part
 
 
 def sleeper(bundle, x, y, s, above):
-    """Basil breathes, and his tail dreams."""
+    """Basil breathes, his tail dreams, and now and then he needs more room."""
     coat, tail = bundle.piece("cat", cat(0, 0, s, "dreaming")), bundle.piece("cat-tail", put(0, 0, sleepy_tail(), s=s))
-    return living("Breathe", node("Cat", x, y, sprite(coat, 0, 0, above), living("Flick", sprite(tail, TAIL[0] * s, TAIL[1] * s, above + 1))))
+    return living("Stretch", living("Breathe", node("Cat", x, y, sprite(coat, 0, 0, above), living("Flick", sprite(tail, TAIL[0] * s, TAIL[1] * s, above + 1)))))
+
+
+def away(number, thing):
+    """Something that a scene makes hop away: it moves the Body of Away1, Away2 ..."""
+    return dict(name=f"Away{number}", position=thing.pop("position", [0, 0]), children=[dict(name="Body", children=[{**thing, "name": "Picture"}])])
 
 
 class Choice:
@@ -21,10 +26,11 @@ class Choice:
 
     draw(key) is the drawing of 'old', 'a', 'b' or 'c' on its anchor; (x, y) is where that stands in the place. seen is the
     part of the plane that it may fill: left, top, width, height. extras(bundle, key) adds nodes, placed from the anchor. look is
-    what the camera shows of it, if not its middle; bubble is where its bubble hangs, if not there."""
+    what the camera shows of it, if not its middle; bubble is where its bubble hangs, if not there. A treasure has a fourth variant, 'd',
+    for crystals."""
 
-    def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, extras=None, touch=True, preview=None, look=None, bubble=None):
-        self.look, self.bubble = look, bubble
+    def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, treasure=False, extras=None, touch=True, preview=None, look=None, bubble=None):
+        self.look, self.bubble, self.keys = look, bubble, "abcd" if treasure else "abc"
         self.name, self.path, self.draw, self.x, self.y, self.seen, self.scale, self.shadow, self.sharp = name, path, draw, x, y, seen, scale, shadow, sharp
         self.depth, self.extras, self.touch, self.preview = y if depth is None else depth, extras or (lambda bundle, key: []), touch, preview or draw
 
@@ -37,8 +43,8 @@ class Choice:
     def sharp_of(self, key): return min(self.sharp, WORN) if key == "old" else self.sharp
 
     def variants(self):
-        """The three that players choose among, each with its small picture."""
-        for i, key in enumerate("abc"):
+        """Those that players choose among, each with its small picture."""
+        for i, key in enumerate(self.keys):
             bundle = Bundle(f"decor-{self.name}-{i + 1}")
             folder = f"{ASSETS}Rooms/{self.path}/Var_{i + 1}"
             for use in ("", "_prv"): bundle.templates[folder + use] = dict(children=self.nodes(bundle, key, "thing"))
@@ -73,15 +79,15 @@ def story_slot(base, prefix, path, x, y, states, look=(0, 0)):
     return node(path.split("/")[-1], x, y, node("Setup_helper", *look), components=dict(SceneDecor=dict(scenePath=folder, assetPath=ASSETS + folder, setupPath=folder, bundlePathPrefix=prefix)))
 
 
-def place(scene, location, rooms, people, bounds, start, size, rests=(0,)):
+def place(scene, location, rooms, people, bounds, start, size, rests=(0,), waiting={}):
     """The scene of a place. rooms: a node for each; people: name, where they stand, their scale; bounds: left, top, right, bottom;
     start: where the camera looks first; rests: from where else the place looks best, from left to right; size: half the height that
-    the cutscene camera sees."""
+    the cutscene camera sees; waiting: until which quest somebody stands elsewhere, and how far from their point."""
     left, top, right, bottom = bounds
-    characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)), StandingOrder={})) for name, x, y, k in people]
+    characters = [node(name, x, y, scale=k, components=dict(SortingGroup=dict(order=order(y)), StandingOrder={}, **({"WaitingPlace": waiting[name]} if name in waiting else {}))) for name, x, y, k in people]
     scene.templates[f"location_{location}"] = dict(roots=[
         node("Location", components=dict(LocationArtScene=dict(roomsRoot="/Rooms", charsRoot="/Characters", cutsceneCameraObject="/CutSceneCamera", cameraBoundsObject="/CameraBounds"))),
         node("Rooms", 0, 0, *rooms), node("Characters", 0, 0, *characters),
-        node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={}, BoundedCamera=dict(bounds="/CameraBounds"))),
+        node("CutSceneCamera", *start, depth=-10, components=dict(Camera=dict(settings=dict(size=size, clears=True, clearColor="#6d3548", layers=1)), SplitModeController={}, SkipCutsceneReceiver={}, StoryMusic={}, BoundedCamera=dict(bounds="/CameraBounds"))),
         node("CameraBounds", *start, depth=-10, components=dict(CameraBounds=dict(left="Left", right="Right", top="Top", bottom="Bottom", rests=[x / 100 for x in rests])), children=[
             node("Left", left - start[0]), node("Right", right - start[0]), node("Top", 0, top - start[1]), node("Bottom", 0, bottom - start[1])])])

@@ -205,6 +205,9 @@ def tin(x, y, worn=False):
 
 
 def first_day():
-    """What is carried out before anything can be mended: sheets, eleven boxes, a rod. Not the bucket."""
-    return [(112, put(-190, 112, dust_sheet(0, 0, 392, 216, seed=2), s=1.52)), (150, dust_sheet(500, 150, 210, 226)), (330, cartons(-420, 336, 1.12)), (300, put(180, 300, ground(-6, 0, 96, 12, .5)) + put(180, 300, carton(-44, 0, 96, 66), carton(50, 4, 84, 54, "#c9966a"), carton(-30, -79, 74, 48, "#d9aa7c", True, -3), filter="url(#piece)")),
-            (470, fallen_rod(60, 478)), (420, bucket(372, 420, 1.1))]
+    """What is carried out before anything can be mended: sheets, a rod, eleven boxes. Not the bucket. Where each stands, how large
+    and how deep, and its drawing; whoever clears away begins at the end."""
+    sheets = [(-190, 112, 1.52, 112, dust_sheet(0, 0, 392, 216, seed=2)), (500, 150, 1, 150, dust_sheet(0, 0, 210, 226))]
+    few = [(180 + x, 300 + y, 1, 300 + i, group(None, carton(0, 0, *more), filter="url(#piece)")) for i, (x, y, *more) in enumerate([(-44, 0, 96, 66), (50, 4, 84, 54, "#c9966a"), (-30, -79, 74, 48, "#d9aa7c", True, -3)])]
+    pile = [(-420 + 1.12 * x, 336 + 1.12 * y, 1.12, 336 + i, group(None, carton(0, 0, *more), filter="url(#piece)")) for i, (x, y, *more) in enumerate(PILE)]
+    return [*sheets, (60, 478, 1, 470, fallen_rod(0, 0)), (372, 420, 1, 420, bucket(0, 0, 1.1)), *few, *pile]

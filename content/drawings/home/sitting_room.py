@@ -4,6 +4,7 @@ from room import *
 
 LEFT, TOP, RIGHT, BOTTOM = -1333, -1523, 1333, 1145  # the longest phone sees all of its height
 PREFIX, HOME = "sitting-room-", "House_1/Decor/"
+INTRODUCED = 103  # the quest c1-lamp: until then Ash is with the lamp
 WALL, HUNG, FLOOR, RUG, LIGHT_, FRONT = -9900, -9700, -9500, -9300, 9000, 9500  # orders
 
 
@@ -120,12 +121,12 @@ CHOICES = [
     Garland("garland", HOME + "Garland", lambda k: hung(garland(-115, 114, 0, **GARLANDS[k], knot=0)), -545, -946, (-121, -8, 242, 174), HUNG / 10 + 6, touch=False),
     Curtains("curtains", HOME + "Curtains", lambda k: hung(curtains(**CURTAINS[k], high=764)), -190, -772, (-328, -20, 656, 800), HUNG / 10 + 4),
     Choice("picture", HOME + "Picture", picture_of, FIRE, -596, (-130, -118, 260, 220), HUNG / 10 + 5),
-    Carpet("carpet", HOME + "Carpet", lambda k: carpet(**CARPETS[k]), 20, 340, (-490, -150, 980, 300), RUG / 10),
-    Choice("fireplace", HOME + "Fireplace", lambda k: fireplace(**FIRES[k]), FIRE, 14, (-197, -410, 394, 440), shadow=(196, 16), extras=mantelpiece),
+    Carpet("carpet", HOME + "Carpet", lambda k: carpet(**CARPETS[k]), 20, 340, (-490, -150, 980, 300), RUG / 10, treasure=True),
+    Choice("fireplace", HOME + "Fireplace", lambda k: fireplace(**FIRES[k]), FIRE, 14, (-197, -410, 394, 440), shadow=(196, 16), extras=mantelpiece, treasure=True),
     Choice("lamp", HOME + "Lamp", lambda k: lamp(**LAMPS[k]), -500, 62, (-100, -528, 200, 532), shadow=(56, 12), extras=lamp_light),
-    Choice("sofa", HOME + "Sofa", lambda k: sofa(**SOFAS[k]), -190, 104, (-296, -314, 592, 318), shadow=(290, 30, .65), extras=wool),
+    Choice("sofa", HOME + "Sofa", lambda k: sofa(**SOFAS[k]), -190, 104, (-296, -314, 592, 318), shadow=(290, 30, .65), extras=wool, treasure=True),
     Choice("plant", HOME + "Plant", lambda k: plant(**PLANTS[k]), 506, 128, (-135, -392, 270, 400), scale=.94, shadow=(62, 14, .6)),
-    Choice("table", HOME + "Table", lambda k: small_table(**TABLES[k]), -290, 372, (-157, -140, 314, 148), shadow=(128, 22, .45), extras=tea),
+    Choice("table", HOME + "Table", lambda k: small_table(**TABLES[k]), -290, 372, (-157, -140, 314, 148), shadow=(128, 22, .45), extras=tea, treasure=True),
 ]
 
 
@@ -196,10 +197,7 @@ def spare_bucket(base):
     return [sprite(base.shadow("bucket-shadow", 36, 8), 398, 88, order(88), BLURRED), sprite(base.piece("bucket", bucket(0, 0, .88)), 398, 88, order(88, 1))]
 
 
-def first_day_things(base):
-    out = []
-    for i, (depth, drawing) in enumerate(first_day()): out.append(sprite(base.piece(f"first-{i}", drawing, 1), 0, 0, order(depth, 5), 1))
-    return out
+def first_day_things(base): return [away(i, sprite(base.piece(f"first-{i}", drawing, 1), x, y, order(depth, 5), 1, s)) for i, (x, y, s, depth, drawing) in enumerate(first_day(), 1)]
 
 
 def clock(base, key):
@@ -225,5 +223,5 @@ def write(folder):
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(stays)})]
     house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6)
+    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6, waiting={"Ash": dict(untilQuest=INTRODUCED, at=[-2.9, 0])})
     for bundle in (scene, base): bundle.write(folder)

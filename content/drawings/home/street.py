@@ -15,6 +15,7 @@ FENCES = {
     "a": dict(wood="#fff3dc", kind="pickets"),
     "b": dict(wood="#3f9f98", kind="rail"),
     "c": dict(wood="#b97c4c", kind="woven"),
+    "d": dict(wood="#9a6a9c", kind="pickets"),
 }
 
 

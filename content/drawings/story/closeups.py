@@ -218,8 +218,26 @@ def night(bundle):
     """Before the camera, as a close-up. Windows and lanterns shine through it."""
     wide = round(2 * SEEN * WIDE_)
     sky = bundle.part("night", box(0, 0, 8, 64, 0, "down(#140f3c,#241a4c 60%,#1a1440)"), 0, 0, 8, 64, pivot=(.5, .5))
-    bundle.templates["Night"] = dict(position=[0, 0, 5], components=dict(Animator=dict(controller="Night")), children=[
-        sprite(sky, 0, 0, ABOVE_ALL - 1, 1, (wide / 8, (2 * SEEN + 400) / 64), name="Behind", color="#ffffff00")])
+    for name, colour in (("Night", "#ffffff00"), ("Dawn", "#ffffff9e")):  # Dawn begins where Night ended
+        bundle.templates[name] = dict(position=[0, 0, 5], components=dict(Animator=dict(controller=name)), children=[
+            sprite(sky, 0, 0, ABOVE_ALL - 1, 1, (wide / 8, (2 * SEEN + 900) / 64), name="Behind", color=colour)])
+
+
+CLEARED = {"c1-dust": "#fff0d8", "c2-leaves": "#f2a45c", "s1-nettles": "#b8cf8a"}  # where things hop away, and what they leave in the air
+
+
+def puff(bundle, colour):
+    """{"who": "Box", "shows": "Puff", "for": 0.7}: where it has just been."""
+    settings = dict(duration=.1, delay=.16, bursts=[dict(time=0, count=[9, 12])], life=[.3, .55], speed=[1, 2.6], drag=4, size=[.5, .95], shape="Circle", shapeSize=[.3, .2], gravity=[0, .6], color=colour, colorOverLife=dict(alphas=[dict(at=0, alpha=.85), dict(at=1, alpha=0)]), sizeOverLife=[[0, .5], [1, 1.3]])
+    bundle.templates["Puff"] = dict(children=[node("Dust", 0, -50, components=dict(ParticleSystem=dict(order=ABOVE_ALL - 5, settings=settings)))])
+
+
+def daylight(bundle):
+    """Before the camera: it was dark here, and nobody had noticed."""
+    wide = round(2 * SEEN * WIDE_)
+    ray = bundle.part("daylight", box(0, 0, 64, 64, 0, "turn(40,#ffe9a8,#ffd07a90 45%,#ffb05000)"), 0, 0, 64, 64, pivot=(.5, .5))
+    bundle.templates["Daylight"] = dict(position=[0, 0, 5], components=dict(Animator=dict(controller="Daylight")), children=[
+        sprite(ray, 0, 0, ABOVE_ALL - 1, 1, (wide / 64, (2 * SEEN + 900) / 64), name="Behind", color="#ffffff00", adds=True)])
 
 
 # ---------------------------------------------------------------- what somebody carries, or what lies about for a moment
@@ -271,9 +289,12 @@ def small_thing(bundle, title, thing, order_, size=1, up=0):
 
 
 def write(folder):
-    for quest in sorted({*CLOSE_UPS, *CARRIED, *LEFT_THERE, *NIGHTS}):
+    for quest in sorted({*CLOSE_UPS, *CARRIED, *LEFT_THERE, *NIGHTS, *CLEARED}):
         bundle = Bundle(f"quest-{quest}")
         if quest in NIGHTS: night(bundle)
+        if quest in CLEARED:
+            puff(bundle, CLEARED[quest])
+            daylight(bundle)
         for name, shine in SHINING.get(quest, ()): bundle.templates[f"Light_{name}"] = dict(children=[sprite(shining(bundle, name, shine()), 0, 0, ABOVE_ALL, .5, name="Picture", adds=True)])
         for picture in CLOSE_UPS.get(quest, ()): close_up(bundle, *picture, size=1.05 if quest[:2] in ("c1", "c3") else .82)
         for name, thing, order_ in LEFT_THERE.get(quest, ()): small_thing(bundle, f"Left_{name}", thing, order_)

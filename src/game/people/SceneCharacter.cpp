@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
+#include "game/people/Habits.h"
 #include "game/people/IPeopleGame.h"
 #include "platform/animation/TimelinePlayer.h"
 #include "platform/loop/Loop.h"
@@ -308,6 +309,7 @@ void SceneCharacter::SetState(State state) {
     Owner().SetRenderLayer(state == State::During ? DefaultLayer : UICharacterLayer);
     Figure& figure = Owner().Get<Figure>();
     figure.SetFacing(state == State::Dressing);
+    if (auto* habits = Owner().Find<Habits>()) habits->SetEnabled(state != State::Dialog); // who listens stands still
     if (state != State::During) figure.ExpectLarge();
 }
 

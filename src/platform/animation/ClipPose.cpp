@@ -1,4 +1,6 @@
 #include "platform/animation/ClipPose.h"
+#include "platform/device/Screen.h"
+#include <algorithm>
 
 namespace Quillmont::Platform {
 
@@ -16,9 +18,22 @@ const SceneObject* FindNode(const SceneObject& root, const std::string& path) {
     return path.front() == '*' ? root.FindDescendant(std::string_view(path).substr(1)) : root.FindChild(path);
 }
 
-float& ViewOf(Camera& camera, EClipValue value) {
-    if (value == EClipValue::ViewSize) return camera.settings.size;
+/// Clips are made for screens of 9:16 or wider. A narrower one sees as much from side to side, and more above and
+/// below.
+float ScreenHeightening() {
+    constexpr float NARROWEST = 9 / 16.f;
+    const Vec2 screen = Screen::Size();
+    return screen.x > 0 ? std::max(1.f, NARROWEST * screen.y / screen.x) : 1;
+}
+
+float ReadView(const Camera& camera, EClipValue value) {
+    if (value == EClipValue::ViewSize) return camera.settings.size / ScreenHeightening();
     return value == EClipValue::ViewX ? camera.settings.viewport.x : camera.settings.viewport.width;
+}
+
+void WriteView(Camera& camera, EClipValue value, float now) {
+    if (value == EClipValue::ViewSize) camera.settings.size = now * ScreenHeightening();
+    else (value == EClipValue::ViewX ? camera.settings.viewport.x : camera.settings.viewport.width) = now;
 }
 
 float& ChannelOf(Color& color, EClipValue value) {
@@ -107,7 +122,7 @@ float ClipPose::ReadValue(const Node& node, const SceneObject& object, EClipValu
         const Vec2 pair = value <= EClipValue::AnchoredY ? rect->AnchoredPosition() : rect->SizeDelta();
         return value == EClipValue::AnchoredX || value == EClipValue::Width ? pair.x : pair.y;
     }
-    if (value >= EClipValue::ViewSize) return node.camera ? ViewOf(*node.camera, value) : 0;
+    if (value >= EClipValue::ViewSize) return node.camera ? ReadView(*node.camera, value) : 0;
     if (value == EClipValue::Alpha && node.group) return node.group->alpha;
     const Renderer* renderer = node.renderer.TryGet();
     if (!renderer) return 1;
@@ -136,7 +151,7 @@ void ClipPose::WriteValue(const Node& node, SceneObject& object, EClipValue valu
         return;
     }
     if (value >= EClipValue::ViewSize) {
-        if (node.camera) ViewOf(*node.camera, value) = now;
+        if (node.camera) WriteView(*node.camera, value, now);
         return;
     }
     if (value == EClipValue::Alpha && node.group) {

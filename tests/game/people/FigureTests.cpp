@@ -1,6 +1,7 @@
 #include "game/RegisterComponents.h"
-#include "game/people/Figure.h"
+#include "game/people/Habits.h"
 #include "ui/UiFixture.h"
+#include <set>
 
 namespace Quillmont::Game {
 namespace {
@@ -62,6 +63,27 @@ protected:
         return *figure.Owner().FindDescendant(ObjectOf(bone));
     }
 };
+
+/// Nobody waits like a doll, and nobody fidgets who listens.
+TEST_F(FigureTest, WhoeverIsLeftAloneFindsSomethingToDo) {
+    Figure& figure = Make("hazel");
+    const auto countMoods = [&](const char* emotion, bool hasHabits) {
+        figure.Owner().Get<Habits>().SetEnabled(hasHabits);
+        figure.ShowEmotion(emotion);
+        std::set<std::string> moods;
+        for (int i = 0; i < 300; ++i) {
+            Frames(1, 0.1f);
+            moods.insert(figure.Mood());
+        }
+        return moods.size();
+    };
+    EXPECT_GT(countMoods("idle", true), 1u);
+    EXPECT_EQ(countMoods("idle", false), 1u);
+    EXPECT_GT(countMoods("win", true), 1u);
+    EXPECT_GT(countMoods("location_1", true), 1u) << "at home people are at rest";
+    EXPECT_EQ(countMoods("sad", true), 1u);
+    figure.Owner().Destroy();
+}
 
 /// Whatever they do, people stand on the ground, show a face and lose neither hands nor feet.
 TEST_F(FigureTest, EverybodyCanDoEverything) {

@@ -3,6 +3,7 @@
 #include "platform/SceneFixture.h"
 #include "platform/animation/TimelinePlayer.h"
 #include "platform/animation/TimelineTracks.h"
+#include "platform/device/Screen.h"
 #include "platform/draw/Camera.h"
 
 namespace Quillmont::Platform {
@@ -148,6 +149,24 @@ TEST_F(TimelineTest, BlendsFromWhereThingsAre) {
     EXPECT_EQ(camera.Size(), 4);
     player.Stop();
     EXPECT_EQ(camera.Size(), 4);
+}
+
+/// Nobody stands half outside of a tall screen.
+TEST_F(TimelineTest, ANarrowScreenSeesAsMuchFromSideToSide) {
+    auto& camera = actor->Add<Camera>();
+    const auto width = [&](Vec2 screen) {
+        Screen::SetSize(screen);
+        Load(Parse(R"({"type": "AnimationTrack", "name": "eye", "clips": [
+            {"start": 0, "length": 1, "motion": {"tracks": {":viewSize": [[0, 4]]}}}]})"))
+            .Play();
+        Frames(1, 0.5f);
+        return 2 * camera.Size() * screen.x / screen.y;
+    };
+    const float expected = width({1080, 1920});
+    EXPECT_NEAR(expected, 4.5f, 0.001f);
+    EXPECT_NEAR(width({1080, 2340}), expected, 0.001f);
+    EXPECT_EQ((width({2340, 1080}), camera.Size()), 4);
+    Screen::SetSize({1080, 1920});
 }
 
 /// Whoever is called may end or replace what calls.

@@ -7,7 +7,21 @@
 namespace Quillmont::Bake {
 namespace {
 
-std::string TextOf(std::string_view written) { return Base::Replace(Base::Trim(written), "\\n", "\n"); }
+/// Writers type straight quotes, readers see curly ones.
+std::string WithCurlyQuotes(std::string_view text) {
+    constexpr std::string_view OPENS_AFTER = " \n(";
+    std::string curly;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '\'') curly += "’";
+        else if (text[i] != '"') curly += text[i];
+        else curly += i == 0 || OPENS_AFTER.find(text[i - 1]) != std::string_view::npos ? "“" : "”";
+    }
+    return curly;
+}
+
+std::string TextOf(std::string_view written) {
+    return WithCurlyQuotes(Base::Replace(Base::Trim(written), "\\n", "\n"));
+}
 
 void ReadLine(std::vector<TextSection>& sections, std::string_view line, const std::string& place) {
     if (line.empty() || line.starts_with("//")) return;

@@ -1,14 +1,17 @@
 #include "game/app/loading/IntroVideo.h"
 #include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
+#include "core/scene/SceneExtensions.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/Skipper.h"
+#include "platform/device/Screen.h"
 #include "platform/files/Files.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/Fitters.h"
 
 namespace Quillmont::Game {
 
@@ -17,6 +20,7 @@ using namespace Platform;
 namespace {
 
 constexpr auto SKIP = Skipper::SkipHandlerTagType::NotDefined;
+constexpr float TALLEST = 19.5f / 9; ///< the films fill such a screen; others see less of their longer sides
 
 } // namespace
 
@@ -40,8 +44,19 @@ void LoadingScreenFrontUiVideoHelper::PlayVideo(Base::Action<> onDone) {
         _panelSkip->AddClickListener(Bind(this, [this](Ui::BaseButton&) { ForceVideoComplete(); }));
     }
     Core::AudioController::StopMusic(false);
-    _videoPlayer->Prepare(Files::ShippedFolder() + "/StartVideo.mp4");
+    _isUpright = Screen::IsPortrait();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &LoadingScreenFrontUiVideoHelper::FillScreen));
+    FillScreen();
+    using Names = Core::StartVideoHelper;
+    _videoPlayer->Prepare(Files::ShippedFolder() + "/" + (_isUpright ? Names::VerticalName : Names::HorizontalName));
     StartRoutine(Play());
+}
+
+/// Whoever turns the phone meanwhile sees all of the film that was begun.
+void LoadingScreenFrontUiVideoHelper::FillScreen() {
+    auto& fitter = _videoRawImg->Owner().Get<AspectFitter>();
+    fitter.SetAspect(_isUpright ? 1 / TALLEST : TALLEST);
+    fitter.SetFit(_isUpright == Screen::IsPortrait() ? AspectFitter::EFit::Cover : AspectFitter::EFit::Inside);
 }
 
 /// A picture that stands still for a second is helped on.

@@ -17,6 +17,7 @@ public:
 
 private:
     Platform::Routine Play();
+    void FillScreen();
     void OnVideoDone();
 
     Platform::Ref<Platform::VideoPlayer> _videoPlayer;
@@ -24,7 +25,8 @@ private:
     Platform::Ref<Platform::Image> _videoPlayerBg;
     Platform::Ref<Ui::BaseButton> _panelSkip;
     Base::Action<> _playVideoDoneHandler;
-    bool _isDone = false;
+    Base::Subscription _screenChanged;
+    bool _isDone = false, _isUpright = true;
 };
 
 } // namespace Quillmont::Game

@@ -2,6 +2,7 @@
 #include "core/process/ParallelProcess.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
+#include "game/meta/home/WaitingPlace.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/Player.h"
 #include "game/player/quests/QuestController.h"
@@ -22,6 +23,13 @@ constexpr int AT_HOME_EVERYWHERE = 1; ///< the person whose story it is
 const QuestChapterLibItem* CurrentChapter() {
     const QuestController* quests = Player::Get().Quests;
     return quests ? quests->CurrentChapter() : nullptr;
+}
+
+/// Null for those who stand where they belong.
+const WaitingPlace* WaitingPlaceOf(const SceneCharacter& character) {
+    const Transform* point = character.LibItem() ? character.GetTransform().Parent() : nullptr;
+    const auto* waiting = point ? point->Owner().Find<WaitingPlace>() : nullptr;
+    return waiting && waiting->IsTaken() ? waiting : nullptr;
 }
 
 } // namespace
@@ -87,6 +95,8 @@ void LocationScreen::TryUseNpcCache() {
 
 /// Wherever a cutscene has left somebody: nobody stands in the furniture when it is over.
 void LocationScreen::PutBack(SceneCharacter& character) const {
+    if (const WaitingPlace* waiting = WaitingPlaceOf(character))
+        return character.GetTransform().SetLocalPosition(waiting->At());
     const auto found =
         character.LibItem() ? _characterInfoCache.find(character.LibItem()->id) : _characterInfoCache.end();
     if (found == _characterInfoCache.end()) return;
@@ -101,6 +111,8 @@ void LocationScreen::PlayDuring(Done onDone) {
         process->AddAsyncAction(Bind(this, [this, handler, emotion](Done done) {
             SceneCharacter* character = handler->Character();
             if (!character) return done();
+            if (const Transform* point = character->GetTransform().Parent(); WaitingPlaceOf(*character))
+                _characterInfoCache.try_emplace(character->LibItem()->id, Pose{point->Position(), point->Angles()});
             PutBack(*character);
             character->PlayEmotion(
                 emotion, "", false, Bind(this, [this, handler, done] {

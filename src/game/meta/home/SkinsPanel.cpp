@@ -114,10 +114,11 @@ void SkinsPanel::TakePlace() {
     if (State() == PanelState::Hided) return;
     const float scale = Screen::IsPortrait() ? _verticalScale : _horizontalScale;
     const float width = Owner().GetRect().Size().x / scale;
-    if (_place->Size().x == width) return;
+    auto& content = _scrollRect->Content()->Owner().Get<LayoutElement>();
+    if (_place->Size().x == width && content.MinSize().x == width) return;
     _place->SetLocalScale({scale, scale, 1});
     _place->SetSizeDelta({width - Owner().GetRect().Size().x, _place->SizeDelta().y});
-    _scrollRect->Content()->Owner().Get<LayoutElement>().SetMinSize({width, -1});
+    content.SetMinSize({width, -1});
     if (_selectedItem) ShowSoon(*_selectedItem);
 }
 

@@ -17,7 +17,7 @@ DECLARE_COMPONENT(DialogCharacter, Component) {
     type.Field("vertical", &DialogCharacter::_vertical).Field("horizontal", &DialogCharacter::_horizontal);
 }
 
-void DialogCharacter::Place::Fields(RecordFields& f) { f("position", position)("scale", scale); }
+void DialogCharacter::Place::Fields(RecordFields& f) { f("anchor", anchor)("position", position)("scale", scale); }
 
 void DialogCharacter::OnAwake() {
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &DialogCharacter::TakePlace));
@@ -26,6 +26,7 @@ void DialogCharacter::OnAwake() {
 
 void DialogCharacter::TakePlace() {
     const Place& place = Screen::IsPortrait() ? _vertical : _horizontal;
+    Owner().GetRect().SetAnchors(place.anchor, place.anchor);
     Owner().GetRect().SetAnchoredPosition(place.position);
     const float mirrored = GetTransform().LocalScale().x < 0 ? -1.0f : 1.0f; // looks to the left
     GetTransform().SetLocalScale({mirrored * place.scale, place.scale, 1});

@@ -21,6 +21,7 @@ public:
 
 private:
     struct Place {
+        Platform::Vec2 anchor{0.5f, 0};
         Platform::Vec2 position;
         float scale = 1;
         void Fields(Platform::RecordFields& f);

@@ -2,10 +2,12 @@
 #include "core/process/ParallelProcess.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/meta/story/IStoryGame.h"
+#include "game/people/Figure.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/scene/Scene.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -17,7 +19,7 @@ namespace {
 constexpr int FIRST_DIALOGUE = 12;
 constexpr float SHOW_TIME = 0.25f, HIDE_TIME = 0.2f, SPEAKER_TIME = 0.2f;
 constexpr float ROOM_SCALE = 1 / 18.f; ///< so few pixels are seen as a blur
-constexpr float ROOM_RAISED = 0.6f;    ///< of half the height: nobody who stands there is seen behind the speaker
+constexpr float ROOM_RAISED = 0.25f;   ///< of half the height: the speaker hides the middle
 
 /// The camera through which the player sees a place now; null while none is shown.
 Camera* CameraOfPlace() {
@@ -29,6 +31,18 @@ Camera* CameraOfPlace() {
     const auto* screen = Core::ScreenWatcher::Instance();
     if (Camera* camera = screen ? screen->MainCamera() : nullptr; camera && camera->IsActiveAndEnabled()) return camera;
     return cutscene && main ? main->Find<Camera>() : nullptr;
+}
+
+/// As the camera would see the place if nobody stood there.
+void DrawWithoutPeople(Camera& camera) {
+    std::vector<Figure*> people;
+    for (const auto& scene : Scenes::All())
+        for (const SceneObject* root : scene->Roots())
+            for (Figure* person : root->FindAllInChildren<Figure>())
+                if (person->IsActiveAndEnabled()) people.push_back(person);
+    for (Figure* person : people) person->SetEnabled(false);
+    camera.DrawNow();
+    for (Figure* person : people) person->SetEnabled(true);
 }
 
 } // namespace
@@ -65,7 +79,7 @@ void GameDialogueController::ShowRoom() {
     camera.settings.clears = true;
     eye.GetTransform().SetPosition(eye.GetTransform().Position() + Vec3{0, camera.Size() * ROOM_RAISED, 0});
     camera.SetTarget(picture);
-    camera.DrawNow();
+    DrawWithoutPeople(camera);
     eye.Destroy();
     for (RawImage* layer : _room->Owner().FindAllInChildren<RawImage>()) layer->SetTexture(picture);
 }
