@@ -84,8 +84,9 @@ void MainSettingsWindow::Load() {
     _musicBtn->SetLabel(Locale("mainSettings.musicSetting"));
     _musicBtn->SetState(settings.IsMusicEnabled());
     _buildVersion->SetText(BuildVersion());
-    _userId->SetText(UserId());
-    _library->SetText(GameLibraryController::GetCurrentVersionForShow());
+    const bool hasServer = settings.Id() != 0; // only a server gives numbers and libraries
+    _userId->SetText(hasServer ? UserId() : "");
+    _library->SetText(hasServer ? GameLibraryController::GetCurrentVersionForShow() : "");
 }
 
 void MainSettingsWindow::ShowName() {

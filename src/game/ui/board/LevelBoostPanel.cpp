@@ -56,14 +56,14 @@ void ChooseLevelBoostButton::ChangeState() {
 void ChooseLevelBoostButton::Choose() { Apply(State::Chosen); }
 
 void ChooseLevelBoostButton::Apply(State state) {
-    constexpr float UNLOCK_DELAY = 0.5f;
+    constexpr float UNLOCK_DELAY = 0.5f, PALE = 0.4f;
     _state = state;
     _unlocking.Kill();
     if (state == State::Chosen) return Lock();
     const Situation situation = Look();
     const bool isDisabled = state == State::Disabled, isNormal = state == State::Normal;
     _background->SetSprite(isDisabled ? _disabledBackground : _normalBackground);
-    _boostIcon->Owner().SetActive(!isDisabled);
+    _boostIcon->SetColor(Color{1, 1, 1, isDisabled ? PALE : 1});
     _lockGroup->SetActive(isDisabled);
     _badge->SetActive(!isDisabled);
     _countMark->Owner().SetActive(!isNormal);

@@ -64,10 +64,12 @@ void LevelWinOverlay::Load(Win win, Action<> onDone) {
                            Bind(this, &LevelWinOverlay::OnMiniGameAdsShowedSuccess));
 }
 
-/// With nothing below them, the things that were won leave more room to whoever cheers.
+/// With nothing below them, the things that were won are larger and leave more room to whoever cheers.
 void LevelWinOverlay::Arrange(bool hasOffers) {
-    constexpr float LOWER = 200;
+    constexpr float LOWER = 200, LARGER = 1.4f;
     const Vec2 shift{0, hasOffers ? 0 : -LOWER};
+    const float size = hasOffers ? 1 : LARGER;
+    for (Transform* part : {_drops->Parent(), &_tapDescription->GetTransform()}) part->SetLocalScale({size, size, 1});
     _lower->SetAnchoredPosition(shift);
     _tapDescription->Owner().GetRect().SetAnchoredPosition(_tapPlace - shift);
 }
