@@ -206,6 +206,7 @@ void RegisterComponents() {
              &AddTicketsBPOverlay::StaticType(),
              &BPTicketLevelItem::StaticType(),
              &LevelConditionPanelBPReminder::StaticType(),
+             &BattlePassBankItem::StaticType(),
              &BattlePassTurnsPanel::StaticType(),
              &BattlePassLivesPanel::StaticType(),
              &BattlePassDropItem::StaticType(),

@@ -5,6 +5,7 @@
 #include "game/passes/BattlePassInfoOverlay.h"
 #include "game/passes/LevelPasses.h"
 #include "game/passes/PassGame.h"
+#include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/passes/BattlePassController.h"
@@ -29,7 +30,7 @@ constexpr std::string_view MENU = R"({
         {"name": "OpenOffer", "template": "ButtonOrangeMedium"}, {"name": "OpenHost", "template": "ButtonOrangeMedium"},
         {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
         {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"},
-        {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}]})";
+        {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}, {"name": "ShopCard", "template": "ButtonRedMedium"}]})";
 
 class PassBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -96,6 +97,12 @@ public:
         add("ComeHome", [](const BattlePass::PassRef& pass) {
             pass->EarnedTicketsCount = 10;
             ILevelPasses::Get().ShowEarnedTickets([] {});
+        });
+        add("ShopCard", [place = &_game->lowerLayer](const BattlePass::PassRef& pass) {
+            if (auto* card = PassPanel::Make<BattlePassBankItem>(pass, *place, [] {})) {
+                constexpr Vec2 BELOW{0, -800};
+                card->GetRect().SetAnchoredPosition(BELOW);
+            }
         });
         add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
     }

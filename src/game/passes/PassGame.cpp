@@ -67,9 +67,6 @@ void PassGame::LogBigPrize(const BattlePass& pass, const Drops& drops) {
     GameAnalyticsController::LogEvent(
         Records::BattlePassGrandPrizeMetaData(PassLog::KindOf(pass), drops, "grand", PackOf(pass)));
 }
-void PassGame::LogPurchase(const BattlePass& pass, const std::string& place) {
-    GameAnalyticsController::LogEvent(Records::DropChangedMetaData(place, "bank_buy", {}).Trade(PackOf(pass)));
-}
 void PassGame::LogHint(const BattlePass& pass) {
     GameAnalyticsController::LogEvent(Records::BattlePassHintMetaData(PassLog::KindOf(pass), PackOf(pass)));
 }

@@ -14,7 +14,6 @@ public:
 
     void LogStepReward(const BattlePass& pass, const Drops& drops, std::string_view status, int step) override;
     void LogBigPrize(const BattlePass& pass, const Drops& drops) override;
-    void LogPurchase(const BattlePass& pass, const std::string& place) override;
     void LogHint(const BattlePass& pass) override;
     void LogDecorsPreview(const BattlePass& pass) override;
 };

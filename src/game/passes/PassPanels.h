@@ -1,12 +1,13 @@
 #pragma once
 #include "game/passes/PassArt.h"
+#include "game/player/library/BankLibraries.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
-/// Stands in a window of the level and offers the golden pass there. It goes when the pass is over.
+/// Stands in another window and offers the golden pass there. It goes when the pass is over.
 class PassPanel : public Platform::Component {
     COMPONENT(PassPanel)
 public:
@@ -25,6 +26,8 @@ public:
 protected:
     PassPanel() = default;
     virtual void ShowWorth() = 0; ///< what it brings in this place
+    virtual const std::string& PlaceTag() const { return _pass->KindNames().LevelFailTag; } ///< for reports
+    const BattlePass& Pass() const { return *_pass; }
     Platform::Ref<Platform::Label> _rewardsLabel;
 
 private:
@@ -36,6 +39,20 @@ private:
     BattlePass::PassRef _pass;
     Base::Action<> _onPurchased;
     Base::Subscription _changes;
+};
+
+/// The card in the shop: who stands behind the pass, in its colours.
+class BattlePassBankItem final : public PassPanel {
+    COMPONENT(BattlePassBankItem)
+public:
+    int ItemId() const { return Pass().BankLibItem() ? Pass().BankLibItem()->id : 0; } ///< of what it sells
+
+protected:
+    void ShowWorth() override;
+    const std::string& PlaceTag() const override;
+
+private:
+    Platform::Ref<Platform::Image> _characterPreview;
 };
 
 /// Whoever is out of moves gets some.

@@ -4,6 +4,7 @@
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LiveController.h"
+#include "game/player/economy/Purchase.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 
@@ -220,9 +221,12 @@ void BattlePass::OnBoughtFromOffer() {
 }
 
 void BattlePass::BuyBattlePass(const std::string& openedFromTag, const Base::Action<bool>& onPurchaseComplete) {
-    IPassGame::Get().LogPurchase(*this, openedFromTag);
-    OnBoughtFromOffer();
-    onPurchaseComplete(true);
+    const Game::BankLibItem* pack = BankLibItem();
+    if (!pack) return onPurchaseComplete(false);
+    const Purchase purchase{.cost = Purchase::RealMoney{pack},
+                            .place = {openedFromTag, "bank_buy"},
+                            .give = [self = shared_from_this()] { self->OnBoughtFromOffer(); }};
+    purchase.Buy([onPurchaseComplete](const Purchase::Receipt& receipt) { onPurchaseComplete(receipt.isPaid); });
 }
 
 void BattlePass::BuyExtension() {

@@ -40,7 +40,6 @@ public:
 
     virtual void LogStepReward(const BattlePass&, const Drops&, std::string_view /*status*/, int /*step*/) {}
     virtual void LogBigPrize(const BattlePass&, const Drops&) {}
-    virtual void LogPurchase(const BattlePass&, const std::string& /*place*/) {}
     virtual void LogHint(const BattlePass&) {}
     virtual void LogDecorsPreview(const BattlePass&) {}
 };
