@@ -1,0 +1,146 @@
+#include "game/meta/home/FeatureBundles.h"
+#include "game/offers/CascadeSpecialOfferWindow.h"
+#include "game/player/offers/GrowingOffers.h"
+#include "game/player/save/PlayerData.h"
+#include "game/ui/HudFixture.h"
+#include "game/ui/rewards/RewardOverlay.h"
+#include "platform/net/Reachability.h"
+#include <thread>
+
+namespace Quillmont::Game {
+namespace {
+
+using namespace Platform;
+
+/// The small story with a money box, a piggy bank and a cascade.
+std::string Shop() {
+    constexpr const char* MORE = R"({
+        "bundle":[{"id":1,"title":"offer-money-box"},{"id":2,"title":"offer-piggy-bank"},{"id":3,"title":"offer-cascade"}],
+        "bankType":[{"id":7},{"id":51},{"id":52}]})";
+    Base::Json shop = Base::Json::Parse(SMALL_STORY);
+    const Base::Json more = Base::Json::Parse(MORE);
+    for (const auto& [name, library] : more.Members()) shop.Set(name, library);
+    shop.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":3,
+        "piggyBank":{"firstCheckPoint":1,"secondCheckPoint":2,"lastCheckPoint":3}}})"));
+    const auto number = [](const char* name, int value) {
+        return std::string("\"") + name + "\":" + std::to_string(value);
+    };
+    const auto drop = [&](int count) {
+        return R"("drop":[{"id":1,"data":{"currency":[{"currencyID":2,)" + number("count", count) + "}]}}]}";
+    };
+    std::string packs, gifts;
+    const auto add = [&](int id, int type, int bundle, int gems) {
+        packs += (packs.empty() ? "[{" : ",{") + number("id", id) + "," + number("type", type) + "," +
+                 number("bundle", bundle) +
+                 R"(,"usdPrice":1,"duration":90000,"cdShop":90000,"minCurrency":100,"maxCurrency":300,)" + drop(gems);
+    };
+    add(1, 7, 1, 5);
+    add(2, 52, 2, 700);
+    for (int i = 0; i < 5; ++i) add(10 + i, 51, 3, 100);
+    for (int i = 0; i < 7; ++i) gifts += (i ? ",{" : "[{") + number("id", 100 + i) + R"(,"bundle":3,)" + drop(1);
+    shop.Set("bank", Base::Json::Parse(packs + "]"));
+    shop.Set("market", Base::Json::Parse(gifts + "]"));
+    return shop.Write();
+}
+
+} // namespace
+
+class OfferWindowTest : public HudTest {
+protected:
+    OfferWindowTest() {
+        IBundles::Set(std::make_shared<FeatureBundles>());
+        Reachability::SetForced(EReachability::Local);
+        libraries.Load(Shop());
+        player->SetData(player->GetData());
+        player->SpecialOffers->DebugStart();
+        for (int i = 0; i < 100 && !Offer<CascadeSpecialOfferController>(BankType::Cascade).IsReadyToShow(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            Run(0.1f);
+        }
+        Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).AddCollectedCoinCount(150);
+        for (int i = 0; i < 3; ++i) player->SpecialOffers->OnLevelWon();
+    }
+    ~OfferWindowTest() override {
+        Reachability::SetForced(std::nullopt);
+        IBundles::Set(nullptr);
+    }
+
+    template<class T>
+    T& Offer(BankType type) {
+        return *player->SpecialOffers->GetOffer<T>(type);
+    }
+    int Gems() const { return player->Money->GetHardCount(); }
+    Base::Action<> CountEnd() {
+        return Bind(this, [this] { ++ends; });
+    }
+    /// Shows what was bought until it has flown.
+    void TapRewards() {
+        for (int i = 0; i < 30 && hud->HasActiveOverlays(); ++i) {
+            if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) overlay->OnHideTriggered();
+            Run(0.5f);
+        }
+    }
+    Ui::BaseButton& Button(Ui::Window& window, const char* name) {
+        return window.Owner().FindDescendant(name)->Get<Ui::BaseButton>();
+    }
+
+    int ends = 0;
+};
+
+TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
+    const std::pair<Ui::Window* (*)(Base::Action<>), BankType> kinds[] = {
+        {[](Base::Action<> end) { return GameWindowManager::OpenMoneyBoxWindow(end, false); }, BankType::MoneyBox},
+        {[](Base::Action<> end) { return GameWindowManager::OpenUnicornPiggyBankWindow(end, false); },
+         BankType::PiggyBank},
+        {[](Base::Action<> end) { return GameWindowManager::OpenCascadeSpecialWindow(end, false); },
+         BankType::Cascade}};
+    for (const auto& [open, type] : kinds) {
+        SCOPED_TRACE(static_cast<int>(type));
+        ends = 0;
+        open(CountEnd())->Close();
+        Run(2);
+        EXPECT_EQ(ends, 1);
+        player->SpecialOffers->GetOffer(type)->ForceDeactivation();
+        open(CountEnd());
+        Run(3);
+        EXPECT_EQ(ends, 2) << "it has nothing to sell any more";
+        EXPECT_FALSE(windows->HasOpenedWindows());
+    }
+}
+
+TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
+    const int before = Gems();
+    Ui::Window& window = *GameWindowManager::OpenMoneyBoxWindow(CountEnd(), false);
+    Run(2);
+    Ui::BaseButton& buy = Button(window, "Buy");
+    Tap(buy.Owner());
+    Tap(buy.Owner());
+    EXPECT_EQ(Gems(), before + 155) << "it is the player's before it flies";
+    EXPECT_EQ(ends, 0);
+    Run(1);
+    TapRewards();
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(Gems(), before + 155);
+    EXPECT_TRUE(Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).IsBought());
+}
+
+TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
+    const int before = Gems();
+    GameWindowManager::OpenCascadeSpecialWindow(CountEnd(), false);
+    Run(2);
+    for (int step = 0; step < 12; ++step) {
+        SCOPED_TRACE(step);
+        ASSERT_TRUE(CascadeSpecialOfferWindow::CurrentInstance);
+        const auto items = CascadeSpecialOfferWindow::CurrentInstance->Owner().FindAllInChildren<CascadeItem>(true);
+        ASSERT_EQ(items.size(), 12u);
+        Tap(items[static_cast<std::size_t>(step)]->Button().Owner());
+        Run(1);
+        TapRewards();
+        Run(1);
+    }
+    EXPECT_EQ(Gems(), before + 507);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(Offer<CascadeSpecialOfferController>(BankType::Cascade).IsBought());
+}
+
+} // namespace Quillmont::Game
