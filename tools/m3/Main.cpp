@@ -5,12 +5,12 @@
 
 namespace Quillmont::M3Tool {
 
-extern const Command CHECK, SHOW, BOT, REPLAY, DECODE, SOAK, BENCH, LEVELGEN, TUNE;
+extern const Command CHECK, SHOW, BOT, REPLAY, DECODE, SOAK, BENCH, LEVELGEN, TUNE, LESSON;
 
 namespace {
 
 /// In the order of the help.
-const Command* const COMMANDS[] = {&CHECK, &SHOW, &BOT, &REPLAY, &DECODE, &SOAK, &BENCH, &LEVELGEN, &TUNE};
+const Command* const COMMANDS[] = {&CHECK, &SHOW, &BOT, &REPLAY, &DECODE, &SOAK, &BENCH, &LEVELGEN, &TUNE, &LESSON};
 
 void PrintUsage(std::ostream& out, const Command& command) {
     out << "m3 " << command.name << " " << command.arguments << "\n" << command.help << "\n";
