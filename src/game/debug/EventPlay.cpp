@@ -33,23 +33,6 @@ void Require(bool isTrue, EventType event, const char* what) {
 
 } // namespace
 
-/// They may fail to come.
-class EventPlay::Bundles final : public IBundles {
-public:
-    Bundles() {
-        const std::string file = Platform::Files::DataFolder() + "/empty.bundle";
-        Platform::BundleWriter().Write(file);
-        _bundle = Platform::Bundle::Open(file);
-    }
-    void Open(const Core::BundleLibItem&, Base::Action<BundleRef> onDone) const override {
-        onDone(areThere ? _bundle : nullptr);
-    }
-    bool areThere = true;
-
-private:
-    BundleRef _bundle;
-};
-
 /// Films come and go.
 class EventPlay::World final : public IEventsGame {
 public:
@@ -63,7 +46,7 @@ EventPlay::EventPlay(std::uint64_t seed)
     : _random(seed),
       _library(RandomLibrary(_random, _game.Now())),
       _world(std::make_shared<World>()),
-      _bundles(std::make_shared<Bundles>()) {
+      _bundles(std::make_shared<UnsteadyBundles>()) {
     Base::Random::Shared() = Base::Random(seed);
     LibraryList::Instance().LoadData(*_library);
     IEventsGame::Set(_world);

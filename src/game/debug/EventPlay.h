@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Random.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/debug/UnsteadyBundles.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/library/LibrariesData.h"
 #include <array>
@@ -25,7 +26,6 @@ public:
 private:
     static constexpr std::size_t KINDS = 6;
     class World;
-    class Bundles;
     /// What is known of a kind from the last look.
     struct Book {
         int item = 0, firstBegin = 0, begin = 0;
@@ -53,7 +53,7 @@ private:
     SimulatedGame _game;
     std::shared_ptr<LibrariesData> _library;
     std::shared_ptr<World> _world;
-    std::shared_ptr<Bundles> _bundles;
+    std::shared_ptr<UnsteadyBundles> _bundles;
     std::array<Book, KINDS> _books;
     std::set<int> _prizes; ///< drawn in the present time of the gacha
     int _earned = 0, _rewards = 0, _restarts = 0;

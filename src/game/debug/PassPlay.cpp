@@ -6,8 +6,6 @@
 #include "game/player/library/LibraryList.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
-#include "platform/assets/Bundle.h"
-#include "platform/files/Files.h"
 #include <algorithm>
 
 namespace Quillmont::Game {
@@ -27,23 +25,6 @@ int Worth(const std::vector<DropData>& drop) {
 
 } // namespace
 
-/// They may fail to come.
-class PassPlay::Bundles final : public IBundles {
-public:
-    Bundles() {
-        const std::string file = Platform::Files::DataFolder() + "/empty.bundle";
-        Platform::BundleWriter().Write(file);
-        _bundle = Platform::Bundle::Open(file);
-    }
-    void Open(const Core::BundleLibItem&, Base::Action<BundleRef> onDone) const override {
-        onDone(areThere ? _bundle : nullptr);
-    }
-    bool areThere = true;
-
-private:
-    BundleRef _bundle;
-};
-
 /// Films come and go, and windows may be open.
 class PassPlay::World final : public IPassGame {
 public:
@@ -61,7 +42,7 @@ PassPlay::PassPlay(std::uint64_t seed)
     : _random(seed),
       _library(RandomLibrary(_random)),
       _world(std::make_shared<World>(_random)),
-      _bundles(std::make_shared<Bundles>()) {
+      _bundles(std::make_shared<UnsteadyBundles>()) {
     LibraryList::Instance().LoadData(*_library);
     IPassGame::Set(_world);
     IBundles::Set(_bundles);

@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Random.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/debug/UnsteadyBundles.h"
 #include "game/player/library/LibrariesData.h"
 #include <map>
 #include <set>
@@ -22,7 +23,6 @@ public:
 
 private:
     class World;
-    class Bundles;
     /// What the player did, kept apart from what the pass remembers.
     struct Book {
         int stage = 0, tickets = 0, prizes = 0;
@@ -45,7 +45,7 @@ private:
     Base::Random _random;
     std::shared_ptr<LibrariesData> _library;
     std::shared_ptr<World> _world;
-    std::shared_ptr<Bundles> _bundles;
+    std::shared_ptr<UnsteadyBundles> _bundles;
     SimulatedGame _game;
     std::map<int, Book> _books; ///< by the pass
     int _earned = 0;            ///< taken or owed
