@@ -24,6 +24,7 @@
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
+#include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
@@ -302,6 +303,7 @@ void RegisterComponents() {
              &RewardOverlay::StaticType(),
              &StartRunnerWindow::StaticType(),
              &CascadeItem::StaticType(),
+             &CoinsForBeginnersSpecialOfferWindow::StaticType(),
              &CascadeSpecialOfferWindow::StaticType(),
              &MoneyBoxSpecialOfferWindow::StaticType(),
              &MoneyBoxInfoOverlay::StaticType(),

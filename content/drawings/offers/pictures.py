@@ -7,7 +7,8 @@ sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
 from cat import cat
 from kit import *
-from pieces import inside, leaf
+from gardens import *
+from room import *
 
 WIDE, HIGH, FLOOR = 880, 850, 290  # of a stage, and where its table begins, from the middle
 STAGE = f"M{50 - WIDE / 2},{-HIGH / 2}H{WIDE / 2 - 50}q50,0 50,50V{HIGH / 2 - 50}q0,50 -50,50H{50 - WIDE / 2}q-50,0 -50,-50V{50 - HIGH / 2}q0,-50 50,-50Z"
@@ -83,6 +84,31 @@ def pig(full):
     return oval(14, 2, 250, 30, INK, opacity=.42, filter="url(#b8)") + curl + leg(-70, True) + leg(150, True) + group(None, path(body, f"ball({t.pale},{t.base} 50%,{t.dark})"), filter="url(#piece)") + inside(body, spots) + oval(-20, -282, 90, 15, "#ffffff", opacity=.55) + slot + face + leg(-116) + leg(100)
 
 
+# ---------------------------------------------------------------- a room, before and after
+
+def photo(*room, edge="down(#fffdf6,#ffeccb)"):
+    """On paper, with room for a word below. The floor of the room begins at 70."""
+    frame = "M-250,-310H250V210H-250Z"
+    art = group(None, box(-280, -340, 560, 680, 24, edge), filter="url(#lift)") + inside(frame, *room) + path(frame, "none", stroke="#7a3a3a", stroke_width=3, opacity=.35)
+    return art
+
+
+def snapshot(art): return dict(canvas=[592, 716], layers=[dict(svg=elements(art))])
+
+
+def boards_(colour): return box(-250, 70, 500, 150, 0, colour) + box(-250, 56, 500, 18, 0, "down(#fff8e4,#f0d4ac)")
+
+
+def before():
+    wall_ = box(-250, -310, 500, 380, 0, "down(#d8cbbb,#bfae9c)")
+    return photo(wall_, boards_("down(#a08872,#8a735f)"), put(-70, -20, window(0, 0, 440, 432), s=.42), put(-110, 170, dust_sheet(0, 0), s=.8), put(120, 180, cartons(0, 0), s=.8), box(-250, -310, 500, 520, 0, "#6a5a6a", opacity=.18), edge="down(#efe3d6,#d9c5b2)")
+
+
+def after():
+    papers = [put(-250 + i * 90, -310 + j * 90, paper(**PAPERS["a"]), s=.5) for j in range(5) for i in range(6)]
+    return photo(*papers, boards_("down(#d9955c,#eeb074 40%,#e2a066)"), put(-60, -20, view(440, 432), window(0, 0, 440, 432), s=.5), put(-60, -256, curtains(**CURTAINS["a"]), s=.5), put(0, 160, carpet(**CARPETS["a"]), s=.5), put(-40, 130, sofa(**SOFAS["b"]), s=.56), put(170, 130, lamp(**LAMPS["a"]), s=.62))
+
+
 # ---------------------------------------------------------------- stages
 
 def wall(top, bottom, *more):
@@ -124,4 +150,5 @@ def write(folder, bundle, pictures):
 if __name__ == "__main__":
     write(sys.argv[1], "offer-money-box", {**{f"money-box-{name}": picture for name, picture in TIN.items()}, "icon": icon(tin(1), 0, 62), "icon1.png": icon(tin(0), 0, 62), "icon2.png": icon(tin(1), 0, 62)})
     write(sys.argv[1], "offer-piggy-bank", {**{f"piggy-bank-{name}": picture for name, picture in PIG.items()}, "icon": icon(pig(False), 0, 62, .4), "icon-pig": icon(pig(True), 0, 62, .4)})
+    write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
     write(sys.argv[1], "offer-cascade", {"cascade-gems": icon(heap(300, 190, 96, 7, 0), 0, 62, .48), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})

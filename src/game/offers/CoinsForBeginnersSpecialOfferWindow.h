@@ -1,0 +1,30 @@
+#pragma once
+#include "game/offers/OfferWindow.h"
+#include "platform/tween/Tween.h"
+
+namespace Quillmont::Game {
+
+/// A room before and after: with these coins it goes faster. The two photos fly in, then everything else pops up.
+class CoinsForBeginnersSpecialOfferWindow final
+    : public OfferWindow,
+      public LoaderOf<GameWindowManager::CoinsForBeginnersSpecialOfferWindowEntry> {
+    COMPONENT(CoinsForBeginnersSpecialOfferWindow)
+public:
+    void Load(BankType type, Base::Action<> onClose) override;
+
+protected:
+    void AttachListeners() override;
+    void BeginShow() override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void OnBuyClick(Ui::BaseButton&);
+
+    std::vector<Platform::Ref<Platform::UiRect>> _parts; ///< photo before, photo after, coins, timer, button
+    Platform::Ref<Platform::Label> _beforeCardTitle, _afterCardTitle, _coinsCount;
+    Platform::Ref<Ui::SimpleTextButton> _buyButton;
+    std::vector<Platform::Vec2> _places; ///< of the parts, as the template has them
+    Platform::Sequence _entrance;
+};
+
+} // namespace Quillmont::Game
