@@ -7,7 +7,11 @@
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
+#include "game/events/BattlePassDecorEventWindow.h"
+#include "game/events/DecorEventPanels.h"
+#include "game/events/MultiplierBuyWindow.h"
 #include "game/meta/home/DecorBubble.h"
+#include "game/meta/home/DecorBuyPanels.h"
 #include "game/meta/home/DecorRewardOverlay.h"
 #include "game/meta/home/DogHouseAnimController.h"
 #include "game/meta/home/LocationArtScene.h"
@@ -219,6 +223,18 @@ void RegisterComponents() {
              &BattlePassWindowContent::StaticType(),
              &BattlePassOneStripeWindowContent::StaticType(),
              &BattlePassWindow::StaticType(),
+             &BattlePassDecorEventDropItem::StaticType(),
+             &BattlePassDecorEventDropItemsGroup::StaticType(),
+             &BPPrizeItemChest::StaticType(),
+             &BattlePassDecorEventPrizeItem::StaticType(),
+             &BattlePassDecorEventWindow::StaticType(),
+             &MultiplierBuyItem::StaticType(),
+             &MultiplierBuyWindow::StaticType(),
+             &BPTokenCurrencyPanel::StaticType(),
+             &BattlePassDecorEventItem::StaticType(),
+             &BattlePassDecorEventInfoOverlay::StaticType(),
+             &BPDecorSkinPanel::StaticType(),
+             &BPDecorEventClosePanel::StaticType(),
              &BattlePassBuyWindow::StaticType(),
              &BattlePassCharacterCardWindow::StaticType(),
              &BattlePassInfoOverlay::StaticType(),

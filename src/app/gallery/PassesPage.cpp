@@ -8,6 +8,7 @@
 #include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/GameWindowManager.h"
@@ -30,7 +31,8 @@ constexpr std::string_view MENU = R"({
         {"name": "OpenOffer", "template": "ButtonOrangeMedium"}, {"name": "OpenHost", "template": "ButtonOrangeMedium"},
         {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
         {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"},
-        {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}, {"name": "ShopCard", "template": "ButtonRedMedium"}]})";
+        {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}, {"name": "ShopCard", "template": "ButtonRedMedium"},
+        {"name": "Furniture", "template": "ButtonOrangeMedium"}, {"name": "Multipliers", "template": "ButtonOrangeMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"}]})";
 
 class PassBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -103,6 +105,16 @@ public:
                 constexpr Vec2 BELOW{0, -800};
                 card->GetRect().SetAnchoredPosition(BELOW);
             }
+        });
+        add("Furniture",
+            [](const BattlePass::PassRef&) { GameWindowManager::OpenBattlePassDecorWindow([] {}, false); });
+        add("Multipliers",
+            [](const BattlePass::PassRef&) { GameWindowManager::OpenBattlePassDecorMultiplierBuyWindow(false); });
+        add("GiveTokens", [](const BattlePass::PassRef&) {
+            constexpr int SOME = 40;
+            const Drops tokens(Drops::Items{DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, SOME)});
+            tokens.ApplyRealDrops(true);
+            tokens.ApplyFakeDrops();
         });
         add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
     }

@@ -1,6 +1,7 @@
 #include "game/events/EventAnswers.h"
 #include "core/util/InternetChecker.h"
 #include "engine/mechs/flow/EventTokenMech.h"
+#include "game/events/DecorEventPanels.h"
 #include "game/events/EventsLog.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"
@@ -71,6 +72,7 @@ class EventsGame final : public IEventsGame {
                Player::Get().Ads->CanShowAdsNow(EAdsPlace::StickerAlbumWindow).IsAvailable();
     }
     bool CanEverWatchAdForMegaBoost() const override { return Player::Get().Ads->CanShowAdsEver(EAdsPlace::MegaBoost); }
+    void ShowHowToEarnTokens() const override { BattlePassDecorEventInfoOverlay::Open(); }
     int TokensOfLevel() const override {
         auto* level = M3::Match3Screen::TryGet();
         const auto* tokens = level && level->IsLoaded() ? level->Round().FindMech<Match3::EventTokenMech>() : nullptr;

@@ -324,6 +324,10 @@ class Showroom final : public IShowroom {
                                                                        std::move(onReturn));
         else onReturn();
     }
+    void OfferDecor(std::shared_ptr<const BPEventDecor> decor) override {
+        if (const LocationLibItem* place = PlaceOf(decor->decor))
+            ScreenManager::Get().SwitchToLocationScreenForBPEventDecorBuy(place->id, std::move(decor));
+    }
     void ShowNewDecor(const DecorSkinLibItem& skin, Done onShown) override {
         const LocationLibItem* place = PlaceOf(&skin);
         if (place) ScreenManager::Get().SwitchToLocationScreenForDecorDropSet(place->id, skin, std::move(onShown));

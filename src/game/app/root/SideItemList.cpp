@@ -1,5 +1,6 @@
 #include "game/app/root/SideItemList.h"
 #include "game/app/assets/BundlesDownloadWindow.h"
+#include "game/events/DecorEventPanels.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
 
@@ -10,6 +11,7 @@ ISideItems::Kinds SideItemList::Left() const {
     return {
         &BattlePassRegularSidePanelItem::StaticType(),
         &BattlePassShortSidePanelItem::StaticType(),
+        &BattlePassDecorEventItem::StaticType(),
     };
 }
 

@@ -13,6 +13,8 @@ public:
     virtual ~IShowroom() = default;
     /// Decors to try, in the place of the first. `onReturn` hears when the player is back.
     virtual void PreviewDecors(std::shared_ptr<const PreviewDecors>, Done onReturn) { onReturn(); }
+    /// Something that tokens buy, to be tried in its place first.
+    virtual void OfferDecor(std::shared_ptr<const BPEventDecor>) {}
     // What the player has just got.
     virtual void ShowNewDecor(const DecorSkinLibItem&, Done onShown) { onShown(); }
     virtual void ShowNewClothes(const NpcSkinLibItem&) {}

@@ -3,6 +3,7 @@
 #include "core/process/ProcessFactory.h"
 #include "core/scheduler/Juggler.h"
 #include "game/meta/home/CameraController.h"
+#include "game/meta/home/DecorBuyPanels.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
@@ -17,6 +18,7 @@
 #include "game/player/economy/Purchase.h"
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
+#include "game/player/events/IEventsGame.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -299,6 +301,7 @@ void BPEventBuyDecorState::PerformEnter() {
     if (!ui) return;
     for (const EHudPanel panel : {EHudPanel::BPDecorClose, EHudPanel::BPDecorSkin, EHudPanel::BPTokenCurrency})
         ui->Panels().Show(panel, [] {});
+    if (auto* panel = ui->Panels().Find<BPDecorSkinPanel>()) panel->Load(*_decor);
     OnClick(EHudPanel::BPDecorClose, [] { Leave(false); });
     OnClick(EHudPanel::BPDecorSkin, Bind(this, &BPEventBuyDecorState::OnBuyDecorClick));
     // Without the event's panels nobody could go on from here.
@@ -310,7 +313,7 @@ void BPEventBuyDecorState::OnBuyDecorClick() {
     const Purchase purchase{.cost = _decor->price,
                             .goods = Drops(Drops::Items{DropItem::DecorSkin(_decor->decor->id)}),
                             .putsSkinsOn = true};
-    if (!purchase.CanPay()) return Player::Get().Price->ShowCantPayPrice(_decor->price);
+    if (!purchase.CanPay()) return IEventsGame::Get().ShowHowToEarnTokens();
     _decorBuyed = true;
     purchase.Buy();
     Player::Get().Events->BattlePassDecorEvent().OnDecorCollect();

@@ -19,6 +19,10 @@ int ToSeconds(std::int64_t time) {
     return static_cast<int>(std::min<std::int64_t>(time, std::numeric_limits<int>::max()));
 }
 
+bool IsOver(const Save::EventItem& saved) {
+    return IGameClock::Get().ServerNow() != 0 && Now() >= saved.stateEndServerTime;
+}
+
 } // namespace
 
 // --- Which season it is
@@ -46,7 +50,7 @@ void BaseEventController::Reinit() {
     CompleteDates();
 }
 
-/// A time that runs keeps its item; otherwise the dates decide.
+/// A time that runs keeps its item; otherwise the dates decide. A device's clock alone changes no season.
 EventLibItem* BaseEventController::FindSuitableLibItem() {
     Save::EventItem& saved = *_eventSaveItem;
     EventLibItem* item = FindItem(saved.bankId);
@@ -55,7 +59,7 @@ EventLibItem* BaseEventController::FindSuitableLibItem() {
         saved.bankId = 0;
     }
     if (_allLibItems.size() == 1) return _allLibItems.front();
-    if (!item || Now() >= saved.stateEndServerTime)
+    if (!item || IsOver(saved))
         if (EventLibItem* current = GameEventsManager::GetCurrentLibItem(_allLibItems)) return current;
     if (!item)
         Core::Debug::LogWarning(
@@ -87,7 +91,7 @@ void BaseEventController::CompleteDates() {
 
 bool BaseEventController::SetCurrentBankId() {
     Save::EventItem& saved = *_eventSaveItem;
-    if (_allLibItems.size() > 1 && Now() >= saved.stateEndServerTime) {
+    if (_allLibItems.size() > 1 && IsOver(saved)) {
         EventLibItem* item = GameEventsManager::GetCurrentLibItem(_allLibItems);
         if (!item) item = saved.bankId != 0 ? FindItem(saved.bankId) : _libItem;
         const bool isOther = item != _libItem || (saved.bankId != 0 && saved.bankId != item->id);
@@ -191,7 +195,7 @@ bool BaseEventController::TurnOff() {
 }
 
 void BaseEventController::ForceDeactivation() {
-    if (_eventSaveItem && _eventSaveItem->isActiveState) EndEarly(Now());
+    if (_eventSaveItem && _eventSaveItem->isActiveState) EndEarly(std::min(Now(), _eventSaveItem->stateEndServerTime));
 }
 
 void BaseEventController::EndEarly(int time) {

@@ -22,6 +22,8 @@ public:
     virtual bool CanWatchAdForSticker() const { return false; }
     /// There may be one some day that pays for a mega boost.
     virtual bool CanEverWatchAdForMegaBoost() const { return false; }
+    /// There are too few for what the player wants.
+    virtual void ShowHowToEarnTokens() const {}
     /// Event tokens that were collected in the level that is played, each counted once.
     virtual int TokensOfLevel() const { return 0; }
 };

@@ -1,0 +1,79 @@
+#pragma once
+#include "game/events/DecorEventItems.h"
+#include "game/shell/GameWindowManager.h"
+#include "platform/ui/Fitters.h"
+#include "platform/ui/ScrollView.h"
+#include "ui/framework/windows/Window.h"
+
+namespace Quillmont::Game {
+
+/// Furniture for tokens. The list runs down on upright screens and to the right on wide ones.
+class BattlePassDecorEventWindow final : public Ui::Window,
+                                         public LoaderOf<GameWindowManager::OpenBattlePassDecorWindow>,
+                                         private BattlePassDecorEventDropItem::IOwner {
+    COMPONENT(BattlePassDecorEventWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+    void Close() override;
+    void OnCloseTriggered() override;
+
+    // For lessons.
+
+    static BattlePassDecorEventWindow* CurrentInstance() { return _currentInstance.TryGet(); }
+    bool IsReadyForInteraction() const { return _isReady; }
+    Base::Event<> ReadyForInteractionEvent;
+    void LockWin();
+    void UnlockWin();
+    void MoveScroll(Base::Action<> onDone); ///< to the end of the list and back
+    Platform::Image* CurrencyMask() const { return _currencyMask.TryGet(); }
+    Platform::Image* DecorsMask() const { return _decorsMask.TryGet(); }
+    Platform::Image* ChestsMask() const { return _chestsMask.TryGet(); }
+
+protected:
+    void OnAwake() override;
+    void OnEnabled() override { WantFrames(false, true); }
+    void OnLateFrame() override;
+    void AttachListeners() override;
+    void PrepareForAnimation() override;
+    void OnCompleteShowing() override;
+    void ClearOnDestroy(bool restart) override;
+
+private:
+    void OnDecorItemClick(const DecorSkinLibItem& skin) override;
+    void TakeItem(const DecorSkinLibItem& skin, const Price& price) override;
+    void OnDecorsBtnClick();
+    void PreviewDecors(std::vector<const DecorSkinLibItem*> skins, int centerDecorId, const std::string& title);
+    void LeaveFor(const std::vector<const DecorSkinLibItem*>& skins, Base::Action<> go);
+
+    void BuildGroups();
+    void SetLocked(bool isLocked);
+    void UpdateTimer(int secondsLeft);
+    void UpdateTokens();
+    void Turn();
+    float FirstToBuy() const;
+    void OnWindowClosed(const Base::Action<>& onClose);
+
+    inline static Platform::Ref<BattlePassDecorEventWindow> _currentInstance;
+
+    Platform::Ref<Platform::Label> _title, _tokensCount, _multiplier, _generalTimerLabel;
+    Platform::Ref<Platform::SceneObject> _generalTimer, _multiplierBadge;
+    Platform::Ref<Ui::BaseButton> _infoButton, _closeButton, _currencyButton, _previewButton;
+    Platform::Ref<BattlePassDecorEventPrizeItem> _prizeItem;
+    Platform::Ref<Platform::Image> _fullBg;
+    Platform::Ref<Platform::AspectFitter> _fullBgShape;
+    std::vector<Platform::Ref<Platform::Image>> _colored; ///< in the main colour of the event
+    std::shared_ptr<Platform::Template> _groupTemplate;
+    Platform::Ref<Platform::ScrollView> _scrollRect;
+    Platform::Ref<Platform::UiRect> _itemsPlace;
+    Platform::Ref<Platform::Image> _currencyMask, _decorsMask, _chestsMask;
+
+    std::vector<Platform::Ref<BattlePassDecorEventDropItemsGroup>> _groups;
+    float _scrollLastPos = -1;
+    int _lastShownTime = -1;
+    bool _isFinished = false, _isReady = false;
+    Platform::Tween _scrolling;
+    Platform::Sequence _lesson;
+    Base::Subscription _turned, _oneFinger;
+};
+
+} // namespace Quillmont::Game
