@@ -86,6 +86,8 @@
 #include "game/ui/rewards/PresentOverlays.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
+#include "game/tutorial/TutorialBubble.h"
+#include "game/tutorial/TutorialPointers.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
@@ -144,6 +146,8 @@ void RegisterComponents() {
              &QuestPopupPanel::StaticType(),
              &HubTutorialOverlay::StaticType(),
              &MetaTutorialOverlay::StaticType(),
+             &TutorialArrow::StaticType(),
+             &TutorialBubble::StaticType(),
              &SceneDecor::StaticType(),
              &SelectionPanel::StaticType(),
              &SelectionEndPanel::StaticType(),

@@ -1,0 +1,14 @@
+#pragma once
+#include "game/player/ILessons.h"
+
+namespace Quillmont::Game {
+
+/// Answers for the lessons, as long as there are any.
+class Lessons final : public ILessons {
+public:
+    bool IsTutorialPlaying() const override;
+    std::optional<TutorialTrigger> PlayedLesson() const override;
+    void OnMoment(TutorialTrigger moment) override;
+};
+
+} // namespace Quillmont::Game

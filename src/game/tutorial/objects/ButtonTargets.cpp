@@ -1,0 +1,205 @@
+#include "game/match3/screen/Match3Screen.h"
+#include "game/meta/dressing/BodyPartsPanel.h"
+#include "game/meta/home/SidePanels.h"
+#include "game/tutorial/TutorialLayer.h"
+#include "game/tutorial/objects/Targets.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/board/LevelBoostPanel.h"
+#include "game/ui/board/LevelConditionPanel.h"
+#include "game/ui/hud/CounterPanels.h"
+#include "game/ui/hud/MenuPanel.h"
+#include "game/ui/level/StartLevelWindow.h"
+#include "game/ui/navigation/NavigationWindow.h"
+#include "platform/device/Screen.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+
+namespace {
+
+using EPresence = TutorialObjectController::EPresence;
+
+/// What is shown of a target. Buttons without a picture that says how large they look are lit as they are.
+struct Parts {
+    std::vector<const UiRect*> lit;
+    std::vector<Ui::BaseButton*> buttons; ///< a click on any of them is what the lesson waits for
+    const UiRect* pointedAt = nullptr;    ///< else the first button
+};
+
+Parts OfButton(Ui::BaseButton& button, const Image* mask = nullptr) {
+    return {{mask ? &mask->Owner().GetRect() : &button.Owner().GetRect()}, {&button}};
+}
+
+enum class EPointer : std::uint8_t { None, Arrow, Hand };
+
+struct Row {
+    TutorialObject object;
+    EPointer pointer = EPointer::None;
+    float angle = 0, distance = 0; ///< where an arrow stands, seen from the target
+    EPresence (*find)(int number) = nullptr;
+    Parts (*parts)(int number) = nullptr;
+    bool takesNumber = false; ///< such as the id of a boost
+    bool mayVanish = false;   ///< at once after it has come: it is looked at once more, a frame later
+    std::optional<float> wideAngle = {};
+};
+
+template<class Panel>
+EPresence PanelPresence(int) {
+    return PresenceOfPanel(GameUIController::Find<Panel>());
+}
+
+template<class Panel>
+Parts PanelButton(int) {
+    const auto* panel = GameUIController::Find<Panel>();
+    if constexpr (requires { panel->ButtonTutorialMask(); })
+        return OfButton(panel->Button(), panel->ButtonTutorialMask());
+    else return OfButton(panel->Button(), panel->TutorialMask());
+}
+
+template<MainScreenType TYPE>
+Parts MenuButton(int) {
+    const MenuPanelElement* element = GameUIController::Find<MenuPanel>()->GetElementBySceneType(TYPE);
+    return element ? OfButton(element->GetButton(), element->TutorialMask()) : Parts();
+}
+
+EPresence StartWindow(int) { return PresenceOf(StartLevelWindow::CurrentInstance.TryGet()); }
+
+EPresence LevelPanels(int) {
+    const auto* level = M3::Match3Screen::TryGet();
+    if (!level || !level->LevelRoundIsLoaded()) return EPresence::Missing;
+    return level->GuiIsReadyForInteraction() ? EPresence::Ready : EPresence::Coming;
+}
+
+Parts GoalsAndTurns(int) {
+    auto* panel = GameUIController::Find<M3::LevelConditionPanel>();
+    return {{panel->TurnsTransform().Parent()->Owner().TryRect()}, {}};
+}
+
+Parts LevelBoost(int id) {
+    auto* button = GameUIController::Find<M3::LevelBoostPanel>()->GetBoostButton(id);
+    return button ? OfButton(*button, button->TutorialMask()) : Parts();
+}
+
+Parts StartBoosts(int) {
+    Parts parts;
+    for (const auto& button : StartLevelWindow::CurrentInstance->Boosts().EnumerateButtons())
+        parts.lit.push_back(&button->Owner().GetRect());
+    return parts;
+}
+
+Parts StartButton(int) { return OfButton(StartLevelWindow::CurrentInstance->GetStartButton()); }
+
+/// The whole window, and all ways out of it.
+Parts WholeStartWindow(int) {
+    const StartLevelWindow& window = *StartLevelWindow::CurrentInstance;
+    const SceneObject* sheet = window.Owner().FindChild("Content/Box");
+    Parts parts = {{&(sheet ? *sheet : window.Owner()).GetRect()}, {&window.GetStartButton()}};
+    if (Ui::BaseButton* close = window.GetCloseButton()) parts.buttons.push_back(close);
+    if (window.GetAdvWatchButton().Owner().IsActive()) parts.buttons.push_back(&window.GetAdvWatchButton());
+    return parts;
+}
+
+EPresence Places(int) { return PresenceOf(NavigationWindow::CurrentInstance()); }
+Parts PlacesPanel(int) {
+    return {{&NavigationWindow::CurrentInstance()->CharactersPanelTutorialMask()->Owner().GetRect()}, {}};
+}
+
+EPresence BodyParts(int) { return PresenceOfPanel(BodyPartsPanel::TryGet()); }
+Parts BodyPart(int id) {
+    const BodyPartPanelElement* part = BodyPartsPanel::Get().FindPart(id);
+    if (!part)
+        throw Base::Error(Base::Format("Не получилось найти часть тела с id {0} (баббл части тела в туториале)", id));
+    Parts parts = OfButton(part->Button(), part->TutorialMask());
+    parts.pointedAt = &part->Owner().GetRect();
+    return parts;
+}
+
+using enum EPointer;
+const Row ROWS[] = {
+    {TutorialObject::LevelGoalsAndTurns, None, 0, 0, LevelPanels, GoalsAndTurns},
+    {TutorialObject::BoostButtonOfInGameBoostPanel, Hand, 0, 0, LevelPanels, LevelBoost, true},
+    {TutorialObject::BoostButtonsOfStartLevelWindow, None, 0, 0, StartWindow, StartBoosts},
+    {TutorialObject::QuestsButtonOfMainScene, Arrow, 45, 120, PanelPresence<QuestPanel>, PanelButton<QuestPanel>},
+    {TutorialObject::PlayButtonOfMainScene, Arrow, 135, 120, PanelPresence<LevelStartPanel>,
+     PanelButton<LevelStartPanel>},
+    {TutorialObject::PlayButtonOfStartLevelWindow, Arrow, -90, 75, StartWindow, StartButton},
+    {TutorialObject::HomeButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+     MenuButton<MainScreenType::Location>},
+    {TutorialObject::WardrobeButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+     MenuButton<MainScreenType::Wardrobe>},
+    {TutorialObject::MakeupButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+     MenuButton<MainScreenType::Makeup>},
+    {TutorialObject::SelectionButtonOfMainScene, Arrow, 180, 120, PanelPresence<SelectionPanel>,
+     PanelButton<SelectionPanel>, false, true},
+    {TutorialObject::MapButtonOfMainScene, Arrow, 0, 120, PanelPresence<BaseMapPanel>, PanelButton<BaseMapPanel>},
+    {TutorialObject::CharsPanelOfNavigationWindow, None, 0, 0, Places, PlacesPanel},
+    {TutorialObject::HubCurrencyPanelOfMainScene, Arrow, -90, 75, PanelPresence<HubCurrencyPanel>,
+     PanelButton<HubCurrencyPanel>},
+    {TutorialObject::SelectionEndButtonOfMainScene, Arrow, 0, 120, PanelPresence<SelectionEndPanel>,
+     PanelButton<SelectionEndPanel>},
+    {TutorialObject::BodyPartBubble, Arrow, 40, 75, BodyParts, BodyPart, true},
+    {TutorialObject::AllAreaOfStartLevelWindow, Arrow, -90, 60, StartWindow, WholeStartWindow, false, false, 90.0f},
+};
+
+class ButtonTarget final : public TutorialObjectController {
+public:
+    explicit ButtonTarget(const Row& row) : _row(row) {}
+    ~ButtonTarget() override { TryStopActionTracking(); }
+
+    std::vector<TutorialHiderHole> EnumerateHolesForHider() const override {
+        constexpr float CORNER = 56;
+        std::vector<TutorialHiderHole> holes;
+        for (const UiRect* lit : _row.parts(_number).lit)
+            holes.push_back(TutorialHiderHole::FromGuiObjectRect(*lit, CORNER));
+        return holes;
+    }
+    bool HasAction() const override { return _row.pointer != None; }
+    std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override {
+        std::vector<SceneObject*> objects;
+        for (const Ui::BaseButton* button : _row.parts(_number).buttons) objects.push_back(&button->Owner());
+        return objects;
+    }
+
+private:
+    void PerformLoad(const std::string& params) override {
+        if (_row.takesNumber) _number = ToInt(params);
+    }
+    EPresence Find() override {
+        const EPresence found = _row.find(_number);
+        const bool isSure = !_row.mayVanish || std::exchange(_wasReady, found == EPresence::Ready);
+        return found == EPresence::Ready && !isSure ? EPresence::Coming : found;
+    }
+    void PerformShowArrow(Base::Action<> onDone) override {
+        const Parts parts = _row.parts(_number);
+        if (_row.pointer == None || parts.buttons.empty()) return onDone();
+        const UiRect& at = parts.pointedAt ? *parts.pointedAt : parts.buttons.front()->Owner().GetRect();
+        const Vec2 place = TutorialLayer::Get().MiddleOf(at);
+        if (_row.pointer == Arrow) {
+            const float angle = Screen::IsPortrait() ? _row.angle : _row.wideAngle.value_or(_row.angle);
+            return Tools().arrows.AddArrow(place, angle, _row.distance, std::move(onDone));
+        }
+        Tools().hand.ShowHand(place, TutorialHandTool::ActionType::Tap);
+        onDone();
+    }
+    void PerformStartActionTracking() override {
+        for (Ui::BaseButton* button : _row.parts(_number).buttons)
+            _clicks.push_back(
+                button->SubscribeClick(Base::Bind(this, [this](Ui::BaseButton&) { DispatchActionDone(); })));
+    }
+    void PerformStopActionTracking() override { _clicks.clear(); }
+
+    const Row& _row;
+    int _number = 0;
+    bool _wasReady = false;
+    std::vector<Base::Subscription> _clicks;
+};
+
+} // namespace
+
+TutorialTarget MakeButtonTarget(TutorialObject object) {
+    const auto row = std::ranges::find(ROWS, object, &Row::object);
+    return row == std::end(ROWS) ? nullptr : std::make_unique<ButtonTarget>(*row);
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/tutorial/objects/TutorialObjectController.h"
+#include "ui/framework/buttons/BaseButton.h"
+#include "ui/framework/windows/BaseWindow.h"
+
+/// What lessons can point at, by where it stands. Each answers null for what is not its own.
+namespace Quillmont::Game {
+
+using TutorialTarget = std::unique_ptr<TutorialObjectController>;
+TutorialTarget MakeButtonTarget(TutorialObject object); ///< buttons and panels of the home and of windows
+TutorialTarget MakeHomeTarget(TutorialObject object);   ///< what has ways of its own there
+TutorialTarget MakeLevelTarget(TutorialObject object);
+TutorialTarget MakeWindowTarget(TutorialObject object); ///< windows of passes, events and offers
+
+/// Most windows can be touched as long as they are open.
+inline TutorialObjectController::EPresence PresenceOf(const Ui::BaseWindow* window) {
+    using enum TutorialObjectController::EPresence;
+    using State = Ui::BaseWindow::WindowState;
+    if (!window || window->State() == State::Closing || window->State() == State::Closed) return Missing;
+    return window->State() == State::Open ? Ready : Coming;
+}
+
+/// And panels, or whatever else says so.
+template<class Panel>
+TutorialObjectController::EPresence PresenceOfPanel(const Panel* panel) {
+    using enum TutorialObjectController::EPresence;
+    if (!panel) return Missing;
+    return panel->IsReadyForInteraction() ? Ready : Coming;
+}
+
+} // namespace Quillmont::Game
