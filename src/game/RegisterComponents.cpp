@@ -30,6 +30,7 @@
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
+#include "game/offers/WithImageTransitions.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
 #include "game/passes/BattlePassInfoOverlay.h"
@@ -323,6 +324,8 @@ void RegisterComponents() {
              &RewardOverlay::StaticType(),
              &StartRunnerWindow::StaticType(),
              &CascadeItem::StaticType(),
+             &WithImageItemTransition::StaticType(),
+             &WithImageItemTransitionController::StaticType(),
              &CoinsForBeginnersSpecialOfferWindow::StaticType(),
              &CascadeSpecialOfferWindow::StaticType(),
              &MoneyBoxSpecialOfferWindow::StaticType(),
