@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MagicTimeMechView.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/input/Input.h"
@@ -17,8 +18,8 @@ using Game::GameWindowManager;
 namespace {
 
 void Say(std::string title, std::string text, std::string button, std::string_view picture, Action<> onDone) {
-    GameWindowManager::AlertWindowEntry(std::move(title), std::move(text), std::move(button), {},
-                                        Assets::Get<Sprite>(picture), false, std::move(onDone), false, false);
+    Game::AlertWindowEntry(std::move(title), std::move(text), std::move(button), {}, Assets::Get<Sprite>(picture),
+                           false, std::move(onDone), false, false);
 }
 
 } // namespace
@@ -72,7 +73,7 @@ void LevelTrial::OpenRestartLevelWindow(const Params& params, Action<std::option
 }
 
 void LevelTrial::OpenLevelQuitWindow(Action<bool> onDone) {
-    GameWindowManager::ConfirmWindowEntry(
+    Game::ConfirmWindowEntry(
         "Leave the level?", "It begins anew.", "Play on", "Leave", [onDone] { onDone(false); },
         [onDone] { onDone(true); }, false, true, true, false);
 }

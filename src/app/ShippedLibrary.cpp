@@ -16,7 +16,7 @@ using namespace Game;
 namespace {
 
 class Texts final : public Ui::IUiGame {
-    std::string Text(std::string_view place) const override { return LocaleLibrary::TextAt(place); }
+    std::string Text(std::string_view place) const override { return LocaleLibrary::Text(place); }
     void PlaySound(Component& owner, const std::string& clip, float volume) const override {
         Core::AudioController::PlayClip(owner, clip, volume);
     }

@@ -1,12 +1,20 @@
 #include "base/Random.h"
 #include "core/util/InternetChecker.h"
 #include "game/RegisterComponents.h"
+#include "game/debug/windows/WindowCatalogue.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/LibraryDocuments.h"
 #include "game/player/Player.h"
 #include "game/player/library/LevelLibraries.h"
-#include "game/ui/windows/AlertWindows.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/PassWindows.h"
+#include "game/shell/windows/RatingWindows.h"
+#include "game/shell/windows/ShopWindows.h"
+#include "game/ui/windows/AlertWindows.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
 #include "platform/files/TemporaryFolder.h"
@@ -90,7 +98,7 @@ protected:
 };
 
 TEST_F(CatalogueTest, WindowsThatAreStillMissingOpenAsPlainFrames) {
-    Ui::Window* window = GameWindowManager::OpenCollectionWindow(Note("seen"), true);
+    Ui::Window* window = OpenCollectionWindow(Note("seen"), true);
     ASSERT_NE(window, nullptr);
     EXPECT_EQ(window->Owner().Name(), "CollectionWindow");
     EXPECT_EQ(services->locks, 1);
@@ -99,13 +107,13 @@ TEST_F(CatalogueTest, WindowsThatAreStillMissingOpenAsPlainFrames) {
     Run(1);
     EXPECT_EQ(heard, "seen ");
     EXPECT_EQ(services->locks, 0);
-    EXPECT_EQ(GameWindowManager::OpenCollectionWindow(nullptr, true), window);
+    EXPECT_EQ(OpenCollectionWindow(nullptr, true), window);
 }
 
 TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
     for (const bool isSwapped : {false, true, false}) {
-        Ui::Window* window = GameWindowManager::OpenLibraryUpdateWindow("Title", "Text", "Ok", "Cancel", Note("no"),
-                                                                        Note("yes"), isSwapped, true);
+        Ui::Window* window =
+            OpenLibraryUpdateWindow("Title", "Text", "Ok", "Cancel", Note("no"), Note("yes"), isSwapped, true);
         Run(1);
         EXPECT_EQ(ConfirmWindow::CurrentInstance(), window);
         TapChild(*window, isSwapped ? "Cancel" : "Confirm");
@@ -115,7 +123,7 @@ TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
         heard.clear();
         EXPECT_EQ(ConfirmWindow::CurrentInstance(), nullptr);
     }
-    GameWindowManager::OpenQuitWindow(Note("stay"), Note("leave"), true);
+    OpenQuitWindow(Note("stay"), Note("leave"), true);
     Run(1);
     manager->Hider().OnHiderClick.Raise();
     manager->Hider().OnHiderClick.Raise();
@@ -125,8 +133,8 @@ TEST_F(CatalogueTest, AQuestionIsAnsweredOnce) {
 
 /// One template serves all questions, but nobody's question is driven out by another.
 TEST_F(CatalogueTest, EverybodyWhoAsksIsAnswered) {
-    Ui::Window* first = GameWindowManager::OpenQuitWindow(Note("stay"), Note("leave"), true);
-    Ui::Window* second = GameWindowManager::OpenSkipQuestWindow(Note("wait"), Note("skip"), true);
+    Ui::Window* first = OpenQuitWindow(Note("stay"), Note("leave"), true);
+    Ui::Window* second = OpenSkipQuestWindow(Note("wait"), Note("skip"), true);
     ASSERT_NE(first, second);
     Run(1);
     EXPECT_EQ(ConfirmWindow::CurrentInstance(), first);
@@ -136,15 +144,15 @@ TEST_F(CatalogueTest, EverybodyWhoAsksIsAnswered) {
     TapChild(*second, "Cancel");
     Run(1);
     EXPECT_EQ(heard, "leave wait ");
-    EXPECT_EQ(GameWindowManager::OpenQuitWindow(nullptr, nullptr, true), first);
+    EXPECT_EQ(OpenQuitWindow(nullptr, nullptr, true), first);
     first->Close();
     Run(1);
 
     // The disk is full for each file that cannot be saved; one click is enough.
     heard.clear();
-    Ui::Window* full = GameWindowManager::OpenDiskFullAlert(Note("a"), "Full", "Text", "Ok", true);
-    EXPECT_EQ(GameWindowManager::OpenDiskFullAlert(Note("b"), "Full", "Text", "Ok", true), full);
-    Ui::Window* old = GameWindowManager::OpenAppVersionErrorWindow("Old", "Text", "Ok", Note("c"), false);
+    Ui::Window* full = OpenDiskFullAlert(Note("a"), "Full", "Text", "Ok", true);
+    EXPECT_EQ(OpenDiskFullAlert(Note("b"), "Full", "Text", "Ok", true), full);
+    Ui::Window* old = OpenAppVersionErrorWindow("Old", "Text", "Ok", Note("c"), false);
     ASSERT_NE(old, full);
     Run(1);
     TapChild(*old, "Ok");
@@ -159,10 +167,10 @@ TEST_F(CatalogueTest, OneAlertAnswersEverybody) {
     int tries = 0;
     const Base::Action<> retry = Bind(this, [&] {
         heard += "a ";
-        if (++tries < 3) GameWindowManager::OpenAlert(retry, true);
+        if (++tries < 3) OpenAlert(retry, true);
     });
-    GameWindowManager::OpenAlert(retry, true);
-    GameWindowManager::OpenAlert(Note("b"), true);
+    OpenAlert(retry, true);
+    OpenAlert(Note("b"), true);
     for (const char* expected : {"a b ", "a b a ", "a b a a "}) {
         Run(1);
         manager->CloseCurrent(true);
@@ -174,13 +182,13 @@ TEST_F(CatalogueTest, OneAlertAnswersEverybody) {
 
 TEST_F(CatalogueTest, WithoutWindowsTheOverlayTellsOfFailures) {
     manager->Dispose();
-    GameWindowManager::OpenAlert(Note("first"), true);
+    OpenAlert(Note("first"), true);
     EXPECT_EQ(heard, "first ");
     EXPECT_EQ(TakeFaults().size(), 1u);
     Ui::AppContent content;
     content.fatalErrorOverlay = Make<Ui::FatalErrorOverlay>("FatalErrorOverlay");
-    GameWindowManager::OpenAlert(Note("second"), true);
-    GameWindowManager::OpenAlert(Note("third"), true);
+    OpenAlert(Note("second"), true);
+    OpenAlert(Note("third"), true);
     Frames(1);
     Tap(*content.fatalErrorOverlay->Owner().FindDescendant("Ok"));
     EXPECT_EQ(heard, "first second third ");
@@ -190,12 +198,12 @@ TEST_F(CatalogueTest, WithoutWindowsTheOverlayTellsOfFailures) {
 TEST_F(CatalogueTest, TheBankNeedsAConnection) {
     Core::InternetChecker::SetDebugInternetIsOn(false);
     const auto notOpen = Bind(this, [this](Ui::BaseWindow&) { heard += "no bank "; });
-    EXPECT_EQ(GameWindowManager::OpenBankWindow("", "", false, notOpen, true), nullptr);
+    EXPECT_EQ(OpenBankWindow("", "", false, notOpen, true), nullptr);
     Run(1);
     manager->CloseCurrent(true);
     Run(1);
     Core::InternetChecker::SetDebugInternetIsOn(true);
-    GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+    OpenInternetAlertWindow(nullptr, true);
     Run(1);
     manager->CloseCurrent(true);
     Run(1);
@@ -203,10 +211,10 @@ TEST_F(CatalogueTest, TheBankNeedsAConnection) {
 }
 
 TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
-    GameWindowManager::OpenMailWindow(nullptr, true);
-    GameWindowManager::OpenStartLevelWindow("test", LevelLibrary::Get().GetItem(1), nullptr, false, nullptr,
-                                            true); // waits
-    EXPECT_EQ(GameWindowManager::OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
+    OpenMailWindow(nullptr, true);
+    OpenStartLevelWindow("test", LevelLibrary::Get().GetItem(1), nullptr, false, nullptr,
+                         true); // waits
+    EXPECT_EQ(OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(TakeFaults().size(), 1u);
 }
@@ -228,7 +236,7 @@ TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {
         rateUs.chosen = each.chosen;
         rateUs.isLimitReached = each.isLimitReached;
         heard.clear();
-        GameWindowManager::OpenRateUsWindowByType(Note("done"));
+        OpenRateUsWindowByType(Note("done"));
         EXPECT_EQ(std::exchange(rateUs.heard, {}), each.heard);
         EXPECT_EQ(heard.empty(), each.window[0] != 0);
         const bool hasWindow = manager->HasOpenedWindows();
@@ -242,7 +250,7 @@ TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {
 }
 
 TEST_F(CatalogueTest, WindowsInUseAreNotDisposedOf) {
-    const Ref<Ui::Window> window = GameWindowManager::OpenMailWindow(nullptr, true);
+    const Ref<Ui::Window> window = OpenMailWindow(nullptr, true);
     EXPECT_FALSE(GameWindowManager::TryDisposeWindowAsset("MailWindow"));
     Run(1);
     window->Close();
@@ -268,7 +276,7 @@ protected:
         return manager->WindowsLayer().Owner().FindAllInChildren<Ui::BaseWindow>(true);
     }
     void OpenAny(bool useQueue) {
-        const auto rows = GameWindowManager::Catalogue();
+        const auto rows = WindowCatalogue();
         const auto& row = rows[static_cast<std::size_t>(random.Range(0, static_cast<int>(rows.size())))];
         row.open(useQueue);
     }
@@ -304,7 +312,7 @@ protected:
         case 11:
             return BeginChain();
         case 12:
-            return GameWindowManager::OpenAlert(random.Range(0, 2) == 0 ? OpenNext() : nullptr, true);
+            return OpenAlert(random.Range(0, 2) == 0 ? OpenNext() : nullptr, true);
         case 13:
             if (any) any->OnceClosed([next = OpenNext()](Ui::BaseWindow&) { next(); });
             if (any) FailOnce(random.Range(0, 2) == 0 ? any->OnClosing : any->OnOpening);
@@ -329,7 +337,7 @@ protected:
         auto chain = std::make_shared<Core::SerialProcess>();
         for (int i = random.Range(1, 4); i > 0; --i)
             chain->AddAsyncAction(Bind(this, [this](Base::Action<> done) {
-                Ui::Window* window = GameWindowManager::OpenMailWindow(nullptr, random.Range(0, 2) == 0);
+                Ui::Window* window = OpenMailWindow(nullptr, random.Range(0, 2) == 0);
                 window->OnceClosed([done](Ui::BaseWindow&) { done(); });
             }));
         manager->BeginWindowChainProcess(chain);
@@ -384,7 +392,7 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
     }
     EXPECT_GT(openings, 1000);
     // One for each template, and more for questions that wait at the same time.
-    EXPECT_LE(objects, GameWindowManager::Catalogue().size() + 8);
+    EXPECT_LE(objects, WindowCatalogue().size() + 8);
     manager->CloseAllWindows(true);
     EXPECT_TRUE(Windows().empty());
     OpenAny(true);

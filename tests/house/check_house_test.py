@@ -66,6 +66,16 @@ auto kept = [&] -> Routine { return Walk(mila); };
 auto c = [&] -> int { return list[0]; }; // [x] -> Routine { co_return; }
 '''}, 'src/base/A.cpp:1', 'src/base/A.cpp:2')
 
+    def test_texts_that_nobody_wrote(self):
+        self.refused({
+            'src/game/player/library/LocaleTexts.cpp': '"windows.lives: title "\n    "text",\n"shared: sale",',
+            'src/game/ui/A.cpp': """LocaleLibrary::Text("windows.lives.text"); LocaleLibrary::Text(place); WindowText("lives.title");
+LocaleLibrary::Text(full() ? "shared.sale" : "windows.lives.titel");
+WindowText("lives");
+LocaleLibrary::Text("windows." + name);
+""",
+        }, 'src/game/ui/A.cpp:2', 'src/game/ui/A.cpp:3')
+
     def test_types_defined_twice(self):
         for first, second in [
             ('namespace A::B { class X {}; }', 'namespace A { namespace B { struct X final : Y<int> {}; } }'),

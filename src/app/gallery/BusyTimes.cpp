@@ -1,6 +1,6 @@
 #include "app/gallery/BusyTimes.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/ui/rewards/DropPictures.h"
-#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::App {
 
@@ -17,6 +17,6 @@ std::vector<UIDrop::Data> BusyTimes::MultipliedExtras(int multiplier) const {
 
 ILevelEvents::Picture BusyTimes::StickerFor(const LevelLibItem&) const { return MainPicture("icon-photo"); }
 
-void BusyTimes::Bees::OpenWindow() { GameWindowManager::OpenMegaBoostWindow(true, nullptr, false); }
+void BusyTimes::Bees::OpenWindow() { Game::OpenMegaBoostWindow(true, nullptr, false); }
 
 } // namespace Quillmont::App

@@ -17,7 +17,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
@@ -95,7 +95,7 @@ private:
         AddButton(menu, "Leave level", [] { AskAboutEnd(true); });
         AddButton(menu, "Lives", [] {
             Player::Get().Lives->ChangeLiveDatas(-3, false);
-            GameWindowManager::OpenLivesBuyWindow(nullptr, true);
+            Game::OpenLivesBuyWindow(nullptr, true);
         });
         AddButton(menu, "No coins", [this] { _game->hud->ShowMetaTutorialOverlay(false, "HudPage"); });
         AddButton(menu, "No hub coins", [this] { _game->hud->ShowHubTutorialOverlay("HudPage"); });
@@ -198,8 +198,8 @@ private:
         BeginLevel();
         Player::Get().WinStreak->OnTurnSpend();
         const auto close = [](const auto&) { LevelEndWindow::CurrentInstance->CloseAsSoonAsPossible(); };
-        if (wantsToLeave) GameWindowManager::OpenLevelQuitWindow(close, false);
-        else GameWindowManager::OpenOutOfTurnsWindow(2, close, false);
+        if (wantsToLeave) Game::OpenLevelQuitWindow(close, false);
+        else Game::OpenOutOfTurnsWindow(2, close, false);
     }
     void Win(int things, bool withPresent) {
         Reward reward{.drops = SomeReward(things), .title = withPresent ? "Chapter complete!" : ""};

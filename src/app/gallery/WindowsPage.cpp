@@ -2,9 +2,9 @@
 #include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
 #include "game/debug/SimulatedGame.h"
+#include "game/debug/windows/WindowCatalogue.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/input/Input.h"
 #include "platform/scene/Template.h"
@@ -15,7 +15,6 @@ namespace Quillmont::App {
 
 using namespace Platform;
 using Base::Bind;
-using Game::GameWindowManager;
 
 namespace {
 
@@ -40,14 +39,14 @@ public:
         SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
         _queue = menu.FindDescendant("Queue")->Get<Ui::ToggleSlideButton>();
         auto& rows = *menu.FindDescendant("Rows");
-        for (const auto& row : GameWindowManager::Catalogue()) AddRow(rows, row);
+        for (const auto& row : Game::WindowCatalogue()) AddRow(rows, row);
         menu.FindDescendant("CloseAll")->Get<Ui::BaseButton>().AddClickListener(Bind(this, [this](Ui::BaseButton&) {
             _game->windows->CloseAllWindows(false);
         }));
     }
 
 private:
-    void AddRow(SceneObject& rows, const GameWindowManager::CatalogueRow& row) {
+    void AddRow(SceneObject& rows, const Game::WindowRow& row) {
         auto& button =
             Assets::Get<Template>("ButtonBlueSmall")->Instantiate<Ui::SimpleTextButton>(&rows.GetTransform());
         std::string_view name = row.operation;

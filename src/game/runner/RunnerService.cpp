@@ -9,7 +9,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/AppContent.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/RunnerWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/Scene.h"
 #include "ui/framework/overlays/CutsceneHider.h"
@@ -84,7 +84,7 @@ void RunnerService::AskToLeave() {
         close();
         GameAnalyticsController::LogEvent(Records::SkipRunnerMeta());
     };
-    GameWindowManager::OpenRunnerCloseWindow(Runner::PauseScreenPresenter::ResumeBtnClicked, leave, false);
+    OpenRunnerCloseWindow(Runner::PauseScreenPresenter::ResumeBtnClicked, leave, false);
 }
 
 void RunnerService::OnDialogueRunEnded(const std::string& sceneName, const Runner::LevelMeta& meta, Done onDone) {

@@ -1,11 +1,11 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/RunnerWindows.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// Offers a run before a level.
-class StartRunnerWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenRunnerStartWindow> {
+class StartRunnerWindow final : public Ui::Window, public LoaderOf<OpenRunnerStartWindow> {
     COMPONENT(StartRunnerWindow)
 public:
     void Load(std::string levelSceneName) override;

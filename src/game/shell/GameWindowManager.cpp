@@ -55,7 +55,7 @@ Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset, int cop
 
 Ui::Window& GameWindowManager::MakeStandIn(const WindowAsset& asset) {
     Core::Debug::LogWarning(Base::Format("There is no window {0} yet: a plain frame stands in for it", asset.name));
-    IObjectFactory* factory = GetGame().Factory(EWindowSource::MainUi, 0, nullptr);
+    IObjectFactory* factory = GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
     SceneObject* made = factory->InstantiateObject("PlainWindow", &LoadingWindowsLayer(), false);
     made->SetName(std::string(asset.name));
     return made->Get<Ui::Window>();
@@ -80,7 +80,7 @@ bool GameWindowManager::IsInUse(std::string_view objectName) {
     return kept != Manager()._windowsAssets.end() && kept->second && Manager().Holds(*kept->second);
 }
 
-void GameWindowManager::PrepareBankPrefab(const Action& onDone) {
+void GameWindowManager::PrepareBankPrefab(const Base::Action<>& onDone) {
     Manager().LoadWindowAsset({"BankWindow"}).Owner().SetActive(false);
     onDone();
 }
@@ -93,50 +93,6 @@ void GameWindowManager::OnWindowClose(Ui::BaseWindow& window) { _roundLocks.eras
 
 void GameWindowManager::OnCloseAllWindows() {
     if (!hasBlockedWindow) _roundLocks.clear();
-}
-
-void GameWindowManager::OpenAlert(Action callback, bool useQueue) {
-    Ui::AppContent* content = Ui::AppContent::TryGet();
-    if (TryGet() && GetGame().HasTexts() && GetGame().Factory(EWindowSource::MainUi, 0, nullptr)) {
-        OpenInternetAlertWindow(std::move(callback), useQueue);
-    } else if (content && content->fatalErrorOverlay) {
-        content->fatalErrorOverlay->Show(0, std::move(callback));
-    } else {
-        Core::Debug::LogError("cant show alert");
-        callback();
-    }
-}
-
-void GameWindowManager::OpenFatalErrorWindow(int errorCode, Action onOkClick) {
-    Ui::AppContent* content = Ui::AppContent::TryGet();
-    if (content && content->fatalErrorOverlay) return content->fatalErrorOverlay->Show(errorCode, std::move(onOkClick));
-    Core::Debug::LogError(Base::Format("cant show fatal error {0}", errorCode));
-    onOkClick();
-}
-
-void GameWindowManager::OpenRateUsWindowByType(Action onDone) {
-    IRateUs* rateUs = GetGame().RateUs();
-    const std::string chosen = rateUs ? rateUs->WindowToOpen() : std::string();
-    if (chosen.empty()) return onDone();
-    constexpr std::pair<std::string_view, const Entry<Action>*> WINDOWS[] = {{"stars", &OpenRateUsWindow1},
-                                                                             {"starsAndDrops", &OpenRateUsWindow6},
-                                                                             {"thumbsUp", &OpenRateUsWindow2},
-                                                                             {"starless", &OpenRateUsWindow4},
-                                                                             {"giftBefore", &OpenRateUsWindow5}};
-    for (const auto& [name, open] : WINDOWS) {
-        if (chosen != name) continue;
-        (*open)(std::move(onDone), true);
-        return rateUs->OnRateUsWindowOpened(true);
-    }
-    if (chosen == "native") {
-        const bool isSkipped = rateUs->IsNativeShowsLimitReached();
-        if (!isSkipped) rateUs->RequestReview();
-        rateUs->LogEvent(isSkipped ? "skip" : "open", 0, "");
-        rateUs->LogOpenWindow();
-        if (!isSkipped) rateUs->OnRateClick(0, true);
-    }
-    onDone();
-    rateUs->OnRateUsWindowOpened(false);
 }
 
 Ui::Window& WindowOpener::Take(const WindowAsset& asset, int copy) {

@@ -17,7 +17,7 @@ class OpenBundles final : public IObjectFactory {
 
 } // namespace
 
-IObjectFactory* IWindowGame::Factory(EWindowSource, int, const BattlePass*) const {
+IObjectFactory* IWindowGame::Factory(EWindowSource, BankType, const BattlePass*) const {
     static OpenBundles bundles;
     return &bundles;
 }

@@ -4,6 +4,7 @@
 namespace Quillmont::Game {
 
 class BattlePass;
+enum class BankType : std::int32_t;
 
 /// Where the template of a window lies.
 enum class EWindowSource {
@@ -49,7 +50,7 @@ public:
     virtual ~IWindowGame() = default;
 
     /// Null while its bundle is not there. `offer` is the type of a special offer.
-    virtual IObjectFactory* Factory(EWindowSource source, int offer, const BattlePass* battlePass) const;
+    virtual IObjectFactory* Factory(EWindowSource source, BankType offer, const BattlePass* battlePass) const;
     /// Whether there are texts for windows yet.
     virtual bool HasTexts() const { return true; }
     virtual IRateUs* RateUs() const { return nullptr; }

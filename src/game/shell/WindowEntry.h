@@ -9,15 +9,16 @@ namespace Quillmont::Game {
 struct WindowAsset {
     std::string_view name;
     EWindowSource source = EWindowSource::MainUi;
-    int offer = 0;
+    BankType offer{}; ///< whose bundle it is in
     const BattlePass* battlePass = nullptr;
     std::string_view templateName = {}; ///< when it is not the name
 };
 
 enum class EWindowQueue { AsAsked, Never };
 
-/// One window of the game that anybody may open: `GameWindowManager::OpenLivesBuyWindow(onComplete, true)`. It takes
-/// what the window's `Load` takes, and whether it waits for its turn.
+/// One window of the game that anybody may open: `OpenLivesBuyWindow(onComplete, true)`. It takes what the window's
+/// `Load` takes, and whether it waits for its turn. The entries stand in `shell/windows`, a header for each subject: so
+/// lower rooms can open the windows of higher ones, and a new window compiles only what has to do with its subject.
 ///
 /// The window's class derives from `LoaderOf` its entry. While there is no such window a plain frame stands in, and
 /// answers the first callback when it closes.
@@ -29,9 +30,9 @@ class WindowEntry {
 public:
     using Loader = Ui::IWindowLoader<Args...>;
 
-    constexpr WindowEntry(std::string_view name, EWindowSource source = EWindowSource::MainUi, int offer = 0,
-                          EWindowQueue queue = EWindowQueue::AsAsked)
-        : _asset{name, source, offer}, _queue(queue) {}
+    constexpr WindowEntry(std::string_view name, EWindowSource source = EWindowSource::MainUi) : _asset{name, source} {}
+    constexpr WindowEntry(std::string_view name, BankType offer) : _asset{name, EWindowSource::Offer, offer} {}
+    constexpr WindowEntry(std::string_view name, EWindowQueue queue) : _asset{name}, _queue(queue) {}
 
     Ui::Window* operator()(Args... args, bool useQueue) const {
         return Open(_asset, useQueue && _queue == EWindowQueue::AsAsked, std::move(args)...);
@@ -41,11 +42,11 @@ public:
 
 private:
     WindowAsset _asset;
-    EWindowQueue _queue;
+    EWindowQueue _queue = EWindowQueue::AsAsked;
 };
 
 /// What a window is that this entry opens:
-/// `class LivesBuyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenLivesBuyWindow>`.
+/// `class LivesBuyWindow final : public Ui::Window, public LoaderOf<OpenLivesBuyWindow>`.
 template<const auto& ENTRY>
 using LoaderOf = typename std::remove_cvref_t<decltype(ENTRY)>::Loader;
 
@@ -87,8 +88,7 @@ Ui::Window* WindowEntry<Args...>::Open(const WindowAsset& asset, bool useQueue, 
         loader = dynamic_cast<Loader*>(window);
     } while (loader && !loader->IsFreeFor(typename Loader::Arguments(args...)));
     if (loader) loader->Load(std::move(args)...);
-    else if (auto* plain = dynamic_cast<Ui::PlainWindow*>(window))
-        plain->Load(WindowOpener::Refusal(args...));
+    else if (auto* plain = dynamic_cast<Ui::PlainWindow*>(window)) plain->Load(WindowOpener::Refusal(args...));
     else WindowOpener::FailToLoad(*window);
     return WindowOpener::Show(*window, useQueue);
 }

@@ -6,7 +6,6 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/FriendsFeedPanel.h"
 #include "game/ui/hud/CounterPanels.h"

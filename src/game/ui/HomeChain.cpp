@@ -10,6 +10,10 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/PassWindows.h"
+#include "game/shell/windows/RatingWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/ILevelPasses.h"
@@ -164,7 +168,7 @@ void HomeChain::TryShowOffer(BankType type, bool manual, Done onDone) {
     IHomeOffer* offer = IHomeOffers::Get().Offer(type);
     if (!manual && forbidsOffers) return onDone();
     if (!InternetChecker::IsConnectionAvailable()) {
-        if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+        if (manual) OpenInternetAlertWindow(nullptr, true);
         return onDone();
     }
     const auto isDue = [&] {
@@ -188,7 +192,7 @@ void HomeChain::TryShowOffer(BankType type, bool manual, Done onDone) {
 void HomeChain::TryShowEvent(EHomeEvent which, bool manual, Done onDone) {
     if (!manual && forbidsOffers) return onDone();
     if (!InternetChecker::IsConnectionAvailable()) {
-        if (manual) GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+        if (manual) OpenInternetAlertWindow(nullptr, true);
         return onDone();
     }
     IHomeEvent* event = IHomeEvents::Get().Event(which);
@@ -270,7 +274,7 @@ void HomeChain::RemindOfOffer(Done onDone) {
 /// Nothing else opens on top of that question.
 void HomeChain::AskForRating(Done onDone) {
     const auto hasAnswered = std::make_shared<bool>(false);
-    GameWindowManager::OpenRateUsWindowByType([hasAnswered, onDone = std::move(onDone)] {
+    OpenRateUsWindowByType([hasAnswered, onDone = std::move(onDone)] {
         *hasAnswered = true;
         onDone();
     });
@@ -302,7 +306,7 @@ void HomeChain::ShowPendingPassDrops(Done onDone) {
             onDone();
         });
     };
-    GameWindowManager::OpenPendingBattlePassDropsWindow(Bind(this, onTaken), true);
+    OpenPendingBattlePassDropsWindow(Bind(this, onTaken), true);
 }
 
 void HomeChain::HandOutPassDrops(Done onDone) {
@@ -333,7 +337,7 @@ void HomeChain::ShowAdminRewards(Done onDone) {
         ShowReward(reward.drop, Reward::DropManagement::Fake, true, true,
                    Bind(this, [this, onDone] { ShowAdminRewards(onDone); }));
     };
-    GameWindowManager::OpenAdminRewardWindow(reward.title, reward.text, Bind(this, onTaken), true);
+    OpenAdminRewardWindow(reward.title, reward.text, Bind(this, onTaken), true);
 }
 
 } // namespace Quillmont::Game

@@ -10,7 +10,12 @@
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/RunnerWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/hud/IHudGame.h"
@@ -117,14 +122,14 @@ void GameUIController::TryShowLevelStartWindow(const std::string& from, bool use
         else onClose();
     };
     if (ControlLibrary::Client()->lastLevel < static_cast<int>(order) || !level)
-        return tellWhenClosed(GameWindowManager::OpenLastLevelWindow(nullptr, useQueue));
-    if (!player.CanStartLevel()) return tellWhenClosed(GameWindowManager::OpenLivesBuyWindow(nullptr, useQueue));
+        return tellWhenClosed(OpenLastLevelWindow(nullptr, useQueue));
+    if (!player.CanStartLevel()) return tellWhenClosed(OpenLivesBuyWindow(nullptr, useQueue));
     const auto isAnswered = std::make_shared<bool>(false);
     const auto onFile = [=, this](const M3::LevelImporterFactory::Importer& importer, const std::string&) {
         *isAnswered = true;
         HideSmthLoadingOverlay(nullptr);
-        if (importer) GameWindowManager::OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
-        else tellWhenClosed(GameWindowManager::OpenInternetAlertWindow(nullptr, useQueue));
+        if (importer) OpenStartLevelWindow(from, level, onClose, false, nullptr, useQueue);
+        else tellWhenClosed(OpenInternetAlertWindow(nullptr, useQueue));
     };
     M3::LevelImporterFactory::Get().CreateImporterFromFileAsync(level->file, static_cast<int>(order),
                                                                 Bind(this, onFile));
@@ -146,7 +151,7 @@ void GameUIController::TryOfferRunner(std::uint32_t levelOrder) {
         if (!IHudGame::Get().IsRunnerReady()) return;
         passed.push_back(levelOrder);
         Player::Get().ForcedSave();
-        GameWindowManager::OpenRunnerStartWindow(trigger.value, true);
+        OpenRunnerStartWindow(trigger.value, true);
         return;
     }
 }
@@ -155,7 +160,7 @@ void GameUIController::TryOfferRunner(std::uint32_t levelOrder) {
 
 void GameUIController::OnMapClicked(Ui::BaseButton&) {
     HideMainUI();
-    GameWindowManager::OpenNavigationWindow(false);
+    OpenNavigationWindow(false);
 }
 
 void GameUIController::OnHomeClicked(Ui::BaseButton& button) {
@@ -171,21 +176,20 @@ void GameUIController::OnHomeClicked(Ui::BaseButton& button) {
 
 void GameUIController::OnQuestPanelClick(Ui::BaseButton&) {
     const QuestController& quests = *Player::Get().Quests;
-    if (quests.HasActiveQuestChapter() || !quests.CurrentQuests().empty())
-        GameWindowManager::OpenQuestWindow(nullptr, true);
-    else GameWindowManager::OpenChaptersEndAlert(nullptr, true);
+    if (quests.HasActiveQuestChapter() || !quests.CurrentQuests().empty()) OpenQuestWindow(nullptr, true);
+    else OpenChaptersEndAlert(nullptr, true);
 }
 
 void GameUIController::OnLivesPanelClick(Ui::BaseButton&) {
-    if (Player::Get().Lives->IsInfinite()) GameWindowManager::OpenLivesUnlimitedWindow(true);
-    else GameWindowManager::OpenLivesBuyWindow(nullptr, true);
+    if (Player::Get().Lives->IsInfinite()) OpenLivesUnlimitedWindow(true);
+    else OpenLivesBuyWindow(nullptr, true);
 }
 
 void GameUIController::OnHardCurrencyPanelClick(Ui::BaseButton&) {
-    GameWindowManager::OpenBankWindow("main_location", "bank_main_location", false, nullptr, true);
+    OpenBankWindow("main_location", "bank_main_location", false, nullptr, true);
 }
 
-void GameUIController::OnSettingsPanelClick(Ui::BaseButton&) { GameWindowManager::OpenMainSettingsWindow(true); }
+void GameUIController::OnSettingsPanelClick(Ui::BaseButton&) { OpenMainSettingsWindow(true); }
 
 // --- The back key
 
@@ -222,7 +226,7 @@ void GameUIController::OnEscape() {
     if (hasWindows) return;
     if (_state == UIState::Level) IHudGame::Get().LeaveLevel();
     else if (_state != UIState::Empty && ControlLibrary::Client()->useAppQuit)
-        GameWindowManager::OpenQuitWindow(
+        OpenQuitWindow(
             nullptr, [] { Loop::Quit(); }, false);
 }
 

@@ -1,7 +1,7 @@
 #include "game/ui/HudEconomyGame.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 
@@ -10,7 +10,7 @@ void HudEconomyGame::CompleteFlights() const {
     if (auto* prices = GameHudPriceController::TryGet()) prices->CheckDropProcess();
 }
 
-void HudEconomyGame::OfferHardMoney() const { GameWindowManager::OpenBankWindow({}, {}, false, nullptr, false); }
+void HudEconomyGame::OfferHardMoney() const { OpenBankWindow({}, {}, false, nullptr, false); }
 
 void HudEconomyGame::ShowHowToEarnSoftMoney() const {
     GameUIController::Get().ShowMetaTutorialOverlay(false, "PriceController:ShowCantPayPrice");

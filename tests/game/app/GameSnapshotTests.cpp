@@ -1,4 +1,5 @@
 #include "game/shell/GameSnapshotController.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/HudFixture.h"
 
 namespace Quillmont::Game {
@@ -20,14 +21,14 @@ TEST_F(GameSnapshotTest, APictureStandsBehindWindows) {
     GameSnapshotController snapshot(camera, image, 1);
     EXPECT_FALSE(IsFrozen());
     for (int round = 0; round < 2; ++round) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         Run(1);
         EXPECT_TRUE(IsFrozen());
         windows->CloseCurrent(true);
         Run(1);
         EXPECT_FALSE(IsFrozen());
     }
-    GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+    OpenInternetAlertWindow(nullptr, false);
     Run(1);
     snapshot.Dispose();
     EXPECT_FALSE(IsFrozen());

@@ -18,6 +18,8 @@
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/server/IServerSteps.h"
 #include "game/shell/AppOptions.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/RunnerWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "platform/device/Device.h"
@@ -159,7 +161,7 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     driver.Tap("StartLevel");
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
     ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
-    GameWindowManager::OpenLevelSettingsWindow(false, true);
+    OpenLevelSettingsWindow(false, true);
     ASSERT_TRUE(Comes("Exit"));
     driver.Tap("Exit");
     ASSERT_TRUE(Comes("Stay"));
@@ -263,7 +265,7 @@ private:
                 std::string("\n");
         if (choice < 2) M3::Match3Screen::Get().Round().TryTriggerInputAction({.id = choice ? DBG_LOSE : DBG_WIN});
         else if (choice == 2) _driver.PressKey(EKey::Back);
-        else if (choice == 3) GameWindowManager::OpenLevelSettingsWindow(false, true);
+        else if (choice == 3) OpenLevelSettingsWindow(false, true);
         else M3::ILevelHud::Get().BoostPanel().OnBoostChosen(BoostLibrary::ID_HAMMER);
     }
     Driver& _driver;
@@ -401,7 +403,7 @@ TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
     ASSERT_TRUE(Comes("PlayButton"));
     EXPECT_TRUE(GameAssetsController::Get().IsRunnerMetaReady);
     const int before = Player::Get().Money->GetSoftCount();
-    GameWindowManager::OpenRunnerStartWindow("RunLane", false);
+    OpenRunnerStartWindow("RunLane", false);
     ASSERT_TRUE(Comes("Play"));
     driver.Tap("Play");
     ASSERT_TRUE(driver.RunUntil([] { return Workers::Finish(), Screen() == ScreenNames::Runner && IsAtRest(); }));

@@ -1,9 +1,9 @@
 #include "engine/rules/RoundDigest.h"
 #include "game/match3/ShownLevel.h"
-#include "game/ui/board/LevelBoostPanel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/InputMechView.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/ui/board/LevelBoostPanel.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Loop.h"
@@ -19,7 +19,7 @@ using Params = Match3ScreenParamsForLoad;
 /// Has some of everything, and asks with real windows.
 struct Host final : ILevelGame {
     static void Ask(Action<bool> onDone) {
-        GameWindowManager::ConfirmWindowEntry(
+        ConfirmWindowEntry(
             "Well?", "What now?", "No", "Yes", [onDone] { onDone(false); }, [onDone] { onDone(true); }, false, true,
             true, false);
     }

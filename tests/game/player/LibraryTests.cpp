@@ -24,12 +24,8 @@ TEST(LibraryListTest, TextsAreFoundByTheirPlace) {
     EXPECT_EQ(LocaleLibrary::Text("windows.lives.title"), "");
     LoadedLibraries libraries(R"({"locale":{"windows":{"lives":{"title":"Lives"}}}})");
     EXPECT_EQ(LocaleLibrary::Text("windows.lives.title"), "Lives");
-    EXPECT_EQ(LocaleLibrary::TextAt("windows.lives.title"), "Lives");
     EXPECT_EQ(LocaleLibrary::Text("shared.sale"), "");
-    EXPECT_EQ(LocaleLibrary::TextAt("windows.lives"), "");
-    static_assert(LocaleText::Exists("overlays.lvlBoosterTip.hammer.title") && LocaleText::Exists("overlays.andstill"));
-    static_assert(!LocaleText::Exists("windows.lives") && !LocaleText::Exists("windows.lives.titl") &&
-                  !LocaleText::Exists("windows.lives."));
+    EXPECT_EQ(LocaleLibrary::Text("windows.lives"), "");
 }
 
 class LibraryItemTest : public PlayerTest {

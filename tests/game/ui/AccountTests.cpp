@@ -6,6 +6,7 @@
 #include "game/player/sync/SyncGame.h"
 #include "game/services/server/GameResponses.h"
 #include "game/services/social/SocialLoginHelper.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/account/SettingsWindows.h"
 #include "game/ui/account/VersionWindows.h"
@@ -45,7 +46,7 @@ protected:
 };
 
 TEST_F(AccountTest, SettingsChangeAtOnceAndStandBackForTheWindowsTheyOpen) {
-    Ui::Window* settings = GameWindowManager::OpenMainSettingsWindow(true);
+    Ui::Window* settings = OpenMainSettingsWindow(true);
     Run(1);
     for (const bool isOn : {false, true}) {
         TapIn(settings, "Sound");
@@ -75,7 +76,7 @@ TEST_F(AccountTest, SettingsChangeAtOnceAndStandBackForTheWindowsTheyOpen) {
 }
 
 TEST_F(AccountTest, AnotherLanguageIsChosenOnceAndOnlyOnline) {
-    auto* window = GameWindowManager::OpenLanguageSettingsWindow(true);
+    auto* window = OpenLanguageSettingsWindow(true);
     Run(1);
     const auto buttons = window->Owner().FindAllInChildren<LanguageButton>(true);
     ASSERT_EQ(buttons.size(), 2u);
@@ -103,7 +104,7 @@ TEST_F(AccountTest, LettersOfAnotherScriptGoWithTheirLanguage) {
     assets.MyriadProFont = load("myriad");
     assets.PoetsenOneFont = load("poetsen");
     for (const auto& font : {assets.MyriadProFont, assets.PoetsenOneFont}) font->SetFallbacks({sign, letters});
-    auto* window = GameWindowManager::OpenLanguageSettingsWindow(true);
+    auto* window = OpenLanguageSettingsWindow(true);
     Run(1);
     Tap(window->Owner().FindAllInChildren<LanguageButton>(true)[1]->Owner());
     for (const auto& font : {assets.MyriadProFont, assets.PoetsenOneFont})
@@ -113,8 +114,8 @@ TEST_F(AccountTest, LettersOfAnotherScriptGoWithTheirLanguage) {
 TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
     for (int opening = 0; opening < 2; ++opening) {
         int answers = 0;
-        Ui::Window* window = GameWindowManager::OpenSocialLoginRewardWindow(ESocialService::Facebook, true,
-                                                                            Bind(this, [&] { ++answers; }), true);
+        Ui::Window* window =
+            OpenSocialLoginRewardWindow(ESocialService::Facebook, true, Bind(this, [&] { ++answers; }), true);
         Run(1);
         for (int tap = 0; tap < 3; ++tap) window->Close();
         Run(1);
@@ -127,7 +128,7 @@ TEST_F(AccountTest, TheFirstSignInIsRewardedOnce) {
 TEST_F(AccountTest, WhoClosesTheSignInHasChosenNobody) {
     std::vector<ESocialService> answers;
     const auto note = Bind(this, [&](ESocialService service) { answers.push_back(service); });
-    GameWindowManager::OpenSocialLoginWindow(note, true);
+    OpenSocialLoginWindow(note, true);
     Run(1);
     PressBack();
     Run(1);
@@ -135,7 +136,7 @@ TEST_F(AccountTest, WhoClosesTheSignInHasChosenNobody) {
 }
 
 TEST_F(AccountTest, ANameIsNeverEmpty) {
-    Ui::Window* window = GameWindowManager::OpenAvatarNicknameWindow(nullptr, false);
+    Ui::Window* window = OpenAvatarNicknameWindow(nullptr, false);
     Run(1);
     auto& input = *window->Owner().FindInChildren<TextInput>(true);
     TapIn(window, "Ok");
@@ -163,7 +164,7 @@ TEST_F(AccountTest, AGameIsGivenUpWithAWord) {
         server->syncData.emplace();
         std::vector<bool> choices;
         int ends = 0;
-        Ui::Window* games = GameWindowManager::OpenVersionControlWindow(
+        Ui::Window* games = OpenVersionControlWindow(
             words.empty() ? nullptr : control, std::make_shared<Save::PlayerData>(player->GetData()), server,
             Bind(this, [&](bool choice) { choices.push_back(choice); }), Bind(this, [&] { ++ends; }), true);
         Run(1);

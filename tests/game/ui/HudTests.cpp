@@ -3,6 +3,8 @@
 #include "game/meta/home/BuyDecorPanel.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/AdCard.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestWindow.h"
@@ -69,7 +71,7 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     int answers = 0;
     hud->Panels().Show(EHudPanel::Collection, Bind(this, [&] { ++answers; })); // its event does not exist here
     EXPECT_EQ(answers, 1);
-    Ui::Window* window = GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+    Ui::Window* window = OpenInternetAlertWindow(nullptr, false);
     Run(1);
     EXPECT_FALSE(IsShown(EHudPanel::LevelStart));
     int ends = 0;
@@ -103,7 +105,7 @@ TEST_F(HudTest, AQuestThatIsPaidGivesWayToTheNext) {
     hud->SwitchToMain(EnterType::Enter);
     player->Money->ChangeMoneyDatas(1, 60);
     Run(1.5f);
-    auto* window = dynamic_cast<QuestWindow*>(GameWindowManager::OpenQuestWindow(nullptr, false));
+    auto* window = dynamic_cast<QuestWindow*>(OpenQuestWindow(nullptr, false));
     ASSERT_NE(window, nullptr);
     Run(1);
     QuestItem* sweep = window->FindQuestItem(1);
@@ -161,8 +163,7 @@ TEST_F(HudTest, WindowsOpenAgainAsTheyDidAtFirst) {
     hud->SwitchToMain(EnterType::Enter);
     Run(1.5f);
     for (int visit = 0; visit < 2; ++visit)
-        for (const auto open : {+[] { GameWindowManager::OpenQuestWindow(nullptr, true); },
-                                +[] { GameWindowManager::OpenNavigationWindow(true); }}) {
+        for (const auto open : {+[] { OpenQuestWindow(nullptr, true); }, +[] { OpenNavigationWindow(true); }}) {
             open();
             Run(1);
             EXPECT_TRUE(windows->HasOpenedWindows());
@@ -238,7 +239,7 @@ public:
         Input::Report({.kind = InputEvent::EKind::Up, .position = point});
     }
     void GoBack() { PressBack(); }
-    void OpenWindow() { GameWindowManager::OpenInternetAlertWindow(nullptr, _random.Range(0, 2) == 1); }
+    void OpenWindow() { OpenInternetAlertWindow(nullptr, _random.Range(0, 2) == 1); }
     void CloseWindows() { windows->CloseAllWindows(false); }
     void Turn() { Screen::SetSize(Screen::IsPortrait() ? Vec2{1920, 1080} : Vec2{1080, 1920}); }
     void SwitchState() {

@@ -4,6 +4,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
@@ -161,8 +162,8 @@ TEST_F(LevelEndingTest, WhoHasNoTurnsLeftBuysSomeOrSeesWhatIsLost) {
     player->Lives->ReserveLife();
     std::vector<std::vector<int>> answers;
     const auto open = [&] {
-        GameWindowManager::OpenOutOfTurnsWindow(
-            1, Bind(this, [&](std::vector<int> boosts) { answers.push_back(std::move(boosts)); }), false);
+        OpenOutOfTurnsWindow(1, Bind(this, [&](std::vector<int> boosts) { answers.push_back(std::move(boosts)); }),
+                             false);
         Run(1);
         return LevelEndWindow::CurrentInstance.TryGet();
     };

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/player/PlayerFixture.h"
+#include "game/shell/windows/RatingWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rating/RateUsController.h"
 #include "platform/device/Outside.h"
@@ -87,7 +88,7 @@ TEST_P(RatingYear, NoLimitIsEverBroken) {
         const int before = static_cast<int>(data.rateUsData.nativeShows.size());
         if (rateUs.WindowToOpen() == "native") {
             int answers = 0;
-            GameWindowManager::OpenRateUsWindowByType([&] { ++answers; });
+            OpenRateUsWindowByType([&] { ++answers; });
             EXPECT_EQ(answers, 1);
             if (std::exchange(heard, {}).empty()) {
                 EXPECT_EQ(before, SHOWS) << "the store was not asked for no reason";
@@ -152,7 +153,7 @@ protected:
     /// The second step stands for all that comes after the question.
     void BeginChain() {
         auto chain = std::make_shared<Core::SerialProcess>();
-        chain->AddAsyncAction([](Base::Action<> done) { GameWindowManager::OpenRateUsWindowByType(std::move(done)); });
+        chain->AddAsyncAction([](Base::Action<> done) { OpenRateUsWindowByType(std::move(done)); });
         chain->AddSyncAction(Bind(this, [this] { ++next; }));
         windows->BeginWindowChainProcess(chain, Bind(this, [this] { ++ends; }));
     }

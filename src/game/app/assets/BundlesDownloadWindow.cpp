@@ -1,5 +1,7 @@
 #include "game/app/assets/BundlesDownloadWindow.h"
 #include "core/util/InternetChecker.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -69,7 +71,7 @@ void BundlesDownloadWindow::UpdateProgressBar() {
 
 void BundlesDownloadWindow::OnDownloadBtnClick(Ui::BaseButton&) {
     if (!InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     AssetsManager& updater = AssetsManager::Get();
@@ -136,7 +138,7 @@ void DownloadBundlesItem::OnAllAssetsLoaded(bool isComplete) {
 
 void DownloadBundlesItem::OnClick() {
     _reminder->SetActive(false);
-    GameWindowManager::OpenBundlesDownloadWindow(true);
+    OpenBundlesDownloadWindow(true);
 }
 
 } // namespace Quillmont::Game

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/app/assets/AssetsManager.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/hud/SidePanels.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/widgets/Progressbars.h"
@@ -8,7 +8,7 @@
 namespace Quillmont::Game {
 
 /// Shows how far the download of the coming chapters is. Its one button pauses it, goes on or tries again.
-class BundlesDownloadWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenBundlesDownloadWindow> {
+class BundlesDownloadWindow final : public Ui::Window, public LoaderOf<OpenBundlesDownloadWindow> {
     COMPONENT(BundlesDownloadWindow)
 public:
     enum class DownloadState { Downloading = 0, Paused = 1, Error = 2, Complete = 3 };

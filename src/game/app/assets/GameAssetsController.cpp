@@ -7,7 +7,6 @@
 #include "game/app/assets/AssetsHelper.h"
 #include "game/app/assets/LocalBundlesHelper.h"
 #include "game/app/assets/WebAssetBundleLoadingManager.h"
-#include "game/shell/AppContent.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/BankLibraries.h"
@@ -18,7 +17,8 @@
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/windows/MessageWindows.h"
 
 namespace Quillmont::Game {
 
@@ -161,7 +161,7 @@ void GameAssetsController::AskForRetry(const CoreBundle& core, const Action<>& o
     constexpr float PAUSE = 0.5f; // where nothing can be asked, the answer comes at once
     if (auto* content = AppContent::TryGet())
         Loop::Guard("the last window", [&] { content->ProvideFatalErrorOverlay(); });
-    GameWindowManager::OpenAlert(
+    OpenAlert(
         Bind(this, [=, this,
                     &core] { Core::Juggler::Invoke(PAUSE, Bind(this, [=, this, &core] { Preload(core, onDone); })); }),
         true);
@@ -215,12 +215,12 @@ void GameAssetsController::AddAsianFont(const std::string& locale, const Action<
     IAssetFactory& factory = GetAssetFactory(item, true);
     WaitFor(factory, Bind(this, [=, this, &factory](bool isThere) {
                 if (!isThere)
-                    return GameWindowManager::OpenAlert(
-                        Bind(this,
-                             [=, this] {
-                                 Core::Juggler::Invoke(0.5f, Bind(this, [=, this] { AddAsianFont(locale, onDone); }));
-                             }),
-                        true);
+                    return OpenAlert(Bind(this,
+                                          [=, this] {
+                                              Core::Juggler::Invoke(
+                                                  0.5f, Bind(this, [=, this] { AddAsianFont(locale, onDone); }));
+                                          }),
+                                     true);
                 this->*asian->field = &factory;
                 factory.GetAsync<Font>(locale,
                                        Bind(this,

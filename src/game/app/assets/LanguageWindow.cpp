@@ -8,6 +8,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/account/SettingsWindows.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -44,7 +45,7 @@ void LanguageButton::Load(const std::string& lang, Base::Action<> callback) {
 
 void LanguageButton::OnClick(Ui::BaseButton&) {
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     ForgetLettersOfOtherScripts();

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -28,7 +28,7 @@ private:
     Base::Action<> _callback;
 };
 
-class LanguageSettingsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenLanguageSettingsWindow> {
+class LanguageSettingsWindow final : public Ui::Window, public LoaderOf<OpenLanguageSettingsWindow> {
     COMPONENT(LanguageSettingsWindow)
 public:
     void Load() override;

@@ -1,15 +1,16 @@
 #include "game/app/loading/LoadingScreen.h"
-#include "game/shell/AppAudio.h"
-#include "game/shell/AppOptions.h"
-#include "game/services/server/IServerSteps.h"
 #include "game/app/loading/IntroVideo.h"
-#include "game/shell/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/services/server/IServerSteps.h"
+#include "game/shell/AppAudio.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/AppOptions.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "platform/assets/Assets.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Workers.h"
@@ -128,7 +129,7 @@ void LoadingScreen::CheckPrivacy(Done onDone) {
         Player::Get().GetData().privacyAccept)
         return onDone();
     _privacyCheckPassedAtLeastOnce = true;
-    GameWindowManager::OpenPrivacyPolicyWindow(std::move(onDone), nullptr, true);
+    OpenPrivacyPolicyWindow(std::move(onDone), nullptr, true);
 }
 
 void LoadingScreen::TryPerformButtonsInteraction(Done onDone) {

@@ -11,6 +11,7 @@
 #include "game/services/analytics/QuillmontAnalyticsService.h"
 #include "game/services/server/IServerSteps.h"
 #include "game/shell/AppContent.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/Image.h"
 

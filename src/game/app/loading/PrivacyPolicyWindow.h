@@ -1,11 +1,11 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// A new player reads how his data is treated. Only to accept it closes the window.
-class PrivacyPolicyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::PrivacyPolicyWindowEntry> {
+class PrivacyPolicyWindow final : public Ui::Window, public LoaderOf<PrivacyPolicyWindowEntry> {
     COMPONENT(PrivacyPolicyWindow)
 public:
     void Load(bool closeByHider, Base::Action<> onClose, Base::Action<> onAcceptBtn) override;

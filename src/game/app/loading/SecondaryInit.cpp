@@ -11,6 +11,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/server/IServerSteps.h"
 #include "game/shell/AppContent.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/Template.h"

@@ -6,14 +6,15 @@
 #include "core/util/TimeUtil.h"
 #include "game/app/assets/GameAssetsController.h"
 #include "game/app/loading/GameControllers.h"
-#include "game/shell/AppContent.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/CrashValues.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/server/GameRequestController.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Loop.h"
 #include "platform/net/Reachability.h"
@@ -53,7 +54,7 @@ void AppDiskFullHelper::OnDiskFull() {
     if (texts.title.empty()) texts = {"Not enough space", "Clear up some space and restart the game.", "Try again"};
     const auto* assets = GameAssetsController::TryGet();
     if (GameWindowManager::TryGet() && assets && assets->MainUi)
-        GameWindowManager::OpenDiskFullAlert(&Platform::Loop::Quit, texts.title, texts.description, texts.okBtn, true);
+        OpenDiskFullAlert(&Platform::Loop::Quit, texts.title, texts.description, texts.okBtn, true);
     else Platform::Outside::Get().ShowAlert(texts.title, texts.description, texts.okBtn, nullptr);
 }
 

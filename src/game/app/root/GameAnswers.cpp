@@ -37,6 +37,7 @@
 #include "game/services/consent/ConsentInformation.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
@@ -50,7 +51,7 @@ namespace {
 class UiGame final : public Ui::IUiGame {
 public:
     std::string Text(std::string_view place) const override {
-        const std::string& text = LocaleLibrary::TextAt(place);
+        const std::string& text = LocaleLibrary::Text(place);
         return text.empty() ? IUiGame::Text(place) : text;
     }
     void PlaySound(Platform::Component& owner, const std::string& clip, float volume) const override {
@@ -188,7 +189,7 @@ public:
             Player::Get().AbortLevel();
             ScreenManager::Get().SwitchOutFromMatch3Screen();
         };
-        GameWindowManager::OpenDebugConfirmWindow("Exit replay?", leave, nullptr, true);
+        OpenDebugConfirmWindow("Exit replay?", leave, nullptr, true);
     }
 
 private:

@@ -16,6 +16,8 @@
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
 #include "platform/assets/Assets.h"
@@ -84,10 +86,10 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
 
 void LevelGame::GiveUp(Action<> onDone) {
     Player::Get().Lives->UnreserveLife(true);
-    GameWindowManager::AlertWindowEntry(
-        LocaleLibrary::Text("windows.fatalErrorWindow.title"), LocaleLibrary::Text("windows.signInError.description"),
-        LocaleLibrary::Text("windows.signInError.okBtn"), {}, Platform::Assets::Get<Platform::Sprite>("icon-acorn"),
-        false, std::move(onDone), false, false);
+    AlertWindowEntry(LocaleLibrary::Text("windows.fatalErrorWindow.title"),
+                     LocaleLibrary::Text("windows.signInError.description"),
+                     LocaleLibrary::Text("windows.signInError.okBtn"), {},
+                     Platform::Assets::Get<Platform::Sprite>("icon-acorn"), false, std::move(onDone), false, false);
 }
 
 int LevelGame::BoostCount(int boostId) const { return Player::Get().Boosts->GetBoostCount(boostId); }
@@ -115,10 +117,10 @@ void LevelGame::SpendBoost(int boostId) {
                                                                    Drops(Drops::Items{DropItem::Boost(boostId, -1)})));
 }
 void LevelGame::OpenBoostBuyWindow(int boostId) {
-    GameWindowManager::OpenBoostBuyWindow(BoostLibrary::Get().GetItem(boostId), nullptr, nullptr,
-                                          std::string(GamePlaceTag::InsideLevel), false, true);
+    Game::OpenBoostBuyWindow(BoostLibrary::Get().GetItem(boostId), nullptr, nullptr,
+                             std::string(GamePlaceTag::InsideLevel), false, true);
 }
-void LevelGame::OpenLevelSettings() { GameWindowManager::OpenLevelSettingsWindow(false, true); }
+void LevelGame::OpenLevelSettings() { OpenLevelSettingsWindow(false, true); }
 
 std::optional<M3::MegaBoostScores> LevelGame::MegaBoost() const {
     const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
@@ -162,7 +164,7 @@ void LevelGame::OpenRestartLevelWindow(const Params& params, Action<std::optiona
         if (start) _next = *start;
         onDone(start ? std::optional(params) : std::nullopt);
     };
-    GameWindowManager::OpenRestartLevelWindow(Base::Bind(this, onChoice), true);
+    Game::OpenRestartLevelWindow(Base::Bind(this, onChoice), true);
 }
 
 } // namespace Quillmont::Game

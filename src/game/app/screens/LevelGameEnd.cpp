@@ -16,6 +16,7 @@
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
@@ -131,7 +132,7 @@ void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
 /// A level may bring the helper that opens with the next one.
 void LevelGame::TryShowNewBoostWindow(Action<> onDone) const {
     if (_gains.others.boosts.empty()) return onDone();
-    GameWindowManager::OpenNewBoostWindow(std::make_shared<const Drops>(_gains.others), std::move(onDone), true);
+    OpenNewBoostWindow(std::make_shared<const Drops>(_gains.others), std::move(onDone), true);
 }
 
 void LevelGame::OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::OutOfTurnsBoosts>> onDone) {
@@ -140,7 +141,7 @@ void LevelGame::OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::Out
         for (const int id : boosts) taken.push_back(static_cast<Match3::EStartAndFailBoostsType>(id));
         onDone(taken.empty() ? std::nullopt : std::optional(std::move(taken)));
     };
-    GameWindowManager::OpenOutOfTurnsWindow(failCount, onDecided, false);
+    Game::OpenOutOfTurnsWindow(failCount, onDecided, false);
 }
 
 void LevelGame::CloseOutOfTurnsWindow() {
@@ -152,7 +153,7 @@ void LevelGame::OpenLevelQuitWindow(Action<bool> onDone) {
         CloseOutOfTurnsWindow();
         onDone(quits);
     };
-    GameWindowManager::OpenLevelQuitWindow(Base::Bind(this, onDecided), false);
+    Game::OpenLevelQuitWindow(Base::Bind(this, onDecided), false);
 }
 
 } // namespace Quillmont::Game

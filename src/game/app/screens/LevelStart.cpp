@@ -2,7 +2,6 @@
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
-#include "game/shell/StartLevelEventData.h"
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
@@ -10,7 +9,8 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/StartLevelEventData.h"
+#include "game/shell/windows/LevelWindows.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -53,7 +53,7 @@ bool ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData
     if (State() != StateType::Standby) throw Base::Error("screen switch not allowed!");
     Player& player = Player::Get();
     if (!eventData.debugMode && !player.CanStartLevel()) {
-        GameWindowManager::OpenLivesBuyWindow(nullptr, false);
+        OpenLivesBuyWindow(nullptr, false);
         return false;
     }
     if (eventData.startLevelWindow) eventData.startLevelWindow->Close();

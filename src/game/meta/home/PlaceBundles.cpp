@@ -1,6 +1,6 @@
 #include "game/meta/home/PlaceBundles.h"
 #include "core/logging/Debug.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/files/Files.h"
 
 namespace Quillmont::Game {
@@ -26,7 +26,7 @@ void PlaceBundles::OpenSurely(const Core::BundleLibItem& item, OnBundle onDone) 
              if (bundle) return onDone(bundle);
              Core::Debug::LogWarningFormat("ALERT: the bundle \"{0}\" is missing", item.title);
              const auto again = Base::Bind(this, [this, &item, onDone] { OpenSurely(item, onDone); });
-             GameWindowManager::OpenInternetAlertWindow(again, true);
+             OpenInternetAlertWindow(again, true);
          }));
 }
 

@@ -4,8 +4,10 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/quests/QuestController.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
+#include "game/shell/windows/AccountWindows.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/quests/QuestStart.h"
 #include "platform/assets/Assets.h"
@@ -42,14 +44,14 @@ void QuestPopupPanel::PerformInit() {
     OverlayPanel::PerformInit();
     _item->OnButtonClick.Add(Bind(this, [this](QuestItem&) { OnCompleteClick(); }));
     _tapAnywhereElse->AddClickListener(Bind(this, [this](Ui::BaseButton&) { Close(); }));
-    LeadTo(*_hardCurrencyPanel, [] { GameWindowManager::OpenBankWindow("lives_window", "", false, nullptr, false); });
+    LeadTo(*_hardCurrencyPanel, [] { OpenBankWindow("lives_window", "", false, nullptr, false); });
     LeadTo(*_livesPanel, [] {
-        if (Player::Get().Lives->IsInfinite()) GameWindowManager::OpenLivesUnlimitedWindow(false);
-        else GameWindowManager::OpenLivesBuyWindow(nullptr, false);
+        if (Player::Get().Lives->IsInfinite()) OpenLivesUnlimitedWindow(false);
+        else OpenLivesBuyWindow(nullptr, false);
     });
     LeadTo(*_softCurrencyPanel,
            [] { GameUIController::Get().ShowMetaTutorialOverlay(false, "QuestPopupPanel:OnSoftCurrencyPanelClick"); });
-    LeadTo(*_settingsPanel, [] { GameWindowManager::OpenMainSettingsWindow(false); });
+    LeadTo(*_settingsPanel, [] { OpenMainSettingsWindow(false); });
 }
 
 /// What a counter opens takes the place of the quest.

@@ -12,6 +12,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/loop/Loop.h"
 
 namespace Quillmont::Game {
@@ -98,7 +99,7 @@ void SceneDecorController::CheckBundlesError(const Decors& decors, Done onDone) 
         CreateRestoreProcess(decors)->Execute([decors, onDone] { CheckBundlesError(decors, onDone); });
     };
     if (!GameWindowManager::TryGet()) return onDone();
-    GameWindowManager::OpenInternetAlertWindow(again, true);
+    OpenInternetAlertWindow(again, true);
 }
 
 std::shared_ptr<Core::Process> SceneDecorController::LoadLocation(SceneObject& roomsRoot, int locationId) {

@@ -7,7 +7,8 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
@@ -280,11 +281,11 @@ std::string SkinsPanel::GetAdsPlace() const {
 /// However the film ends, the strip can be used again.
 void SkinsPanel::WatchAds(Done onWatched) {
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     if (!CanShowAds(true)) {
-        GameWindowManager::OpenNoAdsWindow(EAdsPlace::Skins_panel, GetAdsPlace(), nullptr, false);
+        OpenNoAdsWindow(EAdsPlace::Skins_panel, GetAdsPlace(), nullptr, false);
         return;
     }
     SetItemsTappable(false);

@@ -1,6 +1,6 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/IStoryGame.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
@@ -77,8 +77,8 @@ void SceneCurtain::AskToSkip(Ui::BaseButton&) {
         if (const auto& lower = Ui::AppContent::Get().layerRefs.uiLower)
             dialog->SetSiblingIndex(lower->SiblingIndex() + 1);
     }
-    GameWindowManager::OpenSkipQuestWindow(Bind(this, &SceneCurtain::ResetDialogSiblingIndex),
-                                           Bind(this, [this, scene = _scenes] { Skip(scene); }), false);
+    OpenSkipQuestWindow(Bind(this, &SceneCurtain::ResetDialogSiblingIndex),
+                        Bind(this, [this, scene = _scenes] { Skip(scene); }), false);
 }
 
 void SceneCurtain::ResetDialogSiblingIndex() {

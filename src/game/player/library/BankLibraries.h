@@ -2,59 +2,11 @@
 #include "core/library/BundleLibrary.h"
 #include "game/player/economy/Drops.h"
 #include "game/player/economy/Price.h"
+#include "game/player/library/BankType.h"
 #include "game/player/library/ResponseTargeting.h"
 
 /// What is sold: packs and offers for money, and single things for what the player has earned.
 namespace Quillmont::Game {
-
-enum class BankType : std::int32_t {
-    None = 0,
-    NotUsed5 = 5,
-    Conversion = 6,
-    MoneyBox = 7,
-    NotUsed8 = 8,
-    WithImage = 9,
-    SimpleOffer = 10,
-    ConversionEvent = 11,
-    WithImageEvent = 12,
-    NotUsed13 = 13,
-    WithTurns = 14,
-    NpcSkinConversion = 16,
-    DecorPlusNpcSkin = 17,
-    BattlePass = 18,
-    SubscriptionDisposable = 20,
-    DoubleSpecialOfferWithSkin = 21,
-    Newbie = 22,
-    NotUsed23 = 23,
-    AFK = 24,
-    DecorSkinConversion = 26,
-    DoubleSpecialOffer = 27,
-    ShorBPOffer = 28,
-    RegularBPOffer = 29,
-    ShortBPExtension = 30,
-    RegularBPExtension = 31,
-    BPDecorEventMultiplier = 32,
-    BoostsOffer = 33,
-    DoubleBPOffer = 34,
-    SimpleBank1 = 35,
-    SimpleBank2 = 36,
-    SimpleBank3 = 37,
-    SimpleBank4 = 38,
-    SimpleBank5 = 39,
-    SimpleBank6 = 40,
-    Bundle1 = 41,
-    Bundle2 = 42,
-    Bundle3 = 43,
-    Bundle4 = 44,
-    Bundle5 = 45,
-    Bundle6 = 46,
-    ShorSaleBPOffer = 47,
-    RegularSaleBPOffer = 48,
-    CoinsForBeginners = 49,
-    TripleSpecialOffer = 50,
-    Cascade = 51,
-    PiggyBank = 52,
-};
 
 /// Orders of levels between which something is shown; -1 in either bound means all levels.
 struct LevelShowRange {

@@ -1,5 +1,6 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "base/Text.h"
+#include "game/player/library/LocaleTexts.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -39,7 +40,7 @@ void Put(Base::Json& document, std::string_view place, const std::string& text) 
 const std::vector<std::string>& LocaleLibData::Places() {
     static const auto PLACES = [] {
         std::vector<std::string> places;
-        for (const std::string_view line : LOCALE_TEXTS) {
+        for (const std::string_view line : LocaleTexts()) {
             const std::size_t colon = line.find(':');
             for (const std::string& name : Base::Split(line.substr(colon + 2), ' '))
                 places.push_back(std::string(line.substr(0, colon)) + '.' + name);
@@ -78,7 +79,7 @@ const LocaleLibData* LocaleLibrary::Locale() {
     return library ? library->Data() : nullptr;
 }
 
-const std::string& LocaleLibrary::TextAt(std::string_view place) {
+const std::string& LocaleLibrary::Text(std::string_view place) {
     const LocaleLibData* locale = Locale();
     return locale ? locale->At(place) : NOTHING;
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/library/Library.h"
-#include "game/player/library/LocaleTexts.h"
 
 namespace Quillmont::Game {
 
@@ -26,10 +25,9 @@ public:
     LocaleLibrary() : BaseSingleDataLibrary("locale") {}
     /// Null until a library is loaded.
     static const LocaleLibData* Locale();
-    /// Empty when it is missing, and until a library is loaded.
-    static const std::string& Text(LocaleText text) { return TextAt(text.Place()); }
-    /// For places that stand in data, such as templates.
-    static const std::string& TextAt(std::string_view place);
+    /// Empty when it is missing, and until a library is loaded. `tools/check-house` knows whether a place that stands in
+    /// the code exists.
+    static const std::string& Text(std::string_view place);
 };
 
 } // namespace Quillmont::Game

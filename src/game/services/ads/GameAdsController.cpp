@@ -8,7 +8,7 @@
 #include "game/player/library/AdvTargetingLibrary.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/PlayerData.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/EnumNames.h"
 #include <algorithm>
@@ -177,8 +177,7 @@ void GameAdsController::OnShowResult(const Show& show, const ShowAdResult& resul
     DispatchInternalDataChanged();
     OnAdResult.Raise(show.MakeReport(), result);
     if (result.Status == EAdStatus::Failed && show.type == EAdType::Rewarded)
-        GameWindowManager::OpenNoAdsWindow(show.place, show.logPlace,
-                                           Bind(this, [this] { OnClosedAlertWindow.Raise(); }), false);
+        OpenNoAdsWindow(show.place, show.logPlace, Bind(this, [this] { OnClosedAlertWindow.Raise(); }), false);
 }
 
 void GameAdsController::OnPaid(const Show& show, const PaidAdResult& result) {

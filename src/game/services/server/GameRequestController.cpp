@@ -15,6 +15,7 @@
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Time.h"
 
@@ -224,9 +225,7 @@ const GameRequestController::Done& GameRequestController::GetOnServerErrorAction
     static const Done action = [] {
         if (!GameWindowManager::TryGet())
             return AppContent::Get().ShowFatalError(Core::RequestErrorCode::SESSION_ERROR_CODE);
-        GameWindowManager::OpenSessionErrorWindow(nullptr, true)->OnceClosed([](Ui::BaseWindow&) {
-            Platform::Loop::Quit();
-        });
+        OpenSessionErrorWindow(nullptr, true)->OnceClosed([](Ui::BaseWindow&) { Platform::Loop::Quit(); });
     };
     return action;
 }
@@ -252,9 +251,8 @@ bool GameRequestController::CheckAppVersion() {
         CompareAppVersions(OperatingSystem::GameVersion(), _initResponseControl->appVersionV2, errorOccured);
     if (order >= 0) return true;
     const auto texts = *InitControlData::WindowData::For(_initResponseControl.get()).appVersion;
-    GameWindowManager::OpenAppVersionErrorWindow(texts.title, texts.description, texts.okBtn,
-                                                 Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication),
-                                                 false);
+    OpenAppVersionErrorWindow(texts.title, texts.description, texts.okBtn,
+                              Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication), false);
     return false;
 }
 
@@ -274,9 +272,8 @@ void GameRequestController::TryCheckAbTest(Done onDone) {
     const InitControlData& control = *_initResponseControl;
     if (CheckClientNeedUpdateForAb(control.libraryUpdateVersionV2)) {
         const auto texts = *InitControlData::WindowData::For(&control).libraryUpdate;
-        GameWindowManager::OpenLibraryUpdateWindow(
-            texts.title, texts.description, texts.okBtn, texts.cancelBtn, onDone,
-            Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication), true, false);
+        OpenLibraryUpdateWindow(texts.title, texts.description, texts.okBtn, texts.cancelBtn, onDone,
+                                Bind(this, &GameRequestController::RedirectToMarketAndQuitApplication), true, false);
     } else if (!CheckClientNeedUpdateForAb(control.softLibraryUpdateVersionV2) && _libraries.abTesting) {
         std::make_shared<LibrarySwitch>(_libraries, _initResponseControl)->Run(std::move(onDone));
     } else {

@@ -9,6 +9,7 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/support/GameFeedback.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/crypto/Crypto.h"
 #include <algorithm>
 
@@ -116,7 +117,7 @@ void LibrarySwitch::TryCandidate(std::size_t count, OnOutcome onDone) {
         if (outcome.success) return onDone(outcome);
         if (!outcome.canRetry || !isFirst) return self->TryCandidate(count - 1, onDone);
         const auto texts = *InitControlData::WindowData::For(self->_control.get()).libraryError;
-        GameWindowManager::OpenLibraryUpdateWindow(
+        OpenLibraryUpdateWindow(
             texts.title, texts.description, texts.tryLater, texts.retry,
             [self, count, onDone] { self->TryCandidate(count, onDone); },
             [self, count, onDone] { self->TryCandidate(count - 1, onDone); }, false, true);
@@ -217,7 +218,7 @@ void LibrarySwitch::CheckCurrentBundles(ILibraryBundles::Bundles bundles, Done o
 
 void LibrarySwitch::AskForHelp(const ILibraryBundles::Bundles& bundles, Done onDone) {
     const auto texts = *InitControlData::WindowData::For(_control.get()).libraryError;
-    GameWindowManager::OpenLibraryUpdateWindow(
+    OpenLibraryUpdateWindow(
         texts.title, texts.description, texts.support, texts.retry,
         [self = shared_from_this(), bundles, onDone] { self->CheckCurrentBundles(bundles, onDone); },
         [self = shared_from_this(), bundles, onDone] {

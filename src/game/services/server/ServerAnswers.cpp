@@ -19,6 +19,7 @@
 #include "game/services/support/GameFeedback.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
+#include "game/shell/windows/AccountWindows.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -42,7 +43,7 @@ class ServerSync final : public ISyncGame {
     void ChooseSave(const Save::PlayerData& local, const ResponseGame& server, Base::Action<bool> onChoice,
                     Base::Action<> onClosed) override {
         const GameRequestController* session = GameRequestController::TryGet();
-        GameWindowManager::OpenVersionControlWindow(
+        OpenVersionControlWindow(
             session ? session->SharedControl() : nullptr, std::make_shared<const Save::PlayerData>(local),
             std::make_shared<const ResponseGame>(server), std::move(onChoice), std::move(onClosed), true);
     }

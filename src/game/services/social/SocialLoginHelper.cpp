@@ -13,6 +13,8 @@
 #include "game/services/server/GameRequestController.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
+#include "game/shell/windows/AccountWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Outside.h"
 
 namespace Quillmont::Game {
@@ -26,7 +28,7 @@ std::unique_ptr<SocialService>& Service() {
 // Whoever signs in may do so from a window: these come on top of it, not after it.
 
 void TellNoConnection(const SocialLoginHelper::OnLogin& onDone) {
-    GameWindowManager::OpenInternetAlertWindow([onDone] { onDone(false); }, false);
+    OpenInternetAlertWindow([onDone] { onDone(false); }, false);
 }
 
 void SetLoadingShown(bool isShown, Base::Action<> onDone) {
@@ -109,7 +111,7 @@ void SocialLoginHelper::Login(OnLogin onDone) {
 void SocialLoginHelper::Choose(const OnLogin& onDone) {
     const auto login = [onDone](ESocialService service) { LoginTo(service, onDone); };
     if (_availablePlatforms.size() == 1) login(_availablePlatforms.front());
-    else GameWindowManager::OpenSocialLoginWindow(login, false);
+    else OpenSocialLoginWindow(login, false);
 }
 
 void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
@@ -128,7 +130,7 @@ void SocialLoginHelper::Fail(ESocialService service, const SocialService::LoginR
         Core::Debug::LogErrorFormat("FB LoginResult RawResult={0}", Core::QuoteForLog(result.rawResult));
     }
     GameAnalyticsController::LogEvent(Records::CheckInMeta(service == ESocialService::Apple, "error", {}));
-    if (GameWindowManager::TryGet()) GameWindowManager::OpenSocialLoginErrorWindow([onDone] { onDone(false); }, false);
+    if (GameWindowManager::TryGet()) OpenSocialLoginErrorWindow([onDone] { onDone(false); }, false);
     else onDone(false);
 }
 
@@ -143,7 +145,7 @@ void SocialLoginHelper::Logout() {
 
 void SocialLoginHelper::TryGiveLoginReward(Done onDone) {
     if (!IsLoggedIn() || Player::Get().GetData().fbRewardReceived) return onDone();
-    GameWindowManager::OpenSocialLoginRewardWindow(LoggedService(), false, std::move(onDone), true);
+    OpenSocialLoginRewardWindow(LoggedService(), false, std::move(onDone), true);
 }
 
 void SocialLoginHelper::OpenGroupId(const std::string& groupId) {

@@ -15,6 +15,8 @@
 #include "game/services/notifications/NotificationService.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/services/support/GameFeedback.h"
+#include "game/shell/windows/AccountWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -155,17 +157,14 @@ void MainSettingsWindow::OnSignInClick(Ui::BaseButton&) {
 }
 
 void MainSettingsWindow::OnLanguageClick(Ui::BaseButton&) {
-    if (Core::InternetChecker::IsConnectionAvailable())
-        StandBack(*GameWindowManager::OpenLanguageSettingsWindow(false));
-    else GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+    if (Core::InternetChecker::IsConnectionAvailable()) StandBack(*OpenLanguageSettingsWindow(false));
+    else OpenInternetAlertWindow(nullptr, false);
 }
 
 void MainSettingsWindow::OnHelpClick(Ui::BaseButton&) { GameFeedback::Open(Locale("rate.support.mailPrefix")); }
 void MainSettingsWindow::OnPrivacyClick(Ui::BaseButton&) { GameFeedback::OpenPrivacyPolicy(); }
-void MainSettingsWindow::OnAdvancedClick(Ui::BaseButton&) {
-    StandBack(*GameWindowManager::OpenAdvancedSettingsWindow(false));
-}
-void MainSettingsWindow::OnDeleteAccountClick(Ui::BaseButton&) { GameWindowManager::OpenDeleteAccountWindow(false); }
+void MainSettingsWindow::OnAdvancedClick(Ui::BaseButton&) { StandBack(*OpenAdvancedSettingsWindow(false)); }
+void MainSettingsWindow::OnDeleteAccountClick(Ui::BaseButton&) { OpenDeleteAccountWindow(false); }
 void MainSettingsWindow::OnPersonalDataClick(Ui::BaseButton&) { ConsentInformation::ShowConsentForm(); }
 void MainSettingsWindow::OnEditClick() {
     StandBack(*GameWindowManager::OpenAvatarNicknameWindow(Bind(this, &MainSettingsWindow::ShowName), false));
@@ -270,7 +269,7 @@ void EnableNotificationsWindow::AttachListeners() {
 }
 
 void EnableNotificationsWindow::OnOkClick(Ui::BaseButton&) {
-    GameWindowManager::OpenAdvancedSettingsWindow(true);
+    OpenAdvancedSettingsWindow(true);
     Close();
 }
 

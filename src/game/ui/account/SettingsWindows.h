@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "platform/animation/Animator.h"
 #include "platform/ui/TextInput.h"
 #include "ui/framework/buttons/SwitchButtons.h"
@@ -9,7 +9,7 @@
 namespace Quillmont::Game {
 
 /// From here the player reaches everything about the program and his account.
-class MainSettingsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenMainSettingsWindow> {
+class MainSettingsWindow final : public Ui::Window, public LoaderOf<OpenMainSettingsWindow> {
     COMPONENT(MainSettingsWindow)
 public:
     void Load() override;
@@ -55,7 +55,7 @@ private:
 };
 
 /// Messages of the device, and the way out of the account.
-class AdvancedSettingsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenAdvancedSettingsWindow> {
+class AdvancedSettingsWindow final : public Ui::Window, public LoaderOf<OpenAdvancedSettingsWindow> {
     COMPONENT(AdvancedSettingsWindow)
 public:
     void Load() override;
@@ -75,7 +75,7 @@ private:
 };
 
 /// The game deletes nothing by itself: it writes to those who do.
-class DeleteAccountWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenDeleteAccountWindow> {
+class DeleteAccountWindow final : public Ui::Window, public LoaderOf<OpenDeleteAccountWindow> {
     COMPONENT(DeleteAccountWindow)
 public:
     void Load() override;
@@ -91,8 +91,7 @@ private:
 };
 
 /// Asks whether the device may call the player back.
-class EnableNotificationsWindow final : public Ui::Window,
-                                        public LoaderOf<GameWindowManager::OpenEnableNotificationsWindow> {
+class EnableNotificationsWindow final : public Ui::Window, public LoaderOf<OpenEnableNotificationsWindow> {
     COMPONENT(EnableNotificationsWindow)
 public:
     void Load(ENotesType notesType, Base::Action<> onClose) override;
@@ -111,7 +110,7 @@ private:
 };
 
 /// Friends may be invited.
-class ReferalWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenReferalWindow> {
+class ReferalWindow final : public Ui::Window, public LoaderOf<OpenReferalWindow> {
     COMPONENT(ReferalWindow)
 public:
     void Load() override;
@@ -125,7 +124,7 @@ private:
 };
 
 /// The name that stands beside the player's portrait.
-class AvatarNicknameWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenAvatarNicknameWindow> {
+class AvatarNicknameWindow final : public Ui::Window, public LoaderOf<OpenAvatarNicknameWindow> {
     COMPONENT(AvatarNicknameWindow)
 public:
     void Load(Base::Action<> onClose) override;

@@ -1,13 +1,13 @@
 #pragma once
 #include "game/services/social/SocialLoginHelper.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "game/ui/hud/CounterPanels.h"
-#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// With which social account? Answers once, with None when the player closes it.
-class SocialLoginWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenSocialLoginWindow> {
+class SocialLoginWindow final : public Ui::Window, public LoaderOf<OpenSocialLoginWindow> {
     COMPONENT(SocialLoginWindow)
 public:
     void Load(Base::Action<ESocialService> onDone) override;
@@ -24,7 +24,7 @@ private:
     Base::Action<ESocialService> _onDone;
 };
 
-class SocialLoginErrorWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenSocialLoginErrorWindow> {
+class SocialLoginErrorWindow final : public Ui::Window, public LoaderOf<OpenSocialLoginErrorWindow> {
     COMPONENT(SocialLoginErrorWindow)
 public:
     void Load(Base::Action<> callback) override;
@@ -38,8 +38,7 @@ private:
 };
 
 /// The present for the first sign-in. However the player closes the window, he gets it, and gets it once.
-class SocialLoginRewardWindow final : public Ui::Window,
-                                      public LoaderOf<GameWindowManager::OpenSocialLoginRewardWindow> {
+class SocialLoginRewardWindow final : public Ui::Window, public LoaderOf<OpenSocialLoginRewardWindow> {
     COMPONENT(SocialLoginRewardWindow)
 public:
     void Load(ESocialService service, bool showCurrencyPanel, Base::Action<> callback) override;

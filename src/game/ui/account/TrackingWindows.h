@@ -1,6 +1,6 @@
 #pragma once
 #include "game/services/consent/ATTracking.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// They say why the system is about to ask whether the game may follow its player elsewhere, and make it ask.
@@ -31,8 +31,7 @@ private:
     Base::Action<> _onClose;
 };
 
-class AskIDFANoRewardWindow final : public BaseAskIDFAWindow,
-                                    public LoaderOf<GameWindowManager::OpenAskIDFANoRewardWindow> {
+class AskIDFANoRewardWindow final : public BaseAskIDFAWindow, public LoaderOf<OpenAskIDFANoRewardWindow> {
     COMPONENT(AskIDFANoRewardWindow)
 public:
     AskIDFANoRewardWindow() : BaseAskIDFAWindow(0) {}
@@ -43,7 +42,7 @@ private:
 };
 
 /// There is a present for either answer.
-class AskIDFAWindow final : public BaseAskIDFAWindow, public LoaderOf<GameWindowManager::OpenAskIDFAWindow> {
+class AskIDFAWindow final : public BaseAskIDFAWindow, public LoaderOf<OpenAskIDFAWindow> {
     COMPONENT(AskIDFAWindow)
 public:
     AskIDFAWindow() : BaseAskIDFAWindow(1) {}

@@ -8,6 +8,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/server/GameResponses.h"
 #include "game/services/support/GameFeedback.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -67,7 +68,7 @@ DECLARE_COMPONENT(VersionControlWindow, Ui::Window) {
         .Field("rightItem", &VersionControlWindow::_rightItem);
 }
 
-void VersionControlWindow::Load(GameWindowManager::ControlRef responseControl, GameWindowManager::PlayerRef local,
+void VersionControlWindow::Load(ControlRef responseControl, PlayerDataRef local,
                                 std::shared_ptr<const ResponseGame> remote, Action<bool> callback, Action<> onClosed) {
     constexpr int MILLISECONDS = 1000;
     SetClosedByHiderClick(false);
@@ -108,7 +109,7 @@ void VersionControlWindow::OnSelectClick(Ui::BaseButton& button) {
     const auto onAnswer = Bind(this, [this, isLocal](bool isConfirmed) {
         if (isConfirmed) Choose(isLocal);
     });
-    GameWindowManager::OpenVersionAlertWindow(_responseControl, isLocal ? _localData : _remoteData, onAnswer, false);
+    OpenVersionAlertWindow(_responseControl, isLocal ? _localData : _remoteData, onAnswer, false);
 }
 
 void VersionControlWindow::Choose(bool isLocal) {
@@ -141,8 +142,7 @@ DECLARE_COMPONENT(VersionAlertWindow, Ui::Window) {
         .Field("confirmBtn", &VersionAlertWindow::_confirmBtn);
 }
 
-void VersionAlertWindow::Load(GameWindowManager::ControlRef responseControl, GameWindowManager::PlayerRef data,
-                              Action<bool> callback) {
+void VersionAlertWindow::Load(ControlRef responseControl, PlayerDataRef data, Action<bool> callback) {
     SetClosedByHiderClick(false);
     _callback = std::move(callback);
     auto texts = *InitControlData::WindowData::For(responseControl.get()).versionAlert;

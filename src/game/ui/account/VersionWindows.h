@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
 #include "platform/ui/TextInput.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -17,13 +17,12 @@ private:
 };
 
 /// Both saves side by side: this device's on the left. It stays until one of them is chosen and confirmed.
-class VersionControlWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenVersionControlWindow> {
+class VersionControlWindow final : public Ui::Window, public LoaderOf<OpenVersionControlWindow> {
     COMPONENT(VersionControlWindow)
 public:
     /// `callback` hears whether this device's save is kept.
-    void Load(GameWindowManager::ControlRef responseControl, GameWindowManager::PlayerRef local,
-              std::shared_ptr<const ResponseGame> remote, Base::Action<bool> callback,
-              Base::Action<> onClosed) override;
+    void Load(ControlRef responseControl, PlayerDataRef local, std::shared_ptr<const ResponseGame> remote,
+              Base::Action<bool> callback, Base::Action<> onClosed) override;
 
 protected:
     void AttachListeners() override;
@@ -38,17 +37,16 @@ private:
     Platform::Ref<Platform::Label> _descriptionLabel;
     Platform::Ref<VersionControlItem> _leftItem, _rightItem;
     Base::Action<bool> _callback;
-    GameWindowManager::ControlRef _responseControl;
-    GameWindowManager::PlayerRef _localData, _remoteData;
+    ControlRef _responseControl;
+    PlayerDataRef _localData, _remoteData;
     std::uint32_t _localTimestamp = 0, _remoteTimestamp = 0; ///< seconds
 };
 
 /// Shows the chosen save once more. The other one will be gone, so the player has to type a word.
-class VersionAlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenVersionAlertWindow> {
+class VersionAlertWindow final : public Ui::Window, public LoaderOf<OpenVersionAlertWindow> {
     COMPONENT(VersionAlertWindow)
 public:
-    void Load(GameWindowManager::ControlRef responseControl, GameWindowManager::PlayerRef data,
-              Base::Action<bool> callback) override;
+    void Load(ControlRef responseControl, PlayerDataRef data, Base::Action<bool> callback) override;
     void OnCloseTriggered() override { Answer(false); }
 
 protected:
@@ -69,7 +67,7 @@ private:
 };
 
 /// Asks whoever is not content to write to support.
-class ToSupportWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenToSupportWindow> {
+class ToSupportWindow final : public Ui::Window, public LoaderOf<OpenToSupportWindow> {
     COMPONENT(ToSupportWindow)
 public:
     enum class Design { GreenBtn = 0, OrangeBtn = 1 };

@@ -13,7 +13,9 @@
 #include "game/player/passes/IHomePasses.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/shell/StartLevelEventData.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/hud/IHudGame.h"
@@ -301,11 +303,11 @@ void LevelEndWindow::OfferMoney() {
     const auto pack = std::ranges::find_if(
         packs, [](const BankLibItem* item) { return Player::Get().CheckTargeting(item->targeting); });
     if (!ControlLibrary::Client()->buyTurnsWindowEnabled || pack == packs.end() || !_needShowBuyTurns) {
-        GameWindowManager::OpenBankWindow(PLACE, "inside_level", false, nullptr, false);
+        OpenBankWindow(PLACE, "inside_level", false, nullptr, false);
         return;
     }
     _needShowBuyTurns = false;
-    GameWindowManager::OpenBuyTurnsWindow(*pack, Bind(this, &LevelEndWindow::OnTurnsBought), false);
+    OpenBuyTurnsWindow(*pack, Bind(this, &LevelEndWindow::OnTurnsBought), false);
 }
 
 void LevelEndWindow::OnTurnsBought(const Drops& drops) {

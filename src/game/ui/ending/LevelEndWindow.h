@@ -1,7 +1,7 @@
 #pragma once
 #include "game/player/economy/Purchase.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/ending/LevelEndCharacter.h"
 #include "game/ui/level/LevelGoals.h"
 #include "game/ui/level/WinStreakPanel.h"
@@ -14,8 +14,8 @@ namespace Quillmont::Game {
 /// Before a level is given up: what would go on with it when there are no turns left, or else whether the player means
 /// it; and then what would be lost. Whoever opened it closes it when the answer has been taken.
 class LevelEndWindow final : public Ui::Window,
-                             public LoaderOf<GameWindowManager::OpenOutOfTurnsWindow>,
-                             public LoaderOf<GameWindowManager::OpenLevelQuitWindow> {
+                             public LoaderOf<OpenOutOfTurnsWindow>,
+                             public LoaderOf<OpenLevelQuitWindow> {
     COMPONENT(LevelEndWindow)
 public:
     enum class LevelEndWindowState : std::uint8_t {

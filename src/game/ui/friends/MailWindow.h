@@ -1,7 +1,7 @@
 #pragma once
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/friends/Avatars.h"
 #include "game/ui/friends/MailController.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/scene/Template.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/ScrollView.h"
@@ -36,7 +36,7 @@ private:
 };
 
 /// The letters of the day. Without any it is small, and says so.
-class MailWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenMailWindow> {
+class MailWindow final : public Ui::Window, public LoaderOf<OpenMailWindow> {
     COMPONENT(MailWindow)
 public:
     void Load(Base::Action<> onClose) override;

@@ -91,7 +91,7 @@ HudPanels::~HudPanels() {
 
 void HudPanels::Make(EHudPanel panel) {
     const Source source = SourceOf(panel);
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(source.source, 0, nullptr);
+    IObjectFactory* factory = GameWindowManager::GetGame().Factory(source.source, {}, nullptr);
     Platform::SceneObject* object = factory ? factory->InstantiateObject(source.name, _layer.TryGet(), true) : nullptr;
     if (object) _panels[Index(panel)] = object->Get<Ui::BasePanel>();
     else Core::Debug::Log("HUD without " + source.name);

@@ -5,6 +5,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/scene/FieldCodecs.h"
@@ -136,7 +137,7 @@ void QuestReminder::PerformBeforeShowReminder() {
     LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest->SpriteName(), PictureSetter());
 }
 
-void QuestReminder::OnPanelClick() { GameWindowManager::OpenQuestWindow(nullptr, true); }
+void QuestReminder::OnPanelClick() { OpenQuestWindow(nullptr, true); }
 
 namespace {
 
@@ -193,7 +194,7 @@ template<class Panel>
 Panel* ReminderPanelsController::Provide() {
     for (const auto& panel : _panels)
         if (auto* found = dynamic_cast<Panel*>(panel.TryGet())) return found;
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, 0, nullptr);
+    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
     SceneObject* object =
         factory ? factory->InstantiateObject(Panel::StaticType().Name(), _layer.TryGet(), true) : nullptr;
     if (!object) return nullptr;

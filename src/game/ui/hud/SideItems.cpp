@@ -6,7 +6,8 @@
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/social/SocialLoginHelper.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/AccountWindows.h"
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/friends/PlayerSocial.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -31,7 +32,7 @@ void MailPanelItem::ActivateAndUpdateVisibilityAtPanel() {
     SetVisibleAtPanel(count > 0 && Player::Get().CheckTargeting(ControlLibrary::Client()->postbox.postboxLvl));
 }
 
-void MailPanelItem::OnClick() { GameWindowManager::OpenMailWindow(nullptr, true); }
+void MailPanelItem::OnClick() { OpenMailWindow(nullptr, true); }
 
 // --- Signing in
 
@@ -58,9 +59,9 @@ void AskIDFAItem::OnClick() {
     RewardLibrary& rewards = RewardLibrary::Get();
     const Base::Action<> onClosed = Bind(this, &AskIDFAItem::ActivateAndUpdateVisibilityAtPanel);
     if (ControlLibrary::Client()->idfa.rewardEnabled)
-        GameWindowManager::OpenAskIDFAWindow(rewards.GetItemByTargeting("idfa_accept"),
-                                             rewards.GetItemByTargeting("idfa_refused"), onClosed, true);
-    else GameWindowManager::OpenAskIDFANoRewardWindow(onClosed, true);
+        OpenAskIDFAWindow(rewards.GetItemByTargeting("idfa_accept"), rewards.GetItemByTargeting("idfa_refused"),
+                          onClosed, true);
+    else OpenAskIDFANoRewardWindow(onClosed, true);
 }
 
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #include "game/ui/hud/SidePanels.h"
 #include "core/util/InternetChecker.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/hud/ISideItems.h"
 #include "game/ui/rewards/DropPictures.h"
@@ -106,7 +107,7 @@ void WithIconSidePanelItem::Update() {
 
 void WithIconSidePanelItem::OnClick() {
     if (Core::InternetChecker::IsConnectionAvailable()) Open();
-    else GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+    else OpenInternetAlertWindow(nullptr, true);
 }
 
 // --- Who moves next
@@ -169,7 +170,7 @@ DECLARE_COMPONENT(MainRightSidePanel, MainSidePanel) {}
 void MainSidePanel::PerformInit() {
     Panel::PerformInit();
     _chain = SidePanelIdleChain::Share();
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, 0, nullptr);
+    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
     if (!factory) return;
     const ISideItems& list = ISideItems::Get();
     for (const ComponentType* kind : _isLeft ? list.Left() : list.Right()) {

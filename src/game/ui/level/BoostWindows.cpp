@@ -10,6 +10,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/level/IStartLevelWindow.h"
 #include "game/ui/rewards/DropPictures.h"
@@ -90,7 +91,7 @@ void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
                             .goods = Drops(Drops::Items{DropItem::Boost(_boost->id, count)}),
                             .place = {place ? std::string(place->report) : std::string(), "boost_buy"}};
     if (!purchase.CanPay()) {
-        GameWindowManager::OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(),
+        OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(),
                                           _fromRestartWindow, nullptr, false);
         return;
     }
@@ -186,10 +187,10 @@ void BuyTurnsWindow::OnBuyClick(Ui::BaseButton&) {
 }
 
 void BuyTurnsWindow::OnBankClick(Ui::BaseButton&) {
-    Ui::Window* bank = GameWindowManager::OpenBankWindow("fail_level", "bank_fail_level", false, nullptr, false);
+    Ui::Window* bank = OpenBankWindow("fail_level", "bank_fail_level", false, nullptr, false);
     if (!bank) return;
     bank->OnceClosed([item = _bankItem, onBuy = _onBuy](Ui::BaseWindow&) {
-        GameWindowManager::OpenBuyTurnsWindow(item, onBuy, false);
+        OpenBuyTurnsWindow(item, onBuy, false);
     });
     Close();
 }

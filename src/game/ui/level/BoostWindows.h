@@ -1,5 +1,6 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/level/WindowCounters.h"
 #include "game/ui/rewards/UIDrop.h"
@@ -12,7 +13,7 @@ struct MarketLibItem;
 struct BankTypeLibItem;
 
 /// Sells a pack of one boost for crystals. What is bought in a window before a level is also taken along.
-class BoostBuyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenBoostBuyWindow> {
+class BoostBuyWindow final : public Ui::Window, public LoaderOf<OpenBoostBuyWindow> {
     COMPONENT(BoostBuyWindow)
 public:
     void Load(const BoostLibItem* boost, Platform::Ref<Ui::Window> startLevelWindow, Base::Action<> callback,
@@ -51,7 +52,7 @@ private:
 };
 
 /// Offers a pack of the shop that has turns in it to a player who has none left.
-class BuyTurnsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::BuyTurnsWindowEntry> {
+class BuyTurnsWindow final : public Ui::Window, public LoaderOf<BuyTurnsWindowEntry> {
     COMPONENT(BuyTurnsWindow)
 public:
     void Load(const BankLibItem* bankItem, Base::Action<const Drops&> onBuy) override;
@@ -78,7 +79,7 @@ private:
 };
 
 /// A boost that a level has given to the player.
-class NewBoostWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenNewBoostWindow> {
+class NewBoostWindow final : public Ui::Window, public LoaderOf<OpenNewBoostWindow> {
     COMPONENT(NewBoostWindow)
 public:
     void Load(std::shared_ptr<const Drops> drops, Base::Action<> callback) override;

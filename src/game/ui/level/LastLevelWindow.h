@@ -1,12 +1,12 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// There is nothing more to play, or no more story: it says what to do until there is.
-class LastLevelWindow final : public Ui::Window, public LoaderOf<GameWindowManager::LastLevelWindowEntry> {
+class LastLevelWindow final : public Ui::Window, public LoaderOf<LastLevelWindowEntry> {
     COMPONENT(LastLevelWindow)
 public:
     void Load(std::string title, std::string subtitle, std::string okBtn, std::string okNoTransitionBtn,

@@ -6,6 +6,7 @@
 #include "game/services/analytics/EventNames.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Screen.h"
@@ -43,7 +44,7 @@ void BoostUseWindow::AttachListeners() {
 
 void BoostUseWindow::OnTakeClick(Ui::BaseButton&) {
     if (Player::Get().Boosts->GetBoostCount(_boost->id) <= 0) {
-        GameWindowManager::OpenBoostBuyWindow(_boost, nullptr, nullptr, "bank_advice_level", false, false);
+        OpenBoostBuyWindow(_boost, nullptr, nullptr, "bank_advice_level", false, false);
         return;
     }
     _isTaken = true;

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "platform/draw/Canvas.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
@@ -11,7 +11,7 @@
 namespace Quillmont::Game {
 
 /// Offers a boost that would help now; of one that is missing it sells some.
-class BoostUseWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenBoostUseWindow> {
+class BoostUseWindow final : public Ui::Window, public LoaderOf<OpenBoostUseWindow> {
     COMPONENT(BoostUseWindow)
 public:
     /// `callback` hears whether it was taken.
@@ -31,7 +31,7 @@ private:
 };
 
 /// There is not enough for what the player wants: three steps show where it comes from.
-class NotEnoughKeysWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenNotEnoughKeysWindow> {
+class NotEnoughKeysWindow final : public Ui::Window, public LoaderOf<OpenNotEnoughKeysWindow> {
     COMPONENT(NotEnoughKeysWindow)
 public:
     void Load() override;

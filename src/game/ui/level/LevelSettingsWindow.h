@@ -1,12 +1,12 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "ui/framework/buttons/SwitchButtons.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// What can be changed while a level is played, and the way out of it.
-class LevelSettingsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::LevelSettingsWindowEntry> {
+class LevelSettingsWindow final : public Ui::Window, public LoaderOf<LevelSettingsWindowEntry> {
     COMPONENT(LevelSettingsWindow)
 public:
     void Load(bool useMegaboostSettingsIcon, Base::Action<> onClose) override;

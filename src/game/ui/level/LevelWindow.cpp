@@ -9,6 +9,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/scene/FieldCodecs.h"
@@ -151,7 +152,7 @@ void LevelWindow::OnBoostClick(const BoostLibItem& boost) {
     const Save::BoostItem* held = boosts.GetUnlimitedBoost(boost.id);
     const bool isUnlimited = held && held->endTimestamp > IGameClock::Get().Now();
     if (_mode.isDebug || boosts.GetBoostCount(boost.id) > 0 || isUnlimited) return;
-    GameWindowManager::OpenBoostBuyWindow(&boost, this, nullptr, std::string(_place.tag), false, false);
+    OpenBoostBuyWindow(&boost, this, nullptr, std::string(_place.tag), false, false);
 }
 
 // --- A boost for an advertisement

@@ -1,12 +1,11 @@
 #pragma once
-#include "game/shell/StartLevelEventData.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/ui/level/ChooseBoostPanel.h"
 #include "game/ui/level/LevelGoals.h"
 #include "game/ui/level/LevelMultipliers.h"
 #include "game/ui/level/MegaBoostReminder.h"
 #include "game/ui/level/WindowCounters.h"
-#include "game/shell/GameWindowManager.h"
 #include "ui/framework/buttons/IconButton.h"
 #include "ui/framework/buttons/TextButtons.h"
 

@@ -6,6 +6,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/flights/HudFlights.h"
@@ -136,7 +137,7 @@ void LivesBuyWindow::OnBuyClick(Ui::BaseButton&) {
                             .moneyFlies = true,
                             .give = [] { Lives().FillLives(); }};
     if (!purchase.CanPay()) {
-        GameWindowManager::OpenBankWindow(BANK_PLACE, "", false, nullptr, false);
+        OpenBankWindow(BANK_PLACE, "", false, nullptr, false);
         return;
     }
     _isScheduledForClosing = true;

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/player/economy/Purchase.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/level/WindowCounters.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -11,7 +11,7 @@ struct MarketLibItem;
 
 /// Lives are missing: it tells when the next one comes, and offers all of them for crystals or some for an
 /// advertisement. With all lives it leads to the next level.
-class LivesBuyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenLivesBuyWindow> {
+class LivesBuyWindow final : public Ui::Window, public LoaderOf<OpenLivesBuyWindow> {
     COMPONENT(LivesBuyWindow)
 public:
     void Load(Base::Action<> onComplete) override;
@@ -54,7 +54,7 @@ private:
 };
 
 /// In place of the other one while lives have no end.
-class LivesUnlimitedWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenLivesUnlimitedWindow> {
+class LivesUnlimitedWindow final : public Ui::Window, public LoaderOf<OpenLivesUnlimitedWindow> {
     COMPONENT(LivesUnlimitedWindow)
 public:
     void Load() override;

@@ -4,7 +4,7 @@
 #include "game/player/library/BankLibraries.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/EventNames.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
 #include "game/ui/windows/CanWatchAd.h"
@@ -33,7 +33,7 @@ Purchase MegaBoostTrade::Attempt() {
 bool MegaBoostTrade::TryBeginPaying() {
     if (!Event().BuyAttemptMarketItem()) return false;
     if (Attempt().CanPay()) return true;
-    GameWindowManager::OpenBankWindow("", "", false, nullptr, false);
+    OpenBankWindow("", "", false, nullptr, false);
     return false;
 }
 

@@ -1,13 +1,16 @@
 #pragma once
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/ui/StepsOverlay.h"
+#include "platform/draw/Canvas.h"
+#include "platform/tween/Tween.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// Bees have come: the event of the mega boost introduces itself.
-class MegaBoostWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenMegaBoostWindow> {
+class MegaBoostWindow final : public Ui::Window, public LoaderOf<OpenMegaBoostWindow> {
     COMPONENT(MegaBoostWindow)
 public:
     /// `fromReminder`: the player has asked for it, and goes back to where he was.

@@ -6,6 +6,7 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/hud/IHudGame.h"
 
 namespace Quillmont::Game {
@@ -20,7 +21,7 @@ void RestartLevelWindow::OnAwake() {
     OnOpening.Add(Bind(this, [this](Ui::BaseWindow&) { SetInfiniteBoosts(_lessonBoosts); }));
 }
 
-void RestartLevelWindow::Load(GameWindowManager::RestartAction callback) {
+void RestartLevelWindow::Load(RestartAction callback) {
     _callback = std::move(callback);
     const StartLevelEventData* played = IHudGame::Get().LevelInPlay();
     const LevelLibItem* level = played ? played->level : Player::Get().Levels->CurrentUsualLevel();

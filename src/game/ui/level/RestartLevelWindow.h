@@ -1,14 +1,15 @@
 #pragma once
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/level/LevelWindow.h"
 
 namespace Quillmont::Game {
 
 /// After a level was lost or left, which is booked when this window is loaded: the same level once more, or home.
-class RestartLevelWindow final : public LevelWindow, public LoaderOf<GameWindowManager::RestartLevelWindowEntry> {
+class RestartLevelWindow final : public LevelWindow, public LoaderOf<RestartLevelWindowEntry> {
     COMPONENT(RestartLevelWindow)
 public:
     RestartLevelWindow() : LevelWindow({EAdsPlace::LevelRestart, "fail_level", true, false}) {}
-    void Load(GameWindowManager::RestartAction callback) override;
+    void Load(RestartAction callback) override;
     void OnCloseTriggered() override;
 
 protected:
@@ -22,7 +23,7 @@ private:
     static void ShowBanner();
     static void HideBanner();
 
-    GameWindowManager::RestartAction _callback;
+    RestartAction _callback;
     std::vector<int> _lessonBoosts; ///< as they were before the level
 };
 

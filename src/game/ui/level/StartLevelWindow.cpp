@@ -6,6 +6,7 @@
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/hud/IHudGame.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -28,8 +29,7 @@ void StartLevelWindow::OnAwake() {
     }));
 }
 
-void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool debugMode,
-                            GameWindowManager::ReplayRef replay) {
+void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool debugMode, ReplayRef replay) {
     CurrentInstance = *this;
     _isReady = _hasBegun = false;
     _canAttachListeners = true;

@@ -1,18 +1,18 @@
 #pragma once
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/level/LevelWindow.h"
 #include "game/ui/level/WinStreakPanel.h"
 
 namespace Quillmont::Game {
 
 /// Before a level: what there is to do, how well it pays, and what the player takes along.
-class StartLevelWindow final : public LevelWindow, public LoaderOf<GameWindowManager::StartLevelWindowEntry> {
+class StartLevelWindow final : public LevelWindow, public LoaderOf<StartLevelWindowEntry> {
     COMPONENT(StartLevelWindow)
 public:
     StartLevelWindow() : LevelWindow({EAdsPlace::Lvl_start, "start_level", false, true}) {}
     inline static Platform::Ref<StartLevelWindow> CurrentInstance; ///< from its loading to its end
 
-    void Load(const LevelLibItem* level, Base::Action<> onClose, bool debugMode,
-              GameWindowManager::ReplayRef replay) override;
+    void Load(const LevelLibItem* level, Base::Action<> onClose, bool debugMode, ReplayRef replay) override;
     void Close() override;
 
     // For a lesson, which decides what can be touched.

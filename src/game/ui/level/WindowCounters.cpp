@@ -1,7 +1,8 @@
 #include "game/ui/level/WindowCounters.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LiveController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -47,12 +48,12 @@ void WindowCounters::Dispose() {
 }
 
 void WindowCounters::OnHardClick(Ui::BaseButton&) {
-    GameWindowManager::OpenBankWindow(_bankPlaceTag, _metaPlaceTag, _fromRestartWindow, nullptr, false);
+    OpenBankWindow(_bankPlaceTag, _metaPlaceTag, _fromRestartWindow, nullptr, false);
 }
 
 void WindowCounters::OnLivesClick(Ui::BaseButton&) {
     const LiveController& lives = *Player::Get().Lives;
-    if (!lives.IsInfinite() && !lives.IsFull()) GameWindowManager::OpenLivesBuyWindow(nullptr, false);
+    if (!lives.IsInfinite() && !lives.IsFull()) OpenLivesBuyWindow(nullptr, false);
 }
 
 } // namespace Quillmont::Game

@@ -1,6 +1,6 @@
 #pragma once
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/navigation/NavigationCharacter.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/ui/ScrollView.h"
 
 namespace Quillmont::Game {
@@ -8,7 +8,7 @@ namespace Quillmont::Game {
 class QuestChapterLibItem;
 
 /// The places of the story: one looks at them here, and goes there with a second tap.
-class NavigationWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenNavigationWindow> {
+class NavigationWindow final : public Ui::Window, public LoaderOf<OpenNavigationWindow> {
     COMPONENT(NavigationWindow)
 public:
     /// The one that can be touched; null while it comes or goes.

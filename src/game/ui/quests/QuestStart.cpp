@@ -3,11 +3,12 @@
 #include "game/player/economy/PriceController.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
-#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -22,7 +23,7 @@ bool IsUnpaid(const QuestLibItem& quest) {
 bool MayBegin(const QuestLibItem& quest, const std::string& from) {
     if (!IsUnpaid(quest)) return false;
     if (Quests().IsQuestGonnaCompleteChapter(quest) && Quests().IsLastChapter() && IHudGame::Get().HasStory()) {
-        GameWindowManager::OpenChaptersEndAlert(nullptr, false);
+        OpenChaptersEndAlert(nullptr, false);
         return false;
     }
     if (Player::Get().Price->CheckCanPayPrice(quest.Price())) return true;
@@ -36,7 +37,7 @@ void QuestStart::Prepare(const QuestLibItem& quest, const std::string& from, Bas
     if (MetaTutorialOverlay::IsActive()) return onDone(false);
     const IQuestGame& game = IQuestGame::Get();
     if (!game.HasAssets(quest)) {
-        GameWindowManager::OpenBundlesDownloadWindow(false);
+        OpenBundlesDownloadWindow(false);
         return onDone(false);
     }
     game.PreloadAssets(quest, [&quest, from, onDone] {

@@ -1,9 +1,9 @@
 #pragma once
+#include "game/shell/windows/HomeWindows.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/quests/QuestItems.h"
 #include "game/ui/rewards/PrizeBubble.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/widgets/Progressbars.h"
 
@@ -13,7 +13,7 @@ class QuestController;
 
 /// The chapter that is played: how far it is, the present at its end, and what can be done next. A quest is paid here
 /// and then played where it belongs. Who comes back after the last quest of a range sees the next one open.
-class QuestWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenQuestWindow> {
+class QuestWindow final : public Ui::Window, public LoaderOf<OpenQuestWindow> {
     COMPONENT(QuestWindow)
 public:
     void Load(Base::Action<> onClose) override;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/shell/windows/RatingWindows.h"
 #include "game/ui/ending/LevelEndCharacter.h"
 #include "game/ui/rating/RateUsWindows.h"
 #include "platform/ui/TextInput.h"
@@ -49,7 +50,7 @@ private:
     bool _isPickedUp = false;
 };
 
-class RateUsWindowTHX final : public Ui::Window, public LoaderOf<GameWindowManager::OpenRateUsWindowTHX> {
+class RateUsWindowTHX final : public Ui::Window, public LoaderOf<OpenRateUsWindowTHX> {
     COMPONENT(RateUsWindowTHX)
 public:
     void Load(Base::Action<> onDone) override;
@@ -63,8 +64,7 @@ private:
 };
 
 /// Room for a few words. Nobody reads them yet.
-class RateUsWindowInGameReview final : public Ui::Window,
-                                       public LoaderOf<GameWindowManager::OpenRateUsWindowInGameReview> {
+class RateUsWindowInGameReview final : public Ui::Window, public LoaderOf<OpenRateUsWindowInGameReview> {
     COMPONENT(RateUsWindowInGameReview)
 public:
     void Load(Base::Action<> onDone) override;

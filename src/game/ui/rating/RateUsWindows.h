@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/RatingWindows.h"
 #include "platform/animation/Animator.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
@@ -12,7 +12,7 @@ class RateUsController;
 struct RateUsWindowLibItem;
 
 /// Knows what follows from a rating. However it ends, whoever opened it is called once.
-class BaseRateUsWindow : public Ui::Window, public LoaderOf<GameWindowManager::OpenRateUsWindow1> {
+class BaseRateUsWindow : public Ui::Window, public LoaderOf<OpenRateUsWindow1> {
     COMPONENT(BaseRateUsWindow)
 public:
     void Load(Base::Action<> onDone) override;

@@ -5,8 +5,10 @@
 #include "game/player/library/LevelName.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
-#include "game/ui/GameUIController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -104,8 +106,8 @@ void MetaTutorialOverlay::OnLevelBtnClick() {
 
 void MetaTutorialOverlay::OnQuestBtnClick() {
     Hide();
-    if (!Player::Get().Quests->HasActiveQuestChapter()) GameWindowManager::OpenChaptersEndAlert(nullptr, true);
-    else if (!_fromQuest) GameWindowManager::OpenQuestWindow(nullptr, true);
+    if (!Player::Get().Quests->HasActiveQuestChapter()) OpenChaptersEndAlert(nullptr, true);
+    else if (!_fromQuest) OpenQuestWindow(nullptr, true);
 }
 
 DECLARE_COMPONENT(HubTutorialOverlay, Overlay) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/draw/Sprite.h"
 #include "platform/ui/Image.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -8,10 +8,10 @@
 /// answer, whoever wants to say something else gets another.
 namespace Quillmont::Game {
 
-using Picture = GameWindowManager::Picture;
+using Picture = std::shared_ptr<const Platform::Sprite>;
 
 /// Those who say the same at the same time are answered by one click.
-class AlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::AlertWindowEntry> {
+class AlertWindow final : public Ui::Window, public LoaderOf<AlertWindowEntry> {
     COMPONENT(AlertWindow)
 public:
     bool ShowAfterClose = false; ///< its button does not close it
@@ -35,7 +35,7 @@ private:
 };
 
 /// Closing it in any way is to cancel.
-class ConfirmWindow final : public Ui::Window, public LoaderOf<GameWindowManager::ConfirmWindowEntry> {
+class ConfirmWindow final : public Ui::Window, public LoaderOf<ConfirmWindowEntry> {
     COMPONENT(ConfirmWindow)
 public:
     /// The one that came last, until it closes.
@@ -66,7 +66,7 @@ private:
     Base::Action<> _onCancelClick, _onConfirmClick;
 };
 
-class InternetAlertWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenInternetAlertWindow> {
+class InternetAlertWindow final : public Ui::Window, public LoaderOf<OpenInternetAlertWindow> {
     COMPONENT(InternetAlertWindow)
 public:
     void Load(Base::Action<> callback) override;

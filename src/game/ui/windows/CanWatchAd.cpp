@@ -2,17 +2,18 @@
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/MessageWindows.h"
 
 namespace Quillmont::Game {
 
 bool CanWatchAd(EAdsPlace place, Base::Action<> onClosed, std::string logPlace) {
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(std::move(onClosed), false);
+        OpenInternetAlertWindow(std::move(onClosed), false);
         return false;
     }
     if (Player::Get().Ads->CanShowAdsNow(place).IsAvailable()) return true;
-    GameWindowManager::OpenNoAdsWindow(place, std::move(logPlace), std::move(onClosed), false);
+    OpenNoAdsWindow(place, std::move(logPlace), std::move(onClosed), false);
     return false;
 }
 

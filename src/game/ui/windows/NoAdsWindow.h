@@ -1,12 +1,12 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/LevelWindows.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::Game {
 
 /// No advertisement can be shown now, wherever it was asked for.
-class NoAdsWindow final : public Ui::Window, public LoaderOf<GameWindowManager::OpenNoAdsWindow> {
+class NoAdsWindow final : public Ui::Window, public LoaderOf<OpenNoAdsWindow> {
     COMPONENT(NoAdsWindow)
 public:
     void Load(EAdsPlace place, std::string logPlace, Base::Action<> onClose) override;

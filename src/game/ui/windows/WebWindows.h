@@ -1,5 +1,5 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// What a game in a web page says while it can't reach its server. Only their buttons close these windows.
@@ -13,7 +13,7 @@ protected:
 };
 
 /// Tries again, as often as the player wants, until it works.
-class WebGLAlertWindow final : public WebWindow, public LoaderOf<GameWindowManager::OpenWebGLAlertWindow> {
+class WebGLAlertWindow final : public WebWindow, public LoaderOf<OpenWebGLAlertWindow> {
     COMPONENT(WebGLAlertWindow)
 public:
     /// Is called with whom to tell whether it worked.
@@ -33,8 +33,7 @@ private:
 };
 
 /// Stays until the save has come.
-class WebGLWaitForResponseWindow final : public WebWindow,
-                                         public LoaderOf<GameWindowManager::OpenWebGLWaitForResponseWindow> {
+class WebGLWaitForResponseWindow final : public WebWindow, public LoaderOf<OpenWebGLWaitForResponseWindow> {
     COMPONENT(WebGLWaitForResponseWindow)
 public:
     void Load(Base::Action<> onClose) override;
@@ -65,8 +64,7 @@ private:
     Platform::Ref<Ui::SimpleTextButton> _okBtn;
 };
 
-class WebInternetAlertWindow final : public WebRetryWindow,
-                                     public LoaderOf<GameWindowManager::OpenWebInternetAlertWindow> {
+class WebInternetAlertWindow final : public WebRetryWindow, public LoaderOf<OpenWebInternetAlertWindow> {
     COMPONENT(WebInternetAlertWindow)
 public:
     void Load(Base::Action<> callback) override;
@@ -76,7 +74,7 @@ protected:
 };
 
 /// The same before a level.
-class WebLevelAlertWindow final : public WebRetryWindow, public LoaderOf<GameWindowManager::OpenWebLevelAlertWindow> {
+class WebLevelAlertWindow final : public WebRetryWindow, public LoaderOf<OpenWebLevelAlertWindow> {
     COMPONENT(WebLevelAlertWindow)
 public:
     void Load(Base::Action<> okClick, int currentRetryCount) override;

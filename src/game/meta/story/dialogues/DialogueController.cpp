@@ -5,7 +5,7 @@
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/dialogues/PhrasePanel.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/HomeWindows.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -104,14 +104,14 @@ void DialogueController::Dispose() {
 // ---- skipping
 
 void DialogueController::AskToSkip(Ui::BaseButton&) {
-    GameWindowManager::OpenSkipQuestWindow(nullptr,
-                                           Bind(this,
-                                                [this, dialogue = _dialogues] {
-                                                    if (dialogue != _dialogues) return;
-                                                    if (IStoryGame::Get().IsDialogueStageReady()) SkipDialog();
-                                                    else Skip();
-                                                }),
-                                           false);
+    OpenSkipQuestWindow(nullptr,
+                        Bind(this,
+                             [this, dialogue = _dialogues] {
+                                 if (dialogue != _dialogues) return;
+                                 if (IStoryGame::Get().IsDialogueStageReady()) SkipDialog();
+                                 else Skip();
+                             }),
+                        false);
 }
 
 /// Behind a caption.

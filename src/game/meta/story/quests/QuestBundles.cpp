@@ -5,7 +5,7 @@
 #include "game/people/IPeopleGame.h"
 #include "game/player/library/DialogLibrary.h"
 #include "game/player/library/QuestLibraries.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "platform/loop/Loop.h"
 #include <set>
 
@@ -34,13 +34,13 @@ void QuestBundles::Request(const Core::BundleLibItem& item) {
     IPeopleGame::Get().LoadBundle(item, Bind(this, [this, &item](std::shared_ptr<Bundle> bundle) {
                                       if (bundle) return OnLoaded(item, std::move(bundle));
                                       Debug::LogWarningFormat("ALERT: quest. bundle id: {0}", item.id);
-                                      GameWindowManager::OpenInternetAlertWindow(
-                                          Bind(this,
-                                               [this, &item] {
-                                                   Core::Juggler::InvokeAfterWaitFrame(
-                                                       Bind(this, [this, &item] { Request(item); }), 0);
-                                               }),
-                                          true);
+                                      OpenInternetAlertWindow(Bind(this,
+                                                                   [this, &item] {
+                                                                       Core::Juggler::InvokeAfterWaitFrame(
+                                                                           Bind(this, [this, &item] { Request(item); }),
+                                                                           0);
+                                                                   }),
+                                                              true);
                                   }));
 }
 

@@ -1,0 +1,13 @@
+#include "game/debug/windows/WindowRows.h"
+#include "game/shell/windows/RunnerWindows.h"
+
+namespace Quillmont::Game {
+
+std::vector<WindowRow> RunnerWindowRows() {
+    return {
+        WINDOW_ROW(OpenRunnerStartWindow),
+        WINDOW_ROW(OpenRunnerCloseWindow),
+    };
+}
+
+} // namespace Quillmont::Game
