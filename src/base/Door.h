@@ -17,8 +17,8 @@ protected:
 
 private:
     static std::shared_ptr<T>& Current() {
-        static std::shared_ptr<T> current = std::make_shared<T>();
-        return current;
+        static auto* current = new std::shared_ptr<T>(std::make_shared<T>()); // also for who ends last
+        return *current;
     }
 };
 

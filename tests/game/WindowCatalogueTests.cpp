@@ -66,12 +66,12 @@ protected:
     CatalogueTest() {
         player->CreateInitProcess()->Execute();
         player->CreateFinalizationProcess()->Execute();
-        GameWindowManager::SetGame(services);
+        IWindowGame::Set(services);
         manager = std::make_unique<GameWindowManager>(AddLayer("Windows"), AddLayer("PendingWindows"));
     }
     ~CatalogueTest() override {
         manager->Dispose();
-        GameWindowManager::SetGame(nullptr);
+        IWindowGame::Set(nullptr);
         player.reset();
         Platform::Workers::Finish();
     }

@@ -36,12 +36,12 @@ GameStage::GameStage() : _audioSettings(std::make_unique<AudioSettings>()) {
     Core::AudioController::AddDatabase(Assets::Get<AudioDatabase>("SharedAudioDatabase"));
     const AppContent::LayerRefs& layers = _content.Layers();
     _windows = std::make_unique<GameWindowManager>(*layers.windows, *layers.pendingWindows);
-    GameWindowManager::SetGame(std::make_shared<LevelWindowGame>());
+    IWindowGame::Set(std::make_shared<LevelWindowGame>());
 }
 
 GameStage::~GameStage() {
     _windows->Dispose();
-    GameWindowManager::SetGame(nullptr);
+    IWindowGame::Set(nullptr);
     Core::AudioController::Dispose();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,7 +11,7 @@ class QuestLibItem;
 
 /// What the player's set-up asks of the rest of the game and of the device. The answers here are those of a game
 /// without it. Those who are asked answer once, on any thread.
-class IPlayerGame {
+class IPlayerGame : public Base::Door<IPlayerGame> {
 public:
     virtual ~IPlayerGame() = default;
 
@@ -28,9 +29,6 @@ public:
     virtual void RequestConsent(const std::vector<std::string>& /*testDevices*/, Base::Action<bool> onDone) const {
         onDone(false);
     }
-
-    static const IPlayerGame& Get();
-    static void Set(std::shared_ptr<const IPlayerGame> game); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

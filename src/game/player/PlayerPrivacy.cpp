@@ -15,17 +15,7 @@ void RunOnMainThread(std::function<void()> action) {
     else Platform::Loop::Post(std::move(action));
 }
 
-std::shared_ptr<const IPlayerGame>& Current() {
-    static std::shared_ptr<const IPlayerGame> current = std::make_shared<IPlayerGame>();
-    return current;
-}
-
 } // namespace
-
-const IPlayerGame& IPlayerGame::Get() { return *Current(); }
-void IPlayerGame::Set(std::shared_ptr<const IPlayerGame> game) {
-    Current() = game ? std::move(game) : std::make_shared<IPlayerGame>();
-}
 
 void Player::RequestTrackingAuthorization(Base::Action<> onDone) {
     const IPlayerGame& game = IPlayerGame::Get();

@@ -11,11 +11,6 @@ using Base::Bind;
 
 namespace {
 
-std::shared_ptr<const IWindowGame>& CurrentGame() {
-    static auto* current = new std::shared_ptr<const IWindowGame>(std::make_shared<IWindowGame>());
-    return *current;
-}
-
 /// It is heard to come and to go.
 Ui::Window& WithSounds(Ui::Window& window) {
     constexpr float VOLUME = 0.6f;
@@ -27,12 +22,6 @@ Ui::Window& WithSounds(Ui::Window& window) {
 GameWindowManager& Manager() { return static_cast<GameWindowManager&>(Ui::WindowManager::Get()); }
 
 } // namespace
-
-const IWindowGame& GameWindowManager::GetGame() { return *CurrentGame(); }
-
-void GameWindowManager::SetGame(std::shared_ptr<const IWindowGame> game) {
-    CurrentGame() = game ? std::move(game) : std::make_shared<IWindowGame>();
-}
 
 void GameWindowManager::Dispose() {
     OnCloseAllWindows();
@@ -46,7 +35,7 @@ Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset, int cop
     Ref<Ui::Window>& kept = _windowsAssets[keptName];
     if (kept) return *kept;
     const std::string name(asset.templateName.empty() ? asset.name : asset.templateName);
-    IObjectFactory* factory = GetGame().Factory(asset.source, asset.offer, asset.battlePass);
+    IObjectFactory* factory = IWindowGame::Get().Factory(asset.source, asset.offer, asset.battlePass);
     SceneObject* made = factory ? factory->InstantiateObject(name, &LoadingWindowsLayer(), true) : nullptr;
     if (!made) return *(kept = MakeStandIn(asset));
     made->SetName(keptName);
@@ -55,7 +44,7 @@ Ui::Window& GameWindowManager::LoadWindowAsset(const WindowAsset& asset, int cop
 
 Ui::Window& GameWindowManager::MakeStandIn(const WindowAsset& asset) {
     Core::Debug::LogWarning(Base::Format("There is no window {0} yet: a plain frame stands in for it", asset.name));
-    IObjectFactory* factory = GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
+    IObjectFactory* factory = IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr);
     SceneObject* made = factory->InstantiateObject("PlainWindow", &LoadingWindowsLayer(), false);
     made->SetName(std::string(asset.name));
     return made->Get<Ui::Window>();
@@ -86,7 +75,7 @@ void GameWindowManager::PrepareBankPrefab(const Base::Action<>& onDone) {
 }
 
 void GameWindowManager::OnPrepareWindowForShow(Ui::BaseWindow& window) {
-    if (Base::Subscription lock = GetGame().LockRound()) _roundLocks[window.Id()] = std::move(lock);
+    if (Base::Subscription lock = IWindowGame::Get().LockRound()) _roundLocks[window.Id()] = std::move(lock);
 }
 
 void GameWindowManager::OnWindowClose(Ui::BaseWindow& window) { _roundLocks.erase(window.Id()); }

@@ -15,9 +15,6 @@ public:
         : WindowManager(windowsLayer, queuedWindowsLayer) {}
     void Dispose() override;
 
-    static const IWindowGame& GetGame();
-    static void SetGame(std::shared_ptr<const IWindowGame> game); ///< none: the stand-in again
-
     /// Makes the largest window ahead of its first opening.
     static void PrepareBankPrefab(const Base::Action<>& onDone);
     static bool IsInUse(std::string_view objectName); ///< or waits in the queue

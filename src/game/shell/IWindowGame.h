@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Door.h"
 #include "ui/framework/Names.h"
 
 namespace Quillmont::Game {
@@ -45,7 +46,7 @@ public:
 
 /// What the windows ask of the rest of the game. The application hands one over; this one stands in for a game that has
 /// nothing but its open bundles.
-class IWindowGame {
+class IWindowGame : public Base::Door<IWindowGame> {
 public:
     virtual ~IWindowGame() = default;
 

@@ -1,5 +1,5 @@
 #include "game/ui/HudOverlays.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
 
 namespace Quillmont::Game {
 
@@ -9,7 +9,7 @@ HudOverlays::~HudOverlays() {
 }
 
 Ui::Overlay& HudOverlays::Make(const std::string& name, EWindowSource source) {
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(source, {}, nullptr);
+    IObjectFactory* factory = IWindowGame::Get().Factory(source, {}, nullptr);
     if (!factory) throw Base::Error("the bundle of the overlay " + name + " is not there");
     auto& overlay = factory->InstantiateObject(name, _layer.TryGet(), false)->Get<Ui::Overlay>();
     overlay.OnHideDone.Add([](Ui::Overlay& gone) { gone.Owner().SetActive(false); });

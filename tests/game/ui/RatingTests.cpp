@@ -60,7 +60,7 @@ TEST_P(RatingYear, NoLimitIsEverBroken) {
                         Window(1, "stars", "", odd.substr(1)) + "," + Window(2, "native", "", even.substr(1))));
     std::string heard;
     Outside::Set(std::make_unique<Store>(heard));
-    GameWindowManager::SetGame(std::make_shared<Windows>());
+    IWindowGame::Set(std::make_shared<Windows>());
 
     Base::Random random(static_cast<std::uint64_t>(GetParam()));
     SimulatedGame game;
@@ -112,7 +112,7 @@ TEST_P(RatingYear, NoLimitIsEverBroken) {
     }
     EXPECT_GE(questions, 1);
     EXPECT_LE(questions, 53);
-    GameWindowManager::SetGame(nullptr);
+    IWindowGame::Set(nullptr);
     Outside::Set(nullptr);
     Reachability::SetForced(std::nullopt);
 }
@@ -138,7 +138,7 @@ struct Path {
 class RatingTest : public HudTest, public testing::WithParamInterface<Path> {
 protected:
     RatingTest() {
-        GameWindowManager::SetGame(std::make_shared<Windows>());
+        IWindowGame::Set(std::make_shared<Windows>());
         Outside::Set(std::make_unique<Store>(heard));
         Reachability::SetForced(EReachability::Local);
         libraries.Load(RatingLibraries(R"("showsLimit":1)", Window(3, GetParam().window, GetParam().more, "2")));
@@ -146,7 +146,7 @@ protected:
         player->RateUs->OpenRateUsWindow("winLevel");
     }
     ~RatingTest() override {
-        GameWindowManager::SetGame(nullptr);
+        IWindowGame::Set(nullptr);
         Outside::Set(nullptr);
         Reachability::SetForced(std::nullopt);
     }

@@ -36,7 +36,7 @@
 #include "game/runner/RunnerService.h"
 #include "game/services/consent/ConsentInformation.h"
 #include "game/shell/AppContent.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
@@ -392,7 +392,7 @@ void GameAnswers::Give() {
     IQuestStage::Set(std::make_shared<QuestStage>());
     IRunnerGame::Set(std::make_shared<RunnerGame>());
     Ui::IUiGame::Set(std::make_shared<UiGame>());
-    GameWindowManager::SetGame(std::make_shared<WindowGame>());
+    IWindowGame::Set(std::make_shared<WindowGame>());
 }
 
 void GameAnswers::TakeBack() {
@@ -410,7 +410,7 @@ void GameAnswers::TakeBack() {
     IQuestStage::Set(nullptr);
     IRunnerGame::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
-    GameWindowManager::SetGame(nullptr);
+    IWindowGame::Set(nullptr);
 }
 
 } // namespace Quillmont::Game

@@ -7,20 +7,6 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 
-namespace {
-
-std::shared_ptr<PlaceBundles>& Current() {
-    static auto current = std::make_shared<PlaceBundles>();
-    return current;
-}
-
-} // namespace
-
-PlaceBundles& PlaceBundles::Get() { return *Current(); }
-void PlaceBundles::Set(std::shared_ptr<PlaceBundles> other) {
-    Current() = other ? std::move(other) : std::make_shared<PlaceBundles>();
-}
-
 void PlaceBundles::OpenSurely(const Core::BundleLibItem& item, OnBundle onDone) {
     Open(item, Base::Bind(this, [this, &item, onDone](const BundleRef& bundle) {
              if (bundle) return onDone(bundle);

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include "core/library/BundleLibrary.h"
 #include "platform/assets/Bundle.h"
 #include <map>
@@ -7,14 +8,11 @@
 namespace Quillmont::Game {
 
 /// Where places and furniture get their bundles from. This one knows those that came with the game.
-class PlaceBundles : public Base::Trackable {
+class PlaceBundles : public Base::Door<PlaceBundles>, public Base::Trackable {
 public:
     using BundleRef = std::shared_ptr<Platform::Bundle>;
     using OnBundle = Base::Action<BundleRef>;
     virtual ~PlaceBundles() = default;
-
-    static PlaceBundles& Get();
-    static void Set(std::shared_ptr<PlaceBundles> other); ///< none: this one again
 
     /// Exactly one answer, now or later: the bundle, or none when it cannot be had. It stays open while anybody holds
     /// it.

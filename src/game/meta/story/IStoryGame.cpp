@@ -5,20 +5,6 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 
-namespace {
-
-std::shared_ptr<IStoryGame>& Current() {
-    static std::shared_ptr<IStoryGame> game = std::make_shared<IStoryGame>();
-    return game;
-}
-
-} // namespace
-
-IStoryGame& IStoryGame::Get() { return *Current(); }
-void IStoryGame::Set(std::shared_ptr<IStoryGame> game) {
-    Current() = game ? std::move(game) : std::make_shared<IStoryGame>();
-}
-
 void IStoryGame::ScrollMainToCutsceneCamera(float, bool, bool, Done onDone) { onDone(); }
 
 void IStoryGame::ScrollCamera(SceneObject& camera, Vec3 position, float size, float, Done onDone) {

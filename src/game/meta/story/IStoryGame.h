@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include "platform/math/Vector.h"
 #include "platform/scene/SceneObject.h"
 #include <optional>
@@ -18,13 +19,10 @@ public:
 
 /// What cutscenes ask of the location, its cameras, the quests and the bundles. This one stands in for all of them: a
 /// place with nothing but what lies in the scene. Whoever is asked to call back does so exactly once.
-class IStoryGame {
+class IStoryGame : public Base::Door<IStoryGame> {
 public:
     using Done = Base::Action<>;
     virtual ~IStoryGame() = default;
-
-    static IStoryGame& Get();
-    static void Set(std::shared_ptr<IStoryGame> game); ///< none: the stand-in again
 
     /// Of the current location; null when none is shown.
     virtual Platform::SceneObject* CutsceneCamera() { return nullptr; }

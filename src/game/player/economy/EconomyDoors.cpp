@@ -1,6 +1,5 @@
 #include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
-#include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/IEconomyLog.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/save/PlayerData.h"
@@ -35,7 +34,5 @@ const IGameClock& IGameClock::Get() { return *Current<IGameClock>(); }
 void IGameClock::Set(std::shared_ptr<const IGameClock> clock) { Replace(std::move(clock)); }
 const IEconomyLog& IEconomyLog::Get() { return *Current<IEconomyLog>(); }
 void IEconomyLog::Set(std::shared_ptr<const IEconomyLog> log) { Replace(std::move(log)); }
-const IEconomyGame& IEconomyGame::Get() { return *Current<IEconomyGame>(); }
-void IEconomyGame::Set(std::shared_ptr<const IEconomyGame> game) { Replace(std::move(game)); }
 
 } // namespace Quillmont::Game

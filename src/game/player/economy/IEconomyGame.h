@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include <memory>
 #include <string>
 #include <vector>
@@ -14,7 +15,7 @@ struct DecorLibItem;
 struct DropItem;
 
 /// What the economy asks of the rest of the game. The answers here are those of a game without it.
-class IEconomyGame {
+class IEconomyGame : public Base::Door<IEconomyGame> {
 public:
     virtual ~IEconomyGame() = default;
 
@@ -40,9 +41,6 @@ public:
     virtual void ChangeTokenMultipliers(const std::vector<DropItem>&) const {}
     /// Whether a boost was used during the last level.
     virtual bool InGameBoostUsedInLastRound() const { return false; }
-
-    static const IEconomyGame& Get();
-    static void Set(std::shared_ptr<const IEconomyGame> game); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include <memory>
 #include <string>
 
@@ -9,7 +10,7 @@ struct Drops;
 class QuestLibItem;
 
 /// What the story asks of the rest of the game. The answers here are those of a game without it.
-class IQuestGame {
+class IQuestGame : public Base::Door<IQuestGame> {
 public:
     virtual ~IQuestGame() = default;
 
@@ -23,9 +24,6 @@ public:
     virtual void ShowReward(const Drops& drops, const std::string& chapterTitle, Base::Action<> onDone) const;
     /// Goes to the place of the chapter that has begun.
     virtual void GoToCurrentLocation(Base::Action<> onDone) const { onDone(); }
-
-    static const IQuestGame& Get();
-    static void Set(std::shared_ptr<const IQuestGame> game); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

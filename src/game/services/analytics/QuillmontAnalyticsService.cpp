@@ -13,11 +13,6 @@ namespace {
 
 namespace Event = GameEventName;
 
-std::shared_ptr<IStatisticsServer>& SharedServer() {
-    static std::shared_ptr<IStatisticsServer> server = std::make_shared<IStatisticsServer>();
-    return server;
-}
-
 /// These are for others.
 constexpr std::string_view NOT_SENT[] = {Event::QuestWindowInApp,
                                          Event::PaidAd,
@@ -42,11 +37,6 @@ void Remove(std::vector<std::string>& from, const std::vector<std::string>& logs
 }
 
 } // namespace
-
-IStatisticsServer& IStatisticsServer::Get() { return *SharedServer(); }
-void IStatisticsServer::Set(std::shared_ptr<IStatisticsServer> server) {
-    SharedServer() = server ? std::move(server) : std::make_shared<IStatisticsServer>();
-}
 
 QuillmontAnalyticsService::~QuillmontAnalyticsService() {
     Core::Juggler::RemovePauseHandler(*this);

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Door.h"
 #include "core/scheduler/Juggler.h"
 #include "game/services/analytics/AnalyticsController.h"
 #include "platform/loop/Routine.h"
@@ -7,7 +8,7 @@
 namespace Quillmont::Game {
 
 /// Takes records to the game's own server.
-class IStatisticsServer {
+class IStatisticsServer : public Base::Door<IStatisticsServer> {
 public:
     virtual ~IStatisticsServer() = default;
     /// The request "stat.send" with a JSON array of records. Answers once; false when it failed.
@@ -15,8 +16,6 @@ public:
         (void)records;
         onDone(false);
     }
-    static IStatisticsServer& Get();
-    static void Set(std::shared_ptr<IStatisticsServer> server); ///< none: one that is never there
 };
 
 /// The log of the game's own server. What could not be sent waits in memory, and in a file when the game pauses or

@@ -1,5 +1,4 @@
 #include "game/shell/windows/HomeWindows.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/shell/windows/WindowText.h"
 
@@ -17,7 +16,7 @@ Ui::Window* OpenQuitWindow(Base::Action<> cancelClick, Base::Action<> confirmCli
         OpenConfirmWindow({WindowText("quit.title"), WindowText("quit.description"), WindowText("quit.cancel"),
                            WindowText("quit.confirm"), std::move(cancelClick), std::move(confirmClick)},
                           useQueue);
-    GameWindowManager::GetGame().ToUpperLayer(window->Owner());
+    IWindowGame::Get().ToUpperLayer(window->Owner());
     return window;
 }
 

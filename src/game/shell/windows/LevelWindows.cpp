@@ -1,6 +1,5 @@
 #include "game/shell/windows/LevelWindows.h"
 #include "core/logging/Debug.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/WindowText.h"
 #include "platform/device/Screen.h"
 
@@ -14,7 +13,7 @@ Ui::Window* OpenStartLevelWindow(const std::string& from, const LevelLibItem* le
 
 Ui::Window* OpenRestartLevelWindow(RestartAction callback, bool useQueue) {
     Ui::Window* window = RestartLevelWindowEntry(std::move(callback), useQueue);
-    GameWindowManager::GetGame().PlayLevelClip("replay");
+    IWindowGame::Get().PlayLevelClip("replay");
     return window;
 }
 

@@ -56,8 +56,8 @@ Ui::Window* OpenDebugConfirmWindow(const std::string& message, Base::Action<> on
 
 void OpenAlert(Base::Action<> callback, bool useQueue) {
     Ui::AppContent* content = Ui::AppContent::TryGet();
-    if (GameWindowManager::TryGet() && GameWindowManager::GetGame().HasTexts() &&
-        GameWindowManager::GetGame().Factory(EWindowSource::MainUi, {}, nullptr)) {
+    if (GameWindowManager::TryGet() && IWindowGame::Get().HasTexts() &&
+        IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr)) {
         OpenInternetAlertWindow(std::move(callback), useQueue);
     } else if (content && content->fatalErrorOverlay) {
         content->fatalErrorOverlay->Show(0, std::move(callback));

@@ -13,7 +13,7 @@ Ui::Window* OpenBattlePassWindow(PassRef battlePass, const std::string& placeTag
         onClose();
         return nullptr;
     }
-    const IWindowGame::PassWindows names = GameWindowManager::GetGame().WindowsOf(battlePass.get());
+    const IWindowGame::PassWindows names = IWindowGame::Get().WindowsOf(battlePass.get());
     const WindowAsset asset{names.windowName, EWindowSource::Pass, {}, battlePass.get(), names.windowTemplate};
     return BattlePassWindowEntry.Open(asset, useQueue, placeTag, std::move(battlePass), std::move(onClose),
                                       openedFromTag);
@@ -21,7 +21,7 @@ Ui::Window* OpenBattlePassWindow(PassRef battlePass, const std::string& placeTag
 
 Ui::Window* OpenBattlePassBuyWindow(PassRef battlepass, Base::Action<> onBuy, const std::string& openedFromTag,
                                     bool useQueue) {
-    const std::string name = GameWindowManager::GetGame().WindowsOf(battlepass.get()).buyWindowName;
+    const std::string name = IWindowGame::Get().WindowsOf(battlepass.get()).buyWindowName;
     const WindowAsset asset{name, EWindowSource::Pass, {}, battlepass.get(), "BattlePassBuyWindow"};
     return BattlePassBuyWindowEntry.Open(asset, useQueue, std::move(battlepass), openedFromTag, std::move(onBuy));
 }

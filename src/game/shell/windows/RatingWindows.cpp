@@ -1,10 +1,9 @@
 #include "game/shell/windows/RatingWindows.h"
-#include "game/shell/GameWindowManager.h"
 
 namespace Quillmont::Game {
 
 void OpenRateUsWindowByType(Base::Action<> onDone) {
-    IRateUs* rateUs = GameWindowManager::GetGame().RateUs();
+    IRateUs* rateUs = IWindowGame::Get().RateUs();
     const std::string chosen = rateUs ? rateUs->WindowToOpen() : std::string();
     if (chosen.empty()) return onDone();
     constexpr std::pair<std::string_view, const WindowEntry<Base::Action<>>*> WINDOWS[] = {

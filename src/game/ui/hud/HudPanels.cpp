@@ -1,7 +1,7 @@
 #include "game/ui/hud/HudPanels.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
 #include "platform/device/Screen.h"
 
 namespace Quillmont::Game {
@@ -91,7 +91,7 @@ HudPanels::~HudPanels() {
 
 void HudPanels::Make(EHudPanel panel) {
     const Source source = SourceOf(panel);
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(source.source, {}, nullptr);
+    IObjectFactory* factory = IWindowGame::Get().Factory(source.source, {}, nullptr);
     Platform::SceneObject* object = factory ? factory->InstantiateObject(source.name, _layer.TryGet(), true) : nullptr;
     if (object) _panels[Index(panel)] = object->Get<Ui::BasePanel>();
     else Core::Debug::Log("HUD without " + source.name);

@@ -4,7 +4,7 @@
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/rewards/DropPictures.h"
@@ -194,7 +194,7 @@ template<class Panel>
 Panel* ReminderPanelsController::Provide() {
     for (const auto& panel : _panels)
         if (auto* found = dynamic_cast<Panel*>(panel.TryGet())) return found;
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
+    IObjectFactory* factory = IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr);
     SceneObject* object =
         factory ? factory->InstantiateObject(Panel::StaticType().Name(), _layer.TryGet(), true) : nullptr;
     if (!object) return nullptr;

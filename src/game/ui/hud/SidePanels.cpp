@@ -1,6 +1,6 @@
 #include "game/ui/hud/SidePanels.h"
 #include "core/util/InternetChecker.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/hud/ISideItems.h"
@@ -170,7 +170,7 @@ DECLARE_COMPONENT(MainRightSidePanel, MainSidePanel) {}
 void MainSidePanel::PerformInit() {
     Panel::PerformInit();
     _chain = SidePanelIdleChain::Share();
-    IObjectFactory* factory = GameWindowManager::GetGame().Factory(EWindowSource::MainUi, {}, nullptr);
+    IObjectFactory* factory = IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr);
     if (!factory) return;
     const ISideItems& list = ISideItems::Get();
     for (const ComponentType* kind : _isLeft ? list.Left() : list.Right()) {

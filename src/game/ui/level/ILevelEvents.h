@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Door.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/ui/rewards/UIDrop.h"
 
@@ -8,7 +9,7 @@ class IMegaBoostEvent;
 
 /// How events change what levels bring, and what they show around them. The answers here are those of a game without
 /// any.
-class ILevelEvents {
+class ILevelEvents : public Base::Door<ILevelEvents> {
 public:
     using Picture = std::shared_ptr<const Platform::Sprite>;
     virtual ~ILevelEvents() = default;
@@ -32,9 +33,6 @@ public:
     virtual bool GivesGachaCurrency() const { return false; }
     /// The sticker that this level gives; null for none.
     virtual Picture StickerFor(const LevelLibItem&) const { return nullptr; }
-
-    static const ILevelEvents& Get();
-    static void Set(std::shared_ptr<const ILevelEvents> events); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

@@ -14,19 +14,9 @@ using TokenMultipliers = ILevelEvents::TokenMultipliers;
 
 namespace {
 
-std::shared_ptr<const ILevelEvents>& Current() {
-    static std::shared_ptr<const ILevelEvents> current = std::make_shared<ILevelEvents>();
-    return current;
-}
-
 std::string Times(int count) { return "x" + std::to_string(count); }
 
 } // namespace
-
-const ILevelEvents& ILevelEvents::Get() { return *Current(); }
-void ILevelEvents::Set(std::shared_ptr<const ILevelEvents> events) {
-    Current() = events ? std::move(events) : std::make_shared<ILevelEvents>();
-}
 
 DECLARE_COMPONENT(LevelMultipliers, Component) {
     type.Field("plate", &LevelMultipliers::_plate)
