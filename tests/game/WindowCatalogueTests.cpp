@@ -21,7 +21,7 @@
 #include "platform/loop/Workers.h"
 #include "platform/tween/Tween.h"
 #include "ui/UiFixture.h"
-#include "ui/framework/AppContent.h"
+#include "ui/framework/RootContent.h"
 #include <set>
 
 namespace Quillmont::Game {
@@ -185,7 +185,7 @@ TEST_F(CatalogueTest, WithoutWindowsTheOverlayTellsOfFailures) {
     OpenAlert(Note("first"), true);
     EXPECT_EQ(heard, "first ");
     EXPECT_EQ(TakeFaults().size(), 1u);
-    Ui::AppContent content;
+    Ui::RootContent content;
     content.fatalErrorOverlay = Make<Ui::FatalErrorOverlay>("FatalErrorOverlay");
     OpenAlert(Note("second"), true);
     OpenAlert(Note("third"), true);

@@ -22,6 +22,7 @@ class BoostsController;
 class DailyBonusController;
 class DecorController;
 class DropController;
+class FinishedLessons;
 class EventsController;
 class GameAdsController;
 class LevelController;
@@ -40,10 +41,6 @@ class SpecialOffersController;
 class Targeting;
 class TargetingRules;
 class WinStreakController;
-
-namespace Controllers {
-class TutorialController;
-}
 
 /// Everything that the game knows of its player: the save, the device's settings, and a controller for each feature.
 /// All changes of the save end in SaveData; it is written at most every 30th frame, and when the game pauses or ends.
@@ -87,7 +84,7 @@ public:
     BoostsController* Boosts = nullptr;
     SpecialOffersController* SpecialOffers = nullptr;
     GameAdsController* Ads = nullptr;
-    Controllers::TutorialController* Tutorial = nullptr;
+    FinishedLessons* Tutorial = nullptr;
     RateUsController* RateUs = nullptr;
     BattlePassController* BattlePasses = nullptr;
     EventsController* Events = nullptr;

@@ -5,7 +5,7 @@
 #include "platform/assets/Bundle.h"
 #include "platform/draw/Camera.h"
 #include "platform/draw/Canvas.h"
-#include "ui/framework/AppContent.h"
+#include "ui/framework/RootContent.h"
 
 namespace Quillmont::Game {
 
@@ -59,7 +59,7 @@ private:
     Platform::Ref<Platform::SceneObject> _lasting;
     CameraRefs _cameras;
     LayerRefs _layers;
-    Ui::AppContent _shared; ///< as much of it as the floors below know
+    Ui::RootContent _shared; ///< as much of it as the floors below know
     Platform::Ref<AppAudio> _audio;
     Platform::Ref<Platform::SceneObject> _eventSystem;
     std::shared_ptr<Platform::Bundle> _lastResort; ///< that the overlay came from when there was no other

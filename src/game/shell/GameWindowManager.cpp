@@ -1,8 +1,8 @@
 #include "game/shell/GameWindowManager.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
-#include "ui/framework/AppContent.h"
 #include "ui/framework/IUiGame.h"
+#include "ui/framework/RootContent.h"
 
 namespace Quillmont::Game {
 

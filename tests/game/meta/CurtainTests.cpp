@@ -3,7 +3,7 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/shell/GameWindowManager.h"
 #include "ui/UiFixture.h"
-#include "ui/framework/AppContent.h"
+#include "ui/framework/RootContent.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -51,7 +51,7 @@ protected:
         EXPECT_GT(content.layerRefs.dialog->SiblingIndex(), content.layerRefs.uiUpper->SiblingIndex());
     }
 
-    Ui::AppContent content;
+    Ui::RootContent content;
     std::unique_ptr<CurtainController> curtain;
     std::unique_ptr<GameWindowManager> manager;
     std::string heard;

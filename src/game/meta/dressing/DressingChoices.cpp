@@ -1,7 +1,7 @@
 #include "core/logging/Debug.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
-#include "game/meta/home/SidePanels.h"
+#include "game/meta/home/ChangingPanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/QuestController.h"

@@ -4,7 +4,7 @@
 #include "platform/assets/Assets.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
-#include "ui/framework/AppContent.h"
+#include "ui/framework/RootContent.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -17,7 +17,7 @@ namespace {
 constexpr float LONGEST_CAPTION = 5, SKIP_DELAY = 1;
 
 Transform* DialogLayer() {
-    const auto* content = Ui::AppContent::TryGet();
+    const auto* content = Ui::RootContent::TryGet();
     return content ? content->layerRefs.dialog.TryGet() : nullptr;
 }
 
@@ -74,7 +74,7 @@ void SceneCurtain::SyncSkipperWidget() {
 void SceneCurtain::AskToSkip(Ui::BaseButton&) {
     if (Transform* dialog = DialogLayer()) {
         _dialogSiblingIndex = dialog->SiblingIndex();
-        if (const auto& lower = Ui::AppContent::Get().layerRefs.uiLower)
+        if (const auto& lower = Ui::RootContent::Get().layerRefs.uiLower)
             dialog->SetSiblingIndex(lower->SiblingIndex() + 1);
     }
     OpenSkipQuestWindow(Bind(this, &SceneCurtain::ResetDialogSiblingIndex),

@@ -3,7 +3,7 @@
 #include "core/logging/Debug.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/WindowText.h"
-#include "ui/framework/AppContent.h"
+#include "ui/framework/RootContent.h"
 
 namespace Quillmont::Game {
 
@@ -55,7 +55,7 @@ Ui::Window* OpenDebugConfirmWindow(const std::string& message, Base::Action<> on
 }
 
 void OpenAlert(Base::Action<> callback, bool useQueue) {
-    Ui::AppContent* content = Ui::AppContent::TryGet();
+    Ui::RootContent* content = Ui::RootContent::TryGet();
     if (GameWindowManager::TryGet() && IWindowGame::Get().HasTexts() &&
         IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr)) {
         OpenInternetAlertWindow(std::move(callback), useQueue);
@@ -68,7 +68,7 @@ void OpenAlert(Base::Action<> callback, bool useQueue) {
 }
 
 void OpenFatalErrorWindow(int errorCode, Base::Action<> onOkClick) {
-    Ui::AppContent* content = Ui::AppContent::TryGet();
+    Ui::RootContent* content = Ui::RootContent::TryGet();
     if (content && content->fatalErrorOverlay) return content->fatalErrorOverlay->Show(errorCode, std::move(onOkClick));
     Core::Debug::LogError(Base::Format("cant show fatal error {0}", errorCode));
     onOkClick();

@@ -1,4 +1,4 @@
-#include "game/meta/home/SidePanels.h"
+#include "game/meta/home/ChangingPanels.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/shell/IGameScreens.h"
 #include "game/shell/ScreenNames.h"

@@ -7,7 +7,7 @@
 namespace Quillmont::Ui {
 
 /// What lasts as long as the program and is needed everywhere. The application publishes it when it starts.
-struct AppContent : Base::Instance<AppContent> {
+struct RootContent : Base::Instance<RootContent> {
     Ref<Canvas> uiCanvas;
     Ref<RootCanvasController> canvasController;
     Ref<FatalErrorOverlay> fatalErrorOverlay;

@@ -2,10 +2,10 @@
 #include "game/player/PlayerSubcontroller.h"
 #include "game/player/save/ProgressData.h"
 
-namespace Quillmont::Game::Controllers {
+namespace Quillmont::Game {
 
 /// Which steps of the tutorial the player has behind them.
-class TutorialController final : public PlayerSubcontroller {
+class FinishedLessons final : public PlayerSubcontroller {
 public:
     void ReloadData(Save::PlayerData& data) override;
     void Clear() override { _data = nullptr; }
@@ -21,4 +21,4 @@ private:
     Save::TutorialData* _data = nullptr;
 };
 
-} // namespace Quillmont::Game::Controllers
+} // namespace Quillmont::Game
