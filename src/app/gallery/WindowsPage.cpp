@@ -3,6 +3,7 @@
 #include "app/gallery/Widgets.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/debug/windows/WindowCatalogue.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "platform/assets/Assets.h"
@@ -10,6 +11,7 @@
 #include "platform/scene/Template.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/SwitchButtons.h"
+#include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::App {
 

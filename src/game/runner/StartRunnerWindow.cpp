@@ -1,7 +1,7 @@
 #include "game/runner/StartRunnerWindow.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/runner/IRunnerGame.h"
 #include "game/runner/RunnerService.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -9,8 +9,8 @@ namespace Quillmont::Game {
 DECLARE_COMPONENT(StartRunnerWindow, Ui::Window) { type.Field("playButton", &StartRunnerWindow::_playButton); }
 
 void StartRunnerWindow::Load(std::string levelSceneName) {
-    Dummy().title->SetText(LocaleLibrary::TextAt("windows.runnerStart.title"));
-    _playButton->SetText(LocaleLibrary::TextAt("windows.runnerStart.playBtn"));
+    Dummy().title->SetText(WindowText("runnerStart.title"));
+    _playButton->SetText(WindowText("runnerStart.playBtn"));
     _levelSceneName = std::move(levelSceneName);
     RunnerService::BindStaticData();
 }
