@@ -11,7 +11,9 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
+#include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/input/Input.h"
 #include "platform/ui/LayoutGroup.h"
@@ -56,7 +58,7 @@ public:
         IBundles::Set(std::make_shared<PassBundles>());
         IPassGame::Set(std::make_shared<PassGame>());
         ILevelPasses::Set(std::make_shared<LevelPasses>());
-        GameWindowManager::SetGame(std::make_shared<PassWindowGame>());
+        IWindowGame::Set(std::make_shared<PassWindowGame>());
         _game = std::make_unique<GalleryGame>(Owner().GetRect());
         constexpr int LEVEL = 27;
         Player::Get().GetData().levels.currentLevelOrder = LEVEL;
@@ -67,7 +69,7 @@ public:
                       }));
         };
         const auto open = [](const BattlePass::PassRef& pass) {
-            GameWindowManager::OpenBattlePassWindow(
+            Game::OpenBattlePassWindow(
                 pass, "manual", pass->KindNames().MainWindowTag, [] {}, true);
         };
         AddAction(menu, "OpenRegular", Bind(this, [this, open] {
@@ -79,11 +81,11 @@ public:
                       if (Pass()) open(Pass());
                   }));
         add("OpenOffer", [](const BattlePass::PassRef& pass) {
-            GameWindowManager::OpenBattlePassBuyWindow(
+            Game::OpenBattlePassBuyWindow(
                 pass, [] {}, "manual", false);
         });
         add("OpenHost",
-            [](const BattlePass::PassRef& pass) { GameWindowManager::OpenBattlePassCharacterCardWindow(pass); });
+            [](const BattlePass::PassRef& pass) { Game::OpenBattlePassCharacterCardWindow(pass); });
         add("Explain",
             [](const BattlePass::PassRef& pass) { GameUIController::Get().ShowOverlay<BattlePassInfoOverlay>(pass); });
         add("GiveTickets", [](const BattlePass::PassRef& pass) {
@@ -91,10 +93,10 @@ public:
             pass->IncreaseTicketCount(SOME);
         });
         add("BuyIt", [](const BattlePass::PassRef& pass) { pass->DebugActivate(); });
-        add("NoMoves", [](const BattlePass::PassRef&) { GameWindowManager::OpenOutOfTurnsWindow(1, {}, false); });
+        add("NoMoves", [](const BattlePass::PassRef&) { Game::OpenOutOfTurnsWindow(1, {}, false); });
         add("NoLives", [](const BattlePass::PassRef&) {
             Player::Get().Lives->ChangeLiveDatas(-2, true);
-            GameWindowManager::OpenLivesBuyWindow([] {}, false);
+            Game::OpenLivesBuyWindow([] {}, false);
         });
         add("ComeHome", [](const BattlePass::PassRef& pass) {
             pass->EarnedTicketsCount = 10;
@@ -137,7 +139,7 @@ private:
     }
     void OnDestroyed() override {
         _game.reset();
-        GameWindowManager::SetGame(nullptr);
+        IWindowGame::Set(nullptr);
         ILevelPasses::Set(nullptr);
         IPassGame::Set(nullptr);
         IBundles::Set(nullptr);

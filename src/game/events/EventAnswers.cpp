@@ -17,7 +17,7 @@
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/DialogLibrary.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
@@ -45,22 +45,22 @@ class EventsGame final : public IEventsGame {
     void OpenWindow(EventType type, bool manual, Done onDone) const override {
         switch (type) {
         case EventType::MysteryCase:
-            GameWindowManager::OpenMysteryCaseWindow(EMysteryCaseState::StartWindow, std::move(onDone), true);
+            OpenMysteryCaseWindow(EMysteryCaseState::StartWindow, std::move(onDone), true);
             break;
         case EventType::Collection:
-            GameWindowManager::OpenCollectionWindow(std::move(onDone), true);
+            OpenCollectionWindow(std::move(onDone), true);
             break;
         case EventType::StickerAlbum:
-            GameWindowManager::OpenStickerAlbumWindow(std::move(onDone), true);
+            OpenStickerAlbumWindow(std::move(onDone), true);
             break;
         case EventType::BattlePassDecor:
-            GameWindowManager::OpenBattlePassDecorWindow(std::move(onDone), true);
+            OpenBattlePassDecorWindow(std::move(onDone), true);
             break;
         case EventType::MegaBoost:
-            GameWindowManager::OpenMegaBoostWindow(manual, std::move(onDone), true);
+            OpenMegaBoostWindow(manual, std::move(onDone), true);
             break;
         case EventType::Gacha:
-            GameWindowManager::OpenGachaEventWindow(std::move(onDone), true);
+            OpenGachaEventWindow(std::move(onDone), true);
             break;
         }
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/offers/OfferWindow.h"
+#include "game/shell/windows/OfferWindows.h"
 #include "game/ui/StepsOverlay.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
@@ -22,7 +23,7 @@ public:
 };
 
 /// The tin that saves hard money. It can be bought from a certain amount on; full it will not shut.
-class MoneyBoxSpecialOfferWindow final : public OfferWindow, public LoaderOf<GameWindowManager::OpenMoneyBoxWindow> {
+class MoneyBoxSpecialOfferWindow final : public OfferWindow, public LoaderOf<OpenMoneyBoxWindow> {
     COMPONENT(MoneyBoxSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;
@@ -48,7 +49,7 @@ private:
 
 /// The pig that counts won levels. Until it is full it invites to play.
 class UnicornPiggyBankSpecialOfferWindow final : public OfferWindow,
-                                                 public LoaderOf<GameWindowManager::OpenUnicornPiggyBankWindow> {
+                                                 public LoaderOf<OpenUnicornPiggyBankWindow> {
     COMPONENT(UnicornPiggyBankSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;

@@ -1,6 +1,7 @@
 #include "game/offers/OfferWindow.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/economy/AppPurchasingUtil.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "platform/scene/FieldCodecs.h"
@@ -59,7 +60,7 @@ void OfferWindow::Sell(Purchase purchase, const Action<>& onBought) {
     const auto* offer = TheOffer<BaseSpecialOfferController>();
     if (!offer || !offer->IsActive()) return Close();
     if (!Core::InternetChecker::IsConnectionAvailable() || !purchase.CanPay()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     purchase.goodsFly = true;

@@ -2,7 +2,6 @@
 #include "game/player/Player.h"
 #include "game/player/economy/Purchase.h"
 #include "game/player/offers/SpecialOffersController.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/ui/level/WindowCounters.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/TimedWindow.h"

@@ -4,6 +4,7 @@
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/input/Input.h"
 #include "platform/scene/FieldCodecs.h"
@@ -96,7 +97,7 @@ void BattlePassBuyWindow::AttachListeners() {
 void BattlePassBuyWindow::BuyBattlePass() {
     if (!_pass->IsActive() || _pass->IsPurchased()) return Close();
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     LockInteraction();

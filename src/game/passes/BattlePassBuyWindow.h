@@ -1,6 +1,6 @@
 #pragma once
 #include "game/passes/PassArt.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/PassWindows.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/Window.h"
@@ -8,7 +8,7 @@
 namespace Quillmont::Game {
 
 /// What the golden pass brings, and what it costs.
-class BattlePassBuyWindow final : public Ui::Window, public LoaderOf<GameWindowManager::BattlePassBuyWindowEntry> {
+class BattlePassBuyWindow final : public Ui::Window, public LoaderOf<BattlePassBuyWindowEntry> {
     COMPONENT(BattlePassBuyWindow)
 public:
     using PassRef = std::shared_ptr<BattlePass>;
@@ -39,7 +39,7 @@ private:
 
 /// Who stands behind a pass, at home.
 class BattlePassCharacterCardWindow final : public Ui::Window,
-                                            public LoaderOf<GameWindowManager::BattlePassCharacterCardWindowEntry> {
+                                            public LoaderOf<BattlePassCharacterCardWindowEntry> {
     COMPONENT(BattlePassCharacterCardWindow)
 public:
     void Load(std::shared_ptr<BattlePass> pass) override;

@@ -7,6 +7,7 @@
 #include "game/passes/BattlePassInfoOverlay.h"
 #include "game/passes/PassLog.h"
 #include "game/player/ILessons.h"
+#include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/input/Gestures.h"
 #include "platform/scene/FieldCodecs.h"
@@ -63,7 +64,7 @@ void BattlePassWindow::AttachListeners() {
     listen(_content->InfoButton(), Bind(this, &BattlePassWindow::OpenInfo));
     listen(_content->ProgressBarButton(), Bind(this, &BattlePassWindow::OpenInfo));
     listen(_content->CharacterBtn(),
-           Bind(this, [this] { GameWindowManager::OpenBattlePassCharacterCardWindow(_pass); }));
+           Bind(this, [this] { OpenBattlePassCharacterCardWindow(_pass); }));
     listen(_content->DecorsBtn(),
            Bind(this, [this] { PreviewDecors(_content->DecorSkins(), _pass->LibItem().centralDecor); }));
     ListenTo(Gestures::WentDown(), Bind(this, [this](const Finger&) { _content->HideHelp(); }));
@@ -133,7 +134,7 @@ void BattlePassWindow::OnUpdate(int secondsLeft) {
 
 void BattlePassWindow::ShowGoldTicketWindow() {
     if (!Core::InternetChecker::IsConnectionAvailable() || _pass->IsPurchased()) return;
-    _goldenTicketWindow = GameWindowManager::OpenBattlePassBuyWindow(_pass, Bind(this, &BattlePassWindow::OnPurchased),
+    _goldenTicketWindow = OpenBattlePassBuyWindow(_pass, Bind(this, &BattlePassWindow::OnPurchased),
                                                                      _openedFromTag, false);
 }
 

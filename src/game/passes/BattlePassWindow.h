@@ -1,13 +1,13 @@
 #pragma once
 #include "game/passes/BattlePassWindowContent.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/PassWindows.h"
 #include "ui/framework/windows/Window.h"
 
 namespace Quillmont::Game {
 
 /// A battle pass. Both kinds have a window of their own, made from the same template.
 class BattlePassWindow final : public Ui::Window,
-                               public LoaderOf<GameWindowManager::BattlePassWindowEntry>,
+                               public LoaderOf<BattlePassWindowEntry>,
                                private BattlePassDropItem::IOwner {
     COMPONENT(BattlePassWindow)
 public:

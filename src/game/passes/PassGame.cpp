@@ -7,6 +7,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {
@@ -31,7 +32,7 @@ bool PassGame::AreStepAdsPossible() {
 }
 
 void PassGame::OpenWindow(const PassRef& pass, const std::string& openedFromTag, bool useQueue, Done onDone) {
-    GameWindowManager::OpenBattlePassWindow(pass, useQueue ? "auto" : "manual", openedFromTag, std::move(onDone), true);
+    OpenBattlePassWindow(pass, useQueue ? "auto" : "manual", openedFromTag, std::move(onDone), true);
 }
 
 bool PassGame::DisposeWindows(const BattlePass& pass) {

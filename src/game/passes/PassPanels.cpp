@@ -3,7 +3,8 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/PassWindows.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -36,8 +37,8 @@ void PassPanel::Load(const BattlePass::PassRef& pass, Base::Action<> onPurchased
 }
 
 void PassPanel::Activate() {
-    if (!Core::InternetChecker::IsConnectionAvailable()) GameWindowManager::OpenInternetAlertWindow(nullptr, false);
-    else GameWindowManager::OpenBattlePassBuyWindow(_pass, _onPurchased, PlaceTag(), false);
+    if (!Core::InternetChecker::IsConnectionAvailable()) OpenInternetAlertWindow(nullptr, false);
+    else OpenBattlePassBuyWindow(_pass, _onPurchased, PlaceTag(), false);
 }
 
 // --- The shop

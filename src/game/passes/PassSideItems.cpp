@@ -1,7 +1,7 @@
 #include "game/passes/PassSideItems.h"
 #include "game/player/Player.h"
 #include "game/player/passes/BattlePassController.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/PassWindows.h"
 
 namespace Quillmont::Game {
 
@@ -47,7 +47,7 @@ bool BattlePassSidePanelItem::HasNews() const {
 
 void BattlePassSidePanelItem::Open() {
     if (Pass())
-        GameWindowManager::OpenBattlePassWindow(
+        OpenBattlePassWindow(
             Pass(), "manual", Pass()->KindNames().MainWindowTag, [] {}, true);
 }
 

@@ -3,6 +3,8 @@
 #include "game/passes/PassGame.h"
 #include "game/player/passes/BattlePassKinds.h"
 #include "game/player/save/PlayerData.h"
+#include "game/shell/IWindowGame.h"
+#include "game/shell/windows/PassWindows.h"
 #include "game/ui/HudFixture.h"
 #include "platform/device/Screen.h"
 #include "platform/net/Reachability.h"
@@ -60,7 +62,7 @@ protected:
         StartHud();
         IBundles::Set(std::make_shared<ShippedBundles>());
         IPassGame::Set(std::make_shared<PassGame>());
-        GameWindowManager::SetGame(std::make_shared<PassNames>());
+        IWindowGame::Set(std::make_shared<PassNames>());
         libraries.Load(Library(GetParam() % 2));
         pass = std::make_shared<RegularBattlePass>(BattlePassLibrary::Get().EnumerateItems().front());
         Save::BattlePassData& record = save.regularBattlePass.emplace();
@@ -75,7 +77,7 @@ protected:
     ~PassWindowTest() override {
         windows->CloseAllWindows(true);
         Run(0.1f);
-        GameWindowManager::SetGame(nullptr);
+        IWindowGame::Set(nullptr);
         IPassGame::Set(nullptr);
         IBundles::Set(nullptr);
         Reachability::SetForced(std::nullopt);
@@ -84,7 +86,7 @@ protected:
     void Open() {
         if (BattlePassWindow::CurrentInstance()) return;
         ++opened;
-        GameWindowManager::OpenBattlePassWindow(
+        OpenBattlePassWindow(
             pass, "test", "test", [this] { ++closed; }, true);
     }
     void TapAnywhere() {

@@ -15,7 +15,6 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/level/ILevelEvents.h"

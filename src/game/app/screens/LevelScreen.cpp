@@ -3,7 +3,6 @@
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/sync/SyncManager.h"
 #include "game/shell/AppContent.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {

@@ -8,7 +8,6 @@
 #include "game/player/save/PlayerData.h"
 #include "game/services/server/GameRequests.h"
 #include "game/services/support/GameFeedback.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "platform/crypto/Crypto.h"
 #include <algorithm>

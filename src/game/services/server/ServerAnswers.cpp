@@ -17,7 +17,6 @@
 #include "game/services/server/GameRequests.h"
 #include "game/services/server/PingController.h"
 #include "game/services/support/GameFeedback.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
 #include "game/shell/windows/AccountWindows.h"
 

@@ -167,7 +167,7 @@ void MainSettingsWindow::OnAdvancedClick(Ui::BaseButton&) { StandBack(*OpenAdvan
 void MainSettingsWindow::OnDeleteAccountClick(Ui::BaseButton&) { OpenDeleteAccountWindow(false); }
 void MainSettingsWindow::OnPersonalDataClick(Ui::BaseButton&) { ConsentInformation::ShowConsentForm(); }
 void MainSettingsWindow::OnEditClick() {
-    StandBack(*GameWindowManager::OpenAvatarNicknameWindow(Bind(this, &MainSettingsWindow::ShowName), false));
+    StandBack(*OpenAvatarNicknameWindow(Bind(this, &MainSettingsWindow::ShowName), false));
 }
 
 // --- More settings

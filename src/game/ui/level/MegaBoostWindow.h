@@ -1,5 +1,4 @@
 #pragma once
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/StepsOverlay.h"
 #include "platform/draw/Canvas.h"
