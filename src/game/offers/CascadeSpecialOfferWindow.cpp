@@ -2,7 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -33,7 +33,7 @@ void CascadeItem::Load(const BankLibItem& pack) {
 
 void CascadeItem::Load(const MarketLibItem& gift) {
     _marketLibItem = &gift;
-    ShowReward(gift.Drop(), LocaleLibrary::TextAt("windows.cascade.freeBtn"));
+    ShowReward(gift.Drop(), WindowText("cascade.freeBtn"));
 }
 
 void CascadeItem::ShowReward(const Drops& drops, const std::string& words) {
@@ -72,7 +72,7 @@ void CascadeSpecialOfferWindow::Load(Action<> onClose) {
     CurrentInstance = this;
     _isComplete = false;
     if (!LoadOffer(BankType::Cascade, std::move(onClose))) return;
-    Dummy().title->SetText(LocaleLibrary::TextAt("windows.cascade.title"));
+    Dummy().title->SetText(WindowText("cascade.title"));
     Arrange(*TheOffer<CascadeSpecialOfferController>());
     Refresh();
 }

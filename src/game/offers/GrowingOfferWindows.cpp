@@ -4,6 +4,7 @@
 #include "game/player/offers/GrowingOffers.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -120,7 +121,7 @@ void UnicornPiggyBankSpecialOfferWindow::Load(Action<> onClose) {
     _prizeCount->SetText(
         std::to_string(Drops::Known(Pack().drop).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value));
     ShowPriceOn(*_buyButton, LocaleLibrary::Text("windows.doggyBank.buyBtn"));
-    _playButton->SetText(LocaleLibrary::TextAt("windows.runnerStart.playBtn"));
+    _playButton->SetText(WindowText("runnerStart.playBtn"));
     ShowCount(offer.PrevLevelCount());
 }
 

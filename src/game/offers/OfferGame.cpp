@@ -5,12 +5,11 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/OfferWindows.h"
 
 namespace Quillmont::Game {
 namespace {
 
-using Windows = GameWindowManager;
 using Done = IOfferGame::Done;
 
 /// Which window each kind has.
@@ -18,49 +17,49 @@ void Open(BankType type, const Done& onDone) {
     using enum BankType;
     switch (type) {
     case MoneyBox:
-        Windows::OpenMoneyBoxWindow(onDone, true);
+        OpenMoneyBoxWindow(onDone, true);
         return;
     case NpcSkinConversion:
-        Windows::OpenNpcSkinConversionSpecialOfferWindow(type, onDone, false, true);
+        OpenNpcSkinConversionSpecialOfferWindow(type, onDone, false, true);
         return;
     case AFK:
-        Windows::OpenAfkSpecialOfferWindow(onDone, true);
+        OpenAfkSpecialOfferWindow(onDone, true);
         return;
     case DecorSkinConversion:
-        Windows::OpenDecorSkinConversionSpecialOfferWindow(onDone, true);
+        OpenDecorSkinConversionSpecialOfferWindow(onDone, true);
         return;
     case DoubleSpecialOffer:
-        Windows::OpenDoubleSpecialOfferWindow(onDone, true);
+        OpenDoubleSpecialOfferWindow(onDone, true);
         return;
     case ShorBPOffer:
     case RegularBPOffer:
-        Windows::OpenBattlePassSpecialOfferWindow(type, onDone, true);
+        OpenBattlePassSpecialOfferWindow(type, onDone, true);
         return;
     case ShortBPExtension:
     case RegularBPExtension:
-        Windows::OpenBattlePassExtensionSpecialOfferWindow(type, onDone, true);
+        OpenBattlePassExtensionSpecialOfferWindow(type, onDone, true);
         return;
     case BoostsOffer:
-        Windows::OpenBoostsSpecialOfferWindow(onDone, true);
+        OpenBoostsSpecialOfferWindow(onDone, true);
         return;
     case DoubleBPOffer:
-        Windows::OpenDoubleBattleSpecialPassOfferWindow(type, onDone, true);
+        OpenDoubleBattleSpecialPassOfferWindow(type, onDone, true);
         return;
     case ShorSaleBPOffer:
     case RegularSaleBPOffer:
-        Windows::OpenBattlePassSaleSpecialOfferWindow(type, onDone, true);
+        OpenBattlePassSaleSpecialOfferWindow(type, onDone, true);
         return;
     case CoinsForBeginners:
-        Windows::OpenCoinsForBeginnersSpecialOfferWindow(onDone, true);
+        OpenCoinsForBeginnersSpecialOfferWindow(onDone, true);
         return;
     case TripleSpecialOffer:
-        Windows::OpenTripleSpecialOfferWindow(onDone, true);
+        OpenTripleSpecialOfferWindow(onDone, true);
         return;
     case Cascade:
-        Windows::OpenCascadeSpecialWindow(onDone, false);
+        OpenCascadeSpecialWindow(onDone, false);
         return;
     case PiggyBank:
-        Windows::OpenUnicornPiggyBankWindow(onDone, true);
+        OpenUnicornPiggyBankWindow(onDone, true);
         return;
     default: // the others have none
         onDone();
