@@ -2,6 +2,7 @@
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/save/PlayerData.h"
+#include "game/shell/windows/OfferWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
@@ -89,10 +90,10 @@ protected:
 
 TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
     const std::pair<Ui::Window* (*)(Base::Action<>), BankType> kinds[] = {
-        {[](Base::Action<> end) { return GameWindowManager::OpenMoneyBoxWindow(end, false); }, BankType::MoneyBox},
-        {[](Base::Action<> end) { return GameWindowManager::OpenUnicornPiggyBankWindow(end, false); },
+        {[](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }, BankType::MoneyBox},
+        {[](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); },
          BankType::PiggyBank},
-        {[](Base::Action<> end) { return GameWindowManager::OpenCascadeSpecialWindow(end, false); },
+        {[](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); },
          BankType::Cascade}};
     for (const auto& [open, type] : kinds) {
         SCOPED_TRACE(static_cast<int>(type));
@@ -110,7 +111,7 @@ TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
 
 TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
     const int before = Gems();
-    Ui::Window& window = *GameWindowManager::OpenMoneyBoxWindow(CountEnd(), false);
+    Ui::Window& window = *OpenMoneyBoxWindow(CountEnd(), false);
     Run(2);
     Ui::BaseButton& buy = Button(window, "Buy");
     Tap(buy.Owner());
@@ -126,7 +127,7 @@ TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
 
 TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
     const int before = Gems();
-    GameWindowManager::OpenCascadeSpecialWindow(CountEnd(), false);
+    OpenCascadeSpecialWindow(CountEnd(), false);
     Run(2);
     for (int step = 0; step < 12; ++step) {
         SCOPED_TRACE(step);
