@@ -12,6 +12,7 @@
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/IWindowGame.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"

@@ -3,6 +3,7 @@
 #include "app/gallery/Widgets.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/debug/windows/WindowCatalogue.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "platform/assets/Assets.h"
