@@ -1,5 +1,6 @@
 #pragma once
 #include "game/offers/OfferWindow.h"
+#include "game/shell/windows/OfferWindows.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
@@ -7,7 +8,7 @@ namespace Quillmont::Game {
 /// A room before and after: with these coins it goes faster. The two photos fly in, then everything else pops up.
 class CoinsForBeginnersSpecialOfferWindow final
     : public OfferWindow,
-      public LoaderOf<GameWindowManager::CoinsForBeginnersSpecialOfferWindowEntry> {
+      public LoaderOf<CoinsForBeginnersSpecialOfferWindowEntry> {
     COMPONENT(CoinsForBeginnersSpecialOfferWindow)
 public:
     void Load(BankType type, Base::Action<> onClose) override;
