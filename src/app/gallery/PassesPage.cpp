@@ -11,8 +11,9 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
-#include "game/shell/IWindowGame.h"
 #include "game/shell/GameWindowManager.h"
+#include "game/shell/IWindowGame.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"
@@ -110,9 +111,9 @@ public:
             }
         });
         add("Furniture",
-            [](const BattlePass::PassRef&) { GameWindowManager::OpenBattlePassDecorWindow([] {}, false); });
+            [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorWindow([] {}, false); });
         add("Multipliers",
-            [](const BattlePass::PassRef&) { GameWindowManager::OpenBattlePassDecorMultiplierBuyWindow(false); });
+            [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorMultiplierBuyWindow(false); });
         add("GiveTokens", [](const BattlePass::PassRef&) {
             constexpr int SOME = 40;
             const Drops tokens(Drops::Items{DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, SOME)});

@@ -9,6 +9,7 @@
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/TimeText.h"
@@ -134,7 +135,7 @@ void BattlePassDecorEventWindow::AttachListeners() {
     Window::AttachListeners();
     ListenTo(*_closeButton, Bind(this, &BattlePassDecorEventWindow::OnCloseClick));
     ListenTo(*_infoButton, [](BaseButton&) { BattlePassDecorEventInfoOverlay::Open(); });
-    ListenTo(*_currencyButton, [](BaseButton&) { GameWindowManager::OpenBattlePassDecorMultiplierBuyWindow(false); });
+    ListenTo(*_currencyButton, [](BaseButton&) { OpenBattlePassDecorMultiplierBuyWindow(false); });
     ListenTo(*_previewButton, Bind(this, [this](BaseButton&) { OnDecorsBtnClick(); }));
     ListenTo(Gestures::WentDown(), Bind(this, [this](const Finger&) { _prizeItem->HideHelpPanel(); }));
     ListenTo(Player::Get().Money->OnFakeChanged, Bind(this, &BattlePassDecorEventWindow::UpdateTokens));

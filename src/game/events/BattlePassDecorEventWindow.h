@@ -1,6 +1,6 @@
 #pragma once
 #include "game/events/DecorEventItems.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
 #include "platform/ui/Fitters.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/windows/Window.h"
@@ -9,7 +9,7 @@ namespace Quillmont::Game {
 
 /// Furniture for tokens. The list runs down on upright screens and to the right on wide ones.
 class BattlePassDecorEventWindow final : public Ui::Window,
-                                         public LoaderOf<GameWindowManager::OpenBattlePassDecorWindow>,
+                                         public LoaderOf<OpenBattlePassDecorWindow>,
                                          private BattlePassDecorEventDropItem::IOwner {
     COMPONENT(BattlePassDecorEventWindow)
 public:

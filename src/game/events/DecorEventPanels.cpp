@@ -4,7 +4,7 @@
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -33,7 +33,7 @@ BPTokenCurrencyPanel::BPTokenCurrencyPanel() : CurrencyPanel(CurrencyLibrary::BP
 void BPTokenCurrencyPanel::OnAwake() {
     CurrencyPanel::OnAwake();
     WantFrames(true);
-    AddClickListener([](Ui::BaseButton&) { GameWindowManager::OpenBattlePassDecorMultiplierBuyWindow(false); });
+    AddClickListener([](Ui::BaseButton&) { OpenBattlePassDecorMultiplierBuyWindow(false); });
 }
 
 void BPTokenCurrencyPanel::OnFrame() {

@@ -8,6 +8,7 @@
 #include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "platform/scene/FieldCodecs.h"
@@ -109,7 +110,7 @@ void MultiplierBuyWindow::UpdateItems() {
 /// While somebody buys, the end of the event waits.
 void MultiplierBuyWindow::OnBankBuyClick(const BankLibItem& pack) {
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, false);
+        OpenInternetAlertWindow(nullptr, false);
         return;
     }
     LockInteraction();

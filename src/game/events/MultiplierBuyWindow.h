@@ -1,6 +1,6 @@
 #pragma once
 #include "game/player/library/BankLibraries.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/TimedWindow.h"
@@ -30,7 +30,7 @@ private:
 
 /// Sells them while the event for furniture runs.
 class MultiplierBuyWindow final : public Ui::TimedWindow,
-                                  public LoaderOf<GameWindowManager::OpenBattlePassDecorMultiplierBuyWindow> {
+                                  public LoaderOf<OpenBattlePassDecorMultiplierBuyWindow> {
     COMPONENT(MultiplierBuyWindow)
 public:
     void Load() override;

@@ -1,7 +1,7 @@
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/offers/SinglePackOffers.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -47,9 +47,9 @@ DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferWindow, OfferWindow) {
 void CoinsForBeginnersSpecialOfferWindow::Load(BankType type, Action<> onClose) {
     if (!LoadOffer(type, std::move(onClose))) return;
     const Drops drops = Drops::Known(Pack().drop);
-    Dummy().title->SetText(LocaleLibrary::TextAt("windows.coinsForBeginners.title"));
-    _beforeCardTitle->SetText(LocaleLibrary::TextAt("windows.coinsForBeginners.beforeCardTitle"));
-    _afterCardTitle->SetText(LocaleLibrary::TextAt("windows.coinsForBeginners.afterCardTitle"));
+    Dummy().title->SetText(WindowText("coinsForBeginners.title"));
+    _beforeCardTitle->SetText(WindowText("coinsForBeginners.beforeCardTitle"));
+    _afterCardTitle->SetText(WindowText("coinsForBeginners.afterCardTitle"));
     _coinsCount->SetText(std::to_string(drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value));
     ShowPriceOn(*_buyButton);
 }

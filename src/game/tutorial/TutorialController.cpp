@@ -6,7 +6,7 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
 #include "game/player/Player.h"
-#include "game/player/economy/TutorialController.h"
+#include "game/player/economy/FinishedLessons.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/ServiceRecords.h"
 #include "game/shell/Skipper.h"

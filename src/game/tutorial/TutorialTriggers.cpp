@@ -3,7 +3,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
-#include "game/player/economy/TutorialController.h"
+#include "game/player/economy/FinishedLessons.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/player/events/IHomeEvents.h"
 #include "game/player/library/QuestLibraries.h"

@@ -1,6 +1,6 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
-#include "game/meta/home/SidePanels.h"
+#include "game/meta/home/ChangingPanels.h"
 #include "game/tutorial/TutorialLayer.h"
 #include "game/tutorial/objects/Targets.h"
 #include "game/ui/GameUIController.h"

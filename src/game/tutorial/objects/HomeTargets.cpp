@@ -1,7 +1,7 @@
 #include "base/Text.h"
 #include "core/process/Process.h"
 #include "game/meta/home/SceneDecorController.h"
-#include "game/meta/home/SidePanels.h"
+#include "game/meta/home/ChangingPanels.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/tutorial/TutorialController.h"
