@@ -344,7 +344,9 @@ void OffersPlay::Check() {
 void OffersPlay::CheckShow(const BaseSpecialOfferController& offer, const Sight& before) {
     const Sight now = See(offer);
     const std::string name(Platform::NameOf(offer.Type));
-    const bool isNew = now.data.beginShowTime != before.data.beginShowTime && now.data.beginShowTime == _game.Now();
+    const bool isAfterPurchase = before.data.beginBuyTime != 0 && now.data.beginBuyTime == 0; // maybe the same second
+    const bool isNew = now.data.beginShowTime == _game.Now() &&
+                       (isAfterPurchase || now.data.beginShowTime != before.data.beginShowTime);
     if (!isNew) return Expect(now.shows == before.shows, name + ": a show counts though there is none");
     ++_shows;
     Expect(_game.Now() >= before.earliestNext, name + " comes back too early");

@@ -1,8 +1,10 @@
 #include "game/meta/home/FeatureBundles.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
+#include "game/offers/OfferGame.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/windows/OfferWindows.h"
+#include "game/ui/HomeChain.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
@@ -54,7 +56,11 @@ protected:
         libraries.Load(Shop());
         player->SetData(player->GetData());
         player->SpecialOffers->DebugStart();
-        for (int i = 0; i < 100 && !Offer<CascadeSpecialOfferController>(BankType::Cascade).IsReadyToShow(); ++i) {
+        const auto isReady = [this](BankType type) { return player->SpecialOffers->GetOffer(type)->IsReadyToShow(); };
+        const auto areReady = [&] {
+            return isReady(BankType::MoneyBox) && isReady(BankType::PiggyBank) && isReady(BankType::Cascade);
+        };
+        for (int i = 0; i < 200 && !areReady(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(20));
             Run(0.1f);
         }
@@ -91,10 +97,8 @@ protected:
 TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
     const std::pair<Ui::Window* (*)(Base::Action<>), BankType> kinds[] = {
         {[](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }, BankType::MoneyBox},
-        {[](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); },
-         BankType::PiggyBank},
-        {[](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); },
-         BankType::Cascade}};
+        {[](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); }, BankType::PiggyBank},
+        {[](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); }, BankType::Cascade}};
     for (const auto& [open, type] : kinds) {
         SCOPED_TRACE(static_cast<int>(type));
         ends = 0;
@@ -107,6 +111,25 @@ TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
         EXPECT_EQ(ends, 2) << "it has nothing to sell any more";
         EXPECT_FALSE(windows->HasOpenedWindows());
     }
+}
+
+TEST_F(OfferWindowTest, ByThemselvesTheyComeWhenThereIsSomethingNewToSee) {
+    IOfferGame::Set(std::make_shared<OfferGame>());
+    HomeChain chain;
+    const auto comesHome = [&] {
+        chain.TryShowOffer(BankType::MoneyBox, false, CountEnd());
+        Run(2);
+        const bool isShown = windows->HasOpenedWindows();
+        windows->CloseAllWindows(false);
+        Run(2);
+        return isShown;
+    };
+    EXPECT_TRUE(comesHome());
+    EXPECT_FALSE(comesHome());
+    Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).AddCollectedCoinCount(150);
+    EXPECT_TRUE(comesHome()) << "it is full now";
+    EXPECT_EQ(ends, 3);
+    IOfferGame::Set(nullptr);
 }
 
 TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
