@@ -4,6 +4,8 @@
 #include "game/app/loading/IntroVideo.h"
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
+#include "game/events/DailyBonusHud.h"
+#include "game/events/DailyBonusWindow.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
@@ -209,6 +211,14 @@ void RegisterComponents() {
              &MoneyBoxLevelOverlay::StaticType(),
              &WinStreakOverlay::StaticType(),
              &MegaBoostInfoOverlay::StaticType(),
+             &EventInfoOverlay::StaticType(),
+             &DailyBonusBaseItem::StaticType(),
+             &DailyBonusSmalItem::StaticType(),
+             &DailyBonusBigItem::StaticType(),
+             &DailyBonusWindowContent::StaticType(),
+             &DailyBonusWindow::StaticType(),
+             &DailyBonusInfoOverlay::StaticType(),
+             &DailyBonusSidePanelItem::StaticType(),
              &BattlePassRegularSidePanelItem::StaticType(),
              &BattlePassShortSidePanelItem::StaticType(),
              &BattlePassAdsProgress::StaticType(),

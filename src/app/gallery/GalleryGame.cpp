@@ -5,6 +5,8 @@
 #include "game/app/root/SideItemList.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/meta/home/FeatureBundles.h"
+#include "game/player/economy/IGameClock.h"
+#include "game/player/library/RewardLibraries.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/save/PlayerData.h"
@@ -64,6 +66,14 @@ void StartOffers() {
     player.GetData().levels.currentLevelOrder = before;
 }
 
+/// In the middle of a run, with something to take.
+void StartDays() {
+    Save::DailyBonusData& days = Player::Get().GetData().dailyBonus;
+    days.libItemId = DailyLibrary::Get().EnumerateItems().front().id;
+    days.startTime = static_cast<int>(IGameClock::Get().ServerNow());
+    days.currentDayIndex = 3;
+}
+
 } // namespace
 
 GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower")), _ownFolder(Files::DataFolder()) {
@@ -82,6 +92,8 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     _social->Friends.SetFriends(SomeFriends());
     LetRate();
     StartOffers();
+    StartDays();
+    _daysBundle = Bundle::Open(Files::ShippedFolder() + "/bundles/daily-bonus.bundle");
     SocialLoginHelper::SetAvailablePlatforms({ESocialService::Apple, ESocialService::Facebook});
 
     UiRect& pending = AddLayer(canvas, "PendingWindows");

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/meta/home/BundlePictures.h"
+#include "platform/assets/Bundle.h"
 #include "platform/scene/SceneObject.h"
 #include <memory>
 #include <string>
@@ -28,6 +29,7 @@ public:
 private:
     static Platform::UiRect& AddLayer(Platform::UiRect& canvas, const char* name);
 
+    std::shared_ptr<Platform::Bundle> _daysBundle;
     std::string _ownFolder;
     Game::M3::LevelImporterFactory _levelFiles{[](const std::string&) { return std::string(); }};
     Game::BundlePictures _pictures;

@@ -6,6 +6,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/player/Player.h"
+#include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/CollectionEventController.h"
@@ -92,9 +93,12 @@ class HomeEvents final : public IHomeEvents {
             return GiveFreeSticker(std::move(onDone));
         case EHomeNews::BattlePassDecorDialogue:
             return ShowDecorDialogue(std::move(onDone));
+        case EHomeNews::DailyBonus:
+            if (!Player::TryGet() || !Player::Get().DailyBonus->CanShowWinOnStart()) break;
+            OpenDailyBonusWindow("auto", std::move(onDone), true);
+            return;
         case EHomeNews::CollectionGrew:
         case EHomeNews::BattlePassTickets:
-        case EHomeNews::DailyBonus:
         case EHomeNews::GachaHasEnded:
             break;
         }

@@ -5,7 +5,6 @@ extern "C" {
 #include <libavformat/avformat.h>
 #include <libswscale/swscale.h>
 }
-#include <algorithm>
 
 namespace Quillmont::Platform {
 
@@ -18,7 +17,6 @@ struct FilmReader::Parts {
     Av::Owned<AVFrame> frame{AV(av_frame_alloc)()};
     Av::Owned<AVPacket> packet{AV(av_packet_alloc)()};
     Av::Owned<SwsContext> scaler;
-    std::vector<std::uint8_t> rows;
     AVStream* stream = nullptr;
     bool isDrained = false;
 
@@ -81,15 +79,9 @@ std::optional<Pixels> FilmReader::Next() {
         pixels.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     parts.scaler.reset(scaler);
     if (!scaler) throw Base::Error("a film in colours that nobody knows");
-    // The scaler writes whole blocks, beyond the end of a row whose width is no multiple of theirs.
-    constexpr int BLOCK = 64;
-    const int step = (pixels.width * 4 + BLOCK - 1) / BLOCK * BLOCK;
-    parts.rows.resize(static_cast<std::size_t>(step) * static_cast<std::size_t>(pixels.height) + BLOCK);
-    std::uint8_t* const rows[] = {parts.rows.data()};
-    AV(sws_scale)(scaler, frame.data, frame.linesize, 0, frame.height, rows, &step);
-    for (int y = 0; y < pixels.height; ++y) // ours begin at the bottom
-        std::copy_n(rows[0] + static_cast<std::ptrdiff_t>(step) * y, pixels.width * 4,
-                    pixels.At(0, pixels.height - 1 - y));
+    std::uint8_t* const last[] = {pixels.At(0, pixels.height - 1)}; // rows from the bottom
+    const int step[] = {-pixels.width * 4};
+    AV(sws_scale)(scaler, frame.data, frame.linesize, 0, frame.height, last, step);
     return pixels;
 }
 

@@ -1,5 +1,6 @@
 #include "game/app/root/SideItemList.h"
 #include "game/app/assets/BundlesDownloadWindow.h"
+#include "game/events/DailyBonusHud.h"
 #include "game/events/DecorEventPanels.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
@@ -18,6 +19,7 @@ ISideItems::Kinds SideItemList::Left() const {
 /// What is given and told, then offers.
 ISideItems::Kinds SideItemList::Right() const {
     return {
+        &DailyBonusSidePanelItem::StaticType(),
         &MailPanelItem::StaticType(),
         &DownloadBundlesItem::StaticType(),
         &FacebookItem::StaticType(),

@@ -1,0 +1,28 @@
+#pragma once
+#include "game/events/Timeline.h"
+#include "ui/framework/overlays/Overlay.h"
+
+namespace Quillmont::Game {
+
+/// Explains an event in three pictures: they grow one after another, then their names, then the arrows between them. A
+/// tap closes it.
+class EventInfoOverlay : public Ui::Overlay {
+    COMPONENT(EventInfoOverlay)
+public:
+    void Load(Base::Action<> onDone); ///< before each show
+
+protected:
+    EventInfoOverlay() = default;
+    void AnimateShowChildren() override;
+    void AnimateHideChildren() override;
+    void ClearAnimation() override { _sequence.Kill(); }
+
+private:
+    void PrepareAnimation();
+
+    /// The title, picture and name of each step, both arrows, and what to do next.
+    std::vector<Platform::Ref<Platform::CanvasGroup>> _parts;
+    Platform::Sequence _sequence;
+};
+
+} // namespace Quillmont::Game

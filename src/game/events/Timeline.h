@@ -1,0 +1,25 @@
+#pragma once
+#include "platform/draw/Canvas.h"
+#include "platform/tween/Tween.h"
+#include <span>
+#include <string_view>
+
+namespace Quillmont::Game {
+
+/// One movement of a choreography, which is a table of them. Its times are counted in a unit of its own.
+struct KeyTime {
+    enum class EWhat { Scale, Fade };
+
+    float start;
+    int part; ///< its place among those who take part
+    EWhat what;
+    float to;
+    float time;
+};
+
+using TimelineParts = std::span<const Platform::Ref<Platform::CanvasGroup>>;
+
+/// `unit` is in seconds; `info` names the place in the log. It starts at once, and its end can still be listened to.
+Platform::Sequence PlayTimeline(std::span<const KeyTime> keys, TimelineParts parts, float unit, std::string_view info);
+
+} // namespace Quillmont::Game
