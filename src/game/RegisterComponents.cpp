@@ -29,6 +29,7 @@
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
+#include "game/offers/BankWindow.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
@@ -333,6 +334,11 @@ void RegisterComponents() {
              &ReturnRewardTransition::StaticType(),
              &RewardOverlay::StaticType(),
              &StartRunnerWindow::StaticType(),
+             &BankSimpleItem::StaticType(),
+             &BankItemStartLevelBoostsGroup::StaticType(),
+             &PackBankItem::StaticType(),
+             &BankItemsContent::StaticType(),
+             &BankWindow::StaticType(),
              &CascadeItem::StaticType(),
              &WithImageItemTransition::StaticType(),
              &WithImageItemTransitionController::StaticType(),

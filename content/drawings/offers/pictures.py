@@ -5,49 +5,20 @@ import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
+import goods
 from cat import cat
-from kit import *
+from gems import *
 from gardens import *
 from room import *
 
 WIDE, HIGH, FLOOR = 880, 850, 290  # of a stage, and where its table begins, from the middle
 STAGE = f"M{50 - WIDE / 2},{-HIGH / 2}H{WIDE / 2 - 50}q50,0 50,50V{HIGH / 2 - 50}q0,50 -50,50H{50 - WIDE / 2}q-50,0 -50,-50V{50 - HIGH / 2}q0,-50 50,-50Z"
 TEAL, ROSE, EAR = Tone("#2f9d95"), Tone("#ff9db0"), Tone("#f27a96")
-BLUE = ("#d8f3ff", "#8fd4ff", "#4ba6f2", "#2f7fe0", "#2263c4")
-
-
-# ---------------------------------------------------------------- light and small things
-
-def rays(r, many=18, colour="#ffffff"):
-    beams = "".join(f"M0,0 L{r * math.cos(a - .085):.0f},{r * math.sin(a - .085):.0f} L{r * math.cos(a + .085):.0f},{r * math.sin(a + .085):.0f}Z" for a in (math.tau * i / many + .07 for i in range(many)))
-    return path(beams, colour, opacity=.5)
-
-
-def spark(x, y, r, turn=0):
-    return put(x, y, path(f"M0,{-r} Q{r * .12:.1f},{-r * .12:.1f} {r * .72:.1f},0 Q{r * .12:.1f},{r * .12:.1f} 0,{r} Q{-r * .12:.1f},{r * .12:.1f} {-r * .72:.1f},0 Q{-r * .12:.1f},{-r * .12:.1f} 0,{-r}Z", "#fffbe6"), turn=turn)
 
 
 def confetti(seed, many=46):
     r = random.Random(seed)
     return "".join(put(r.uniform(-400, 400), r.uniform(-400, 120), box(-7, -12, 14, 24, 4, r.choice(["#ee5a52", "#4f9ed9", "#57b98a", "#f7b73c", "#ffffff"])), turn=r.uniform(0, 180)) for _ in range(many))
-
-
-def gem(x, y, size, turn=0):
-    """A cut stone, lit from the upper left; about as wide as `size`."""
-    facets = (("M-50,-14 L-28,-40 L-14,-14Z", 1), ("M-28,-40 H28 L14,-14 H-14Z", 0), ("M28,-40 L50,-14 H14Z", 2), ("M-50,-14 H-14 L0,44Z", 2), ("M-14,-14 H14 L0,44Z", 1), ("M14,-14 H50 L0,44Z", 3))
-    return put(x, y, path("M-28,-40 H28 L50,-14 L0,44 L-50,-14Z", BLUE[2], stroke=BLUE[4], stroke_width=5, stroke_linejoin="round"), *[path(d, BLUE[c]) for d, c in facets], s=size / 100, turn=turn)
-
-
-def heap(w, h, size, seed, y):
-    """A mound; the lower ones lie in front."""
-    r, rows = random.Random(seed), max(1, round(h / (size * .43)))
-    out = [path(f"M{-w * .46},{-size * .2} Q{-w * .3},{-h * .75} 0,{-h * .92} Q{w * .3},{-h * .75} {w * .46},{-size * .2}Z", "#1d5aa8")]  # no holes between them
-    for i in range(rows, -1, -1):
-        k = i / rows
-        row = w * math.sqrt(max(.04, 1 - k * k * .92))
-        many = max(1, round(row / (size * .54)))
-        out += [gem(((j + .5) / many - .5) * row + r.uniform(-.08, .08) * size, -k * h + r.uniform(-.06, .06) * size - size * .3, size * r.uniform(.92, 1.08), r.uniform(-24, 24)) for j in range(many)]
-    return put(0, y, *out)
 
 
 # ---------------------------------------------------------------- the tin
@@ -152,3 +123,4 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-piggy-bank", {**{f"piggy-bank-{name}": picture for name, picture in PIG.items()}, "icon": icon(pig(False), 0, 62, .4), "icon-pig": icon(pig(True), 0, 62, .4)})
     write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
     write(sys.argv[1], "offer-cascade", {"cascade-gems": icon(heap(300, 190, 96, 7, 0), 0, 62, .48), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})
+    write(sys.argv[1], "MainUi", goods.PICTURES)

@@ -14,10 +14,25 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Base::Bind;
 
+namespace {
+
+bool IsOnSale(const BattlePass::PassRef& pass) {
+    return pass && !pass->IsPurchased() && !pass->IsAllAdvType() && pass->IsReadyToShow();
+}
+
+} // namespace
+
 SceneObject* LevelPasses::CreateLivesPanel(Transform& place, Base::Action<> onPurchased) const {
     const auto& pass = Player::Get().BattlePasses->Regular;
-    if (!pass || pass->IsPurchased() || pass->IsAllAdvType() || !pass->IsReadyToShow()) return nullptr;
+    if (!IsOnSale(pass)) return nullptr;
     return PassPanel::Make<BattlePassLivesPanel>(pass, place, std::move(onPurchased));
+}
+
+SceneObject* LevelPasses::CreateBankItem(Transform& place, Base::Action<> onPurchased) const {
+    const BattlePassController& passes = *Player::Get().BattlePasses;
+    const auto& pass = passes.Regular ? passes.Regular : passes.Short;
+    if (!IsOnSale(pass)) return nullptr;
+    return PassPanel::Make<BattlePassBankItem>(pass, place, std::move(onPurchased));
 }
 
 void LevelPasses::ShowEarnedTickets(Base::Action<> onDone) const {
