@@ -164,5 +164,5 @@ PICTURES |= {
     "shop-welcome": picture(980, 520, welcome()), "shop-present-back": picture(460, 460, put(0, 200, present()[0], s=1.3)), "shop-present": picture(460, 460, put(0, 200, present()[1], s=1.3)),
     "shop-awning": picture(216, 400, awning()), "shop-spark": picture(100, 100, spark(0, 0, 46)),
     "shop-film": picture(290, 250, niche(272, 234, LILAC)),
-    "shop-front": shop(1080, 640, (0, -70), 1.15, shelf(-390, 10, 300, (-76, jar, .42), (62, tin, .4)), shelf(390, 10, 300, (-66, pocket, .44), (76, jar, .42)), shelf(-390, 190, 300, (-70, drawer, .4), (76, pocket, .4)), shelf(390, 190, 300, (-66, drawer, .38), (76, tin, .4))),
-    "shop-side": shop(620, 1100, (0, 80), 1.45, shelf(-160, -190, 300, (-76, jar, .5), (66, tin, .46)), shelf(160, -330, 300, (-60, pocket, .5), (80, jar, .46)))}
+    "shop-front": shop(1080, 640, (0, 20), .88, shelf(-390, 10, 300, (-76, jar, .42), (62, tin, .4)), shelf(390, 10, 300, (-66, pocket, .44), (76, jar, .42)), shelf(-390, 190, 300, (-70, drawer, .4), (76, pocket, .4)), shelf(390, 190, 300, (-66, drawer, .38), (76, tin, .4))),
+    "shop-side": shop(620, 1260, (0, 120), 1.45, shelf(-160, -190, 300, (-76, jar, .5), (66, tin, .46)), shelf(160, -330, 300, (-60, pocket, .5), (80, jar, .46)))}

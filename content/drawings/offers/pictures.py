@@ -7,9 +7,10 @@ sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
 import goods
 from cat import cat
-from gems import *
+from kit import *
 from gardens import *
 from room import *
+from gems import gem, heap, rays, spark
 
 WIDE, HIGH, FLOOR = 880, 850, 290  # of a stage, and where its table begins, from the middle
 STAGE = f"M{50 - WIDE / 2},{-HIGH / 2}H{WIDE / 2 - 50}q50,0 50,50V{HIGH / 2 - 50}q0,50 -50,50H{50 - WIDE / 2}q-50,0 -50,-50V{50 - HIGH / 2}q0,-50 50,-50Z"

@@ -8,6 +8,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/level/ILevelPasses.h"
@@ -47,7 +48,7 @@ void BankItemsContent::OnAwake() {
 }
 
 void BankItemsContent::Turn() {
-    constexpr float WIDE_SCALE = 0.8f, BELOW_AWNING = -60;
+    constexpr float WIDE_SCALE = 0.8f, BELOW_AWNING = -72;
     const bool isUpright = Screen::IsPortrait();
     const Vec2 begin = isUpright ? Vec2{0.5f, 1} : Vec2{0, 0.5f};
     const float scale = isUpright ? 1 : WIDE_SCALE;
@@ -249,7 +250,7 @@ void BankWindow::ChangeCanvases(bool hide) {
 
 void BankWindow::OnClick_BuyBtn(const BankLibItem& pack) {
     if (!Core::InternetChecker::IsConnectionAvailable()) {
-        GameWindowManager::OpenInternetAlertWindow(nullptr, true);
+        OpenInternetAlertWindow(nullptr, true);
         return Close();
     }
     LockInteraction();

@@ -2,7 +2,7 @@
 #include "game/offers/BankChoice.h"
 #include "game/offers/BankItems.h"
 #include "game/player/economy/Purchase.h"
-#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/ui/ScrollView.h"
@@ -57,7 +57,7 @@ private:
 };
 
 /// The shop: gems and sets for real money.
-class BankWindow final : public Ui::Window, public LoaderOf<GameWindowManager::BankWindowEntry> {
+class BankWindow final : public Ui::Window, public LoaderOf<BankWindowEntry> {
     COMPONENT(BankWindow)
 public:
     void Load(std::string bankPlaceTag, std::string metaPlaceTag, bool fromRestartWindow) override;

@@ -1,5 +1,6 @@
 #include "game/offers/BankWindow.h"
 #include "game/player/save/PlayerData.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
@@ -77,7 +78,7 @@ protected:
     ~BankWindowTest() override { Reachability::SetForced(std::nullopt); }
 
     BankWindow& Open() {
-        auto* window = GameWindowManager::OpenBankWindow("", "", false, nullptr, false);
+        auto* window = OpenBankWindow("", "", false, nullptr, false);
         Run(2);
         return dynamic_cast<BankWindow&>(*window);
     }
