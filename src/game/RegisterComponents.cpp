@@ -33,6 +33,7 @@
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
+#include "game/offers/OfferSideItems.h"
 #include "game/offers/WithImageTransitions.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
@@ -339,6 +340,10 @@ void RegisterComponents() {
              &PackBankItem::StaticType(),
              &BankItemsContent::StaticType(),
              &BankWindow::StaticType(),
+             &MoneyBoxSpecialOfferPanel::StaticType(),
+             &PiggyBankSpecialOfferItem::StaticType(),
+             &CascadeSpecialOfferItem::StaticType(),
+             &CoinsForBeginnersSpecialOfferItem::StaticType(),
              &CascadeItem::StaticType(),
              &WithImageItemTransition::StaticType(),
              &WithImageItemTransitionController::StaticType(),

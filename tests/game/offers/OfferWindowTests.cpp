@@ -1,6 +1,7 @@
 #include "game/meta/home/FeatureBundles.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/OfferGame.h"
+#include "game/offers/OfferSideItems.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/windows/OfferWindows.h"
@@ -146,6 +147,17 @@ TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(Gems(), before + 155);
     EXPECT_TRUE(Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).IsBought());
+}
+
+TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
+    const Ref<MoneyBoxSpecialOfferPanel> item =
+        Assets::Find<Template>("MoneyBoxSpecialOfferPanel")->Instantiate<MoneyBoxSpecialOfferPanel>(canvas);
+    const auto plate = [&] { return item->Owner().FindDescendant("Time")->FindInChildren<Label>(true)->Text(); };
+    item->ActivateAndUpdateVisibilityAtPanel();
+    EXPECT_EQ(plate(), "150");
+    Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).ForceDeactivation();
+    Run(0.1f);
+    EXPECT_FALSE(item->IsVisibleAtPanel());
 }
 
 TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {

@@ -2,6 +2,7 @@
 #include "game/app/assets/BundlesDownloadWindow.h"
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DecorEventPanels.h"
+#include "game/offers/OfferSideItems.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
 
@@ -24,6 +25,10 @@ ISideItems::Kinds SideItemList::Right() const {
         &DownloadBundlesItem::StaticType(),
         &FacebookItem::StaticType(),
         &AskIDFAItem::StaticType(),
+        &MoneyBoxSpecialOfferPanel::StaticType(),
+        &PiggyBankSpecialOfferItem::StaticType(),
+        &CascadeSpecialOfferItem::StaticType(),
+        &CoinsForBeginnersSpecialOfferItem::StaticType(),
     };
 }
 

@@ -1,0 +1,63 @@
+#include "game/offers/OfferSideItems.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/player/offers/GrowingOffers.h"
+
+namespace Quillmont::Game {
+
+DECLARE_COMPONENT(SpecialOfferSidePanelItem, WithIconSidePanelItem) {}
+DECLARE_COMPONENT(MoneyBoxSpecialOfferPanel, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(CascadeSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferItem, SpecialOfferSidePanelItem) {}
+
+/// Another pack brings another picture.
+void SpecialOfferSidePanelItem::OnAwake() {
+    WithIconSidePanelItem::OnAwake();
+    if (auto* offer = TheOffer())
+        _activation = offer->NewOfferActivatedEvent.Subscribe(Base::Bind(this, [this] { ReloadIcon(); }));
+}
+
+void SpecialOfferSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
+    if (std::exchange(_shownIcon, IconName()) != IconName()) ReloadIcon();
+    WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel();
+}
+
+std::optional<std::int64_t> SpecialOfferSidePanelItem::LeftTime() const {
+    const auto* offer = TheOffer();
+    if (!offer || !(offer->IsReadyToShow() || offer->IsReadyToShowNoConnection())) return {};
+    return offer->GetLeftTime();
+}
+
+const Core::BundleLibItem* SpecialOfferSidePanelItem::Bundle() const {
+    const auto* offer = TheOffer();
+    return offer && offer->CurrentMainBankItem() ? offer->CurrentMainBankItem()->Bundle() : nullptr;
+}
+
+void SpecialOfferSidePanelItem::Open() {
+    if (auto* offer = TheOffer()) offer->OpenWindow(true, nullptr);
+}
+
+// --- Those that grow
+
+bool MoneyBoxSpecialOfferPanel::HasNews() const {
+    const auto* box = TheOffer<MoneyBoxSpecialOfferController>();
+    return box && box->CollectedCoinCount() >= box->MinCurrency();
+}
+
+std::string MoneyBoxSpecialOfferPanel::PlateText(std::int64_t leftTime) const {
+    constexpr std::int64_t HOUR = 3600;
+    const auto* box = TheOffer<MoneyBoxSpecialOfferController>();
+    if (!box || leftTime < HOUR) return SpecialOfferSidePanelItem::PlateText(leftTime);
+    if (box->CollectedCoinCount() >= box->MaxCurrency()) return LocaleLibrary::Text("panels.moneyBox.fullLabel");
+    return std::to_string(box->CollectedCoinCount());
+}
+
+/// Its lid rides on the gems once it can be opened.
+std::string MoneyBoxSpecialOfferPanel::IconName() const { return HasNews() ? "icon2.png" : "icon1.png"; }
+
+bool PiggyBankSpecialOfferItem::HasNews() const {
+    const auto* pig = TheOffer<PiggyBankSpecialOfferController>();
+    return pig && pig->NeedShowReminder();
+}
+
+} // namespace Quillmont::Game

@@ -1,0 +1,67 @@
+#pragma once
+#include "game/player/Player.h"
+#include "game/player/offers/SpecialOffersController.h"
+#include "game/ui/hud/SidePanels.h"
+
+/// Special offers beside the home.
+namespace Quillmont::Game {
+
+class SpecialOfferSidePanelItem : public WithIconSidePanelItem {
+    COMPONENT(SpecialOfferSidePanelItem)
+public:
+    void ActivateAndUpdateVisibilityAtPanel() override;
+
+protected:
+    explicit SpecialOfferSidePanelItem(BankType offerType) : _offerType(offerType) {}
+    void OnAwake() override;
+    std::optional<std::int64_t> LeftTime() const override;
+    const Core::BundleLibItem* Bundle() const override;
+    void Open() override;
+
+    /// It lives as long as the player's present set-up. Null when there is none.
+    template<class Offer = BaseSpecialOfferController>
+    Offer* TheOffer() const {
+        const Player* player = Player::TryGet();
+        return player && player->SpecialOffers ? player->SpecialOffers->GetOffer<Offer>(_offerType) : nullptr;
+    }
+
+private:
+    BankType _offerType;
+    std::string _shownIcon;
+    Base::Subscription _activation;
+};
+
+/// Tells how many gems are in it, and only in its last hour the time.
+class MoneyBoxSpecialOfferPanel final : public SpecialOfferSidePanelItem {
+    COMPONENT(MoneyBoxSpecialOfferPanel)
+public:
+    MoneyBoxSpecialOfferPanel() : SpecialOfferSidePanelItem(BankType::MoneyBox) {}
+
+protected:
+    bool HasNews() const override;
+    std::string PlateText(std::int64_t leftTime) const override;
+    std::string IconName() const override;
+};
+
+class PiggyBankSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(PiggyBankSpecialOfferItem)
+public:
+    PiggyBankSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::PiggyBank) {}
+
+protected:
+    bool HasNews() const override;
+};
+
+class CascadeSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(CascadeSpecialOfferItem)
+public:
+    CascadeSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::Cascade) {}
+};
+
+class CoinsForBeginnersSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(CoinsForBeginnersSpecialOfferItem)
+public:
+    CoinsForBeginnersSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::CoinsForBeginners) {}
+};
+
+} // namespace Quillmont::Game
