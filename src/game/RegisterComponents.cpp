@@ -4,14 +4,16 @@
 #include "game/app/loading/IntroVideo.h"
 #include "game/app/loading/LoadingScreenUi.h"
 #include "game/app/loading/PrivacyPolicyWindow.h"
+#include "game/debug/hud/DragComponent.h"
+#include "game/debug/widgets/ConsoleWidget.h"
+#include "game/events/BattlePassDecorEventWindow.h"
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DailyBonusWindow.h"
+#include "game/events/DecorEventPanels.h"
+#include "game/events/MultiplierBuyWindow.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
-#include "game/events/BattlePassDecorEventWindow.h"
-#include "game/events/DecorEventPanels.h"
-#include "game/events/MultiplierBuyWindow.h"
 #include "game/meta/home/ChangingPanels.h"
 #include "game/meta/home/DecorBubble.h"
 #include "game/meta/home/DecorBuyPanels.h"
@@ -49,6 +51,8 @@
 #include "game/runner/StartRunnerWindow.h"
 #include "game/services/ads/AdCard.h"
 #include "game/shell/BaseScreenWithScene.h"
+#include "game/tutorial/TutorialBubble.h"
+#include "game/tutorial/TutorialPointers.h"
 #include "game/ui/account/SettingsWindows.h"
 #include "game/ui/account/SignInWindows.h"
 #include "game/ui/account/TrackingWindows.h"
@@ -91,8 +95,6 @@
 #include "game/ui/rewards/PresentOverlays.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "game/ui/rewards/RewardOverlay.h"
-#include "game/tutorial/TutorialBubble.h"
-#include "game/tutorial/TutorialPointers.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "game/ui/windows/BackgroundContent.h"
@@ -104,6 +106,9 @@ namespace Quillmont::Game {
 void RegisterComponents() {
     for (const Platform::ComponentType* type : {
              &AdCard::StaticType(),
+             &DragComponent::StaticType(),
+             &HUDPanel::StaticType(),
+             &ConsoleItemView::StaticType(),
              &BaseScreenScene::StaticType(),
              &LoadingScreenFrontUiVideoHelper::StaticType(),
              &LoadingScreenProgressBar::StaticType(),

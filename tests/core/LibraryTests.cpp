@@ -1,6 +1,7 @@
 #include "core/CoreFixture.h"
 #include "core/collections/JsonUtility.h"
 #include "core/config/ConfigurationData.h"
+#include "core/config/Testers.h"
 #include "core/library/BundleLibrary.h"
 #include "platform/files/Preferences.h"
 #include "platform/files/TemporaryFolder.h"
@@ -163,11 +164,16 @@ TEST_F(LibraryTest, ConfigurationNamesHostsAndVersions) {
     ServerData& server = ConfigurationData::Instance().Server();
     EXPECT_EQ(server.GetHostUrl(), server.CurrentHostUrl());
     Platform::Preferences::SetText(ServerData::DEBUG_HOST_KEY, server.ProductionHostUrl());
+    EXPECT_EQ(server.GetHostUrl(), server.CurrentHostUrl()); // a note in the preferences is no admin
+    Testers::ConfirmAdmin();
+    EXPECT_EQ(server.GetHostUrl(), server.CurrentHostUrl());
+    Testers::NoteRestart();
     EXPECT_EQ(server.GetHostUrl(), server.ProductionHostUrl());
     EXPECT_FALSE(server.IsDevServer(server.GetHostUrl()));
     Platform::Preferences::SetText(ServerData::DEBUG_HOST_KEY, "evil.example");
     EXPECT_EQ(server.GetHostUrl(), server.CurrentHostUrl());
     EXPECT_EQ(server.DebugHostUrl, "");
+    Testers::Reset();
     ConfigurationData::Reset();
     Platform::Files::SetShippedFolder(shipped);
 }

@@ -1,4 +1,5 @@
 #include "core/config/ConfigurationData.h"
+#include "core/config/Testers.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 
@@ -31,7 +32,7 @@ void LibraryData::Fields(Base::JsonFields& f) {
 }
 
 std::string ServerData::GetHostUrl() {
-    DebugHostUrl = Platform::Preferences::GetText(DEBUG_HOST_KEY);
+    DebugHostUrl = Testers::OverridesCount() ? Platform::Preferences::GetText(DEBUG_HOST_KEY) : std::string();
     // Whoever can write the preferences must not be able to send the game's requests anywhere.
     if (!IsValid(DebugHostUrl)) DebugHostUrl.clear();
     return DebugHostUrl.empty() ? _currentHostUrl : DebugHostUrl;

@@ -1,4 +1,5 @@
 #include "core/config/ConfigurationData.h"
+#include "core/config/Testers.h"
 #include "game/player/Player.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/files/Preferences.h"
@@ -13,7 +14,7 @@ Base::Event<>& Player::LibraryModeChangedEvent() {
 }
 
 Player::LibraryMode Player::GetCurrentLibraryMode() const {
-    if (Preferences::Has(HACKED_LIBVER_PLAYER_PREFS_KEY)) return LibraryMode::Hack;
+    if (Core::Testers::OverridesCount() && Preferences::Has(HACKED_LIBVER_PLAYER_PREFS_KEY)) return LibraryMode::Hack;
     return _data->adTestData.id != 0 ? LibraryMode::Ab : LibraryMode::Main;
 }
 
@@ -29,8 +30,8 @@ std::string Player::GetCurrentLibver() const {
 }
 
 std::string Player::GetInitLibver() {
-    return Preferences::GetText(HACKED_INITLIBVER_PLAYER_PREFS_KEY,
-                                Core::ConfigurationData::Instance().Library().MainLibver());
+    const std::string& main = Core::ConfigurationData::Instance().Library().MainLibver();
+    return Core::Testers::OverridesCount() ? Preferences::GetText(HACKED_INITLIBVER_PLAYER_PREFS_KEY, main) : main;
 }
 
 void Player::SetLibraryMode(LibraryMode mode, const std::string& libver, int abId, const std::string& abTrack,

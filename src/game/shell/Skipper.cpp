@@ -1,5 +1,4 @@
 #include "game/shell/Skipper.h"
-#include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "platform/input/Input.h"
 #include <algorithm>
@@ -23,17 +22,16 @@ std::vector<Handler>& Handlers() {
     return *handlers;
 }
 
-/// A letter for each that has one.
-std::string Tags() {
+} // namespace
+
+std::string Skipper::Tags() {
     constexpr std::string_view LETTERS = " BCTSW";
     std::string tags;
     for (const Handler& handler : Handlers())
-        if (handler.tag != Skipper::SkipHandlerTagType::NotDefined)
+        if (handler.tag != SkipHandlerTagType::NotDefined)
             tags += (tags.empty() ? "" : " ") + std::string(1, LETTERS[static_cast<std::size_t>(handler.tag)]);
     return tags;
 }
-
-} // namespace
 
 void Skipper::AddSkipHandler(Base::Action<> handler, SkipHandlerTagType tag) {
     constexpr std::size_t MOST_HANDLERS = 10;

@@ -14,6 +14,8 @@ public:
     static void RemoveSkipHandler(const Base::Action<>& handler, SkipHandlerTagType tag);
     /// Runs the last handler that is registered.
     static void Skip();
+    /// What can be skipped, a letter for each that has one.
+    static std::string Tags();
 };
 
 /// The key End skips, in games that testers build or drive.

@@ -6,6 +6,7 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/ITestMachine.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/FriendsFeedPanel.h"
 #include "game/ui/hud/CounterPanels.h"
@@ -249,6 +250,7 @@ void GameUIController::OnShown(bool forced) {
           MainSceneEnteredWithCurrentLocationIsNotMatchingCurrentQuests, MainSceneEnteredAndBattlePassDecorEventActive,
           LocationScreenEnteredWithDecorSelectionPanelActive})
         ILessons::Get().OnMoment(moment);
+    if (!ILessons::Get().IsTutorialPlaying()) ITestMachine::Get().OpenWindowQuest();
 }
 
 // --- Windows

@@ -16,6 +16,9 @@ public:
 
     void Send(std::string_view datagram);
 
+    /// The device's own address, as its name leads to it; empty when it leads nowhere.
+    static std::string LocalAddress();
+
 private:
     int _socket = -1;
 };

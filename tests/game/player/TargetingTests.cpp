@@ -1,3 +1,4 @@
+#include "core/config/Testers.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/rules/DateText.h"
@@ -192,10 +193,14 @@ TEST_F(TargetingTest, RulesAboutMissingThingsFailAndMatchNobody) {
 TEST_F(TargetingTest, TestersPlayUnderAnotherAttribution) {
     player->PlayerAppsFlyerHack().isAvailable = true;
     player->PlayerAppsFlyerHack().campaign = "Summer";
+    EXPECT_TRUE(Matches(R"({"afAttribution":"organic","afCampaign":"spring"})")); // nobody has confirmed an admin
+    Core::Testers::ConfirmAdmin();
+    Core::Testers::NoteRestart();
     EXPECT_TRUE(Matches(R"({"afAttribution":"organic"})"));
     EXPECT_FALSE(Matches(R"({"afAttribution":"paid"})"));
     EXPECT_TRUE(Matches(R"({"afAttribution":"organic","afCampaign":"spring,sum"})"));
     EXPECT_FALSE(Matches(R"({"afAttribution":"organic","afCampaign":"spring"})"));
+    Core::Testers::Reset();
 }
 
 TEST(DateText, IsReadInOneWayOnEveryDevice) {

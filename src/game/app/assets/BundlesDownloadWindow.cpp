@@ -1,5 +1,6 @@
 #include "game/app/assets/BundlesDownloadWindow.h"
 #include "core/util/InternetChecker.h"
+#include "game/shell/ITestMachine.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "platform/scene/FieldCodecs.h"
@@ -96,6 +97,7 @@ void BundlesDownloadWindow::AttachListeners() {
              }));
     ListenTo(updater->OnAllAssetsLoaded, Bind(this, [this](bool allCompleted) {
                  UpdateDesign(allCompleted ? DownloadState::Complete : DownloadState::Error);
+                 if (allCompleted) ITestMachine::Get().DownloadBundlesCompleted();
              }));
 }
 

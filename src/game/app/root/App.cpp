@@ -6,6 +6,7 @@
 #include "core/util/ScreenWatcher.h"
 #include "game/app/assets/AssetSteps.h"
 #include "game/app/root/GameAnswers.h"
+#include "game/debug/DebugTools.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
@@ -29,12 +30,14 @@ App::App() {
     Core::Juggler::Execute();
     Core::Juggler::AddPauseHandler(*this);
     Core::Juggler::AddQuitHandler(*this);
+    DebugTools::Begin();
     _screens.Init();
     _screens.Start();
 }
 
 App::~App() {
     HandleQuit();
+    DebugTools::End();
     Core::Juggler::RemovePauseHandler(*this);
     Core::Juggler::RemoveQuitHandler(*this);
     IServerSteps::Set(nullptr);

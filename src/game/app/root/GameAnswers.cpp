@@ -6,6 +6,7 @@
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/LevelWindows.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/debug/SetQuestHelper.h"
 #include "game/events/EventAnswers.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
@@ -262,6 +263,8 @@ public:
     std::shared_ptr<Core::Process> AfterDialogue(const QuestStep& step) override {
         return RunnerService::CheckAvailability(step);
     }
+    void PrepareJump(int questId) override { SetQuestHelper::SetQuestData(questId); }
+    bool TryFinishJump(const Done& onDone) override { return SetQuestHelper::TrySetQuest(onDone); }
     void UpdateDecorStates() override {
         if (Place() && SceneDecorController::TryGet()) SceneDecorController::Get().UpdateDecorStates();
     }

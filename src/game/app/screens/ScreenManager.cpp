@@ -1,5 +1,6 @@
 #include "game/app/screens/ScreenManager.h"
 #include "core/audio/AudioController.h"
+#include "core/config/Testers.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/GameControllers.h"
@@ -169,12 +170,14 @@ void ScreenManager::SwitchOutFromLoadingScreen(const std::string& preSwitchedScr
 
 void ScreenManager::DoSoftRestart(bool needReloadLibrary, bool doNothingIfWrongState) {
     BaseScreen* current = CurrentScreen();
-    if (auto* loading = dynamic_cast<LoadingScreen*>(current))
-        return loading->RestartWork(needReloadLibrary, doNothingIfWrongState);
-    if (current && current->IsWorking() && State() == StateType::Standby)
-        return SwitchToScreen(Names::LOADING, false,
-                              std::make_shared<LoadingScreenParamsForLoad>(true, needReloadLibrary));
-    if (!doNothingIfWrongState) throw Base::Error("screen switch not allowed!");
+    auto* loading = dynamic_cast<LoadingScreen*>(current);
+    if (!loading && !(current && current->IsWorking() && State() == StateType::Standby)) {
+        if (!doNothingIfWrongState) throw Base::Error("screen switch not allowed!");
+        return;
+    }
+    Core::Testers::NoteRestart();
+    if (loading) return loading->RestartWork(needReloadLibrary, doNothingIfWrongState);
+    SwitchToScreen(Names::LOADING, false, std::make_shared<LoadingScreenParamsForLoad>(true, needReloadLibrary));
 }
 
 // Levels and the runner.

@@ -7,6 +7,7 @@
 #include "game/match3/screen/LevelPreparation.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
 #include "game/shell/AppAudio.h"
+#include "game/shell/Skipper.h"
 #include "platform/device/Screen.h"
 #include "ui/framework/windows/WindowManager.h"
 
@@ -130,6 +131,7 @@ void Match3Screen::Unload() {
     ++_loadId;
     EndWork();
     if (!std::exchange(_isLoaded, false)) return;
+    Skipper::RemoveSkipHandler(Bind(this, &Match3Screen::TryWinLevelForDebug), Skipper::SkipHandlerTagType::TryWin);
     Core::Juggler::RemoveUpdateHandler(_engineUpdater);
     _roundView.Clear(true);
     _hud.SwitchToEmpty(); // it has kept the goals for what was still on its way to them
@@ -155,6 +157,7 @@ void Match3Screen::TryQuit() {
 }
 
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
+    Skipper::RemoveSkipHandler(Bind(this, &Match3Screen::TryWinLevelForDebug), Skipper::SkipHandlerTagType::TryWin);
     const bool isVictory = reason == EFinishReason::PlayerWonRound;
     _interactions.SetM3RoundPlayingInProgress(false);
     _roundView.DeactivateInteractions();

@@ -1,9 +1,11 @@
 #include "game/match3/views/ProgressionMechView.h"
 #include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"
+#include "game/shell/Skipper.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -40,6 +42,8 @@ void ProgressionMechView::AllowStart() {
     if (_process != EProcess::Start) return;
     End();
     LevelRoundView::Get().Round().AllowStartBonuses();
+    if (auto* screen = Match3Screen::TryGet()) // which takes it back when the round ends
+        Skipper::AddSkipHandler(Bind(screen, &Match3Screen::TryWinLevelForDebug), Skipper::SkipHandlerTagType::TryWin);
 }
 
 void ProgressionMechView::OnPageSwitchingStart() {

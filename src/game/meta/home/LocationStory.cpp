@@ -1,11 +1,12 @@
 #include "game/meta/home/LocationStory.h"
-#include "game/shell/AppContent.h"
-#include "game/shell/Skipper.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/AppContent.h"
+#include "game/shell/ITestMachine.h"
+#include "game/shell/Skipper.h"
 #include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
@@ -77,6 +78,7 @@ float LocationStory::CutsceneRewindSpeed() const {
 void LocationStory::AddSkipHandler(Done handler, ESkip tag) {
     Skipper::AddSkipHandler(std::move(handler), static_cast<Skipper::SkipHandlerTagType>(tag));
 }
+void LocationStory::TellDialogueWaits() { ITestMachine::Get().Dialog(); }
 void LocationStory::RemoveSkipHandler(Done handler, ESkip tag) {
     Skipper::RemoveSkipHandler(handler, static_cast<Skipper::SkipHandlerTagType>(tag));
 }

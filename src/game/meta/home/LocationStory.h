@@ -24,6 +24,7 @@ public:
     float CutsceneRewindSpeed() const override;
     void AddSkipHandler(Done handler, ESkip tag) override;
     void RemoveSkipHandler(Done handler, ESkip tag) override;
+    void TellDialogueWaits() override;
 };
 
 } // namespace Quillmont::Game

@@ -7,6 +7,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/ITestMachine.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Screen.h"
@@ -132,6 +133,7 @@ void SkinsPanel::PerformAfterShow() {
     _dontClear = false;
     _isReady = true;
     ReadyForInteractionEvent.Raise();
+    ITestMachine::Get().SelectSkin();
 }
 
 void SkinsPanel::PerformAfterHide() {

@@ -1,5 +1,6 @@
 #include "game/player/rules/Targeting.h"
 #include "base/Text.h"
+#include "core/config/Testers.h"
 #include "core/logging/Debug.h"
 #include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
@@ -145,7 +146,7 @@ bool MatchesCampaign(const TargetingData& data, const std::string& campaign) {
 bool MatchesAttribution(const TargetingData& data, const Save::PlayerData& save,
                         const Save::PlayerAppsFlyerHack& hack) {
     if (data.afAttribution.empty()) return true;
-    if (!hack.isAvailable)
+    if (!hack.isAvailable || !Core::Testers::OverridesCount())
         return data.afAttribution == (save.afAttribution.empty() ? "organic" : save.afAttribution) &&
                MatchesCampaign(data, save.afCampaign);
     Debug::Log("Check hack AppsFlyer target");

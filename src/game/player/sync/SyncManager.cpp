@@ -1,4 +1,5 @@
 #include "game/player/sync/SyncManager.h"
+#include "core/config/Testers.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
@@ -195,7 +196,7 @@ void SyncManager::Sync(OnDone onDone) {
 void SyncManager::Finalize(OnDone onDone) {
     if (!_conflict) return onDone(false);
     Player& player = Player::Get();
-    if (player.PlayerAppsFlyerHack().needUseLocalDataOnVersionControl) {
+    if (Core::Testers::OverridesCount() && player.PlayerAppsFlyerHack().needUseLocalDataOnVersionControl) {
         player.PlayerAppsFlyerHack().needUseLocalDataOnVersionControl = false;
         player.SaveAppsfyerHack();
         return EndConflict(true, [onDone](bool) { onDone(true); });

@@ -1,6 +1,7 @@
 #include "game/services/server/GameRequestController.h"
 #include "base/Text.h"
 #include "core/config/ConfigurationData.h"
+#include "core/config/Testers.h"
 #include "core/logging/Debug.h"
 #include "core/process/SerialProcess.h"
 #include "core/util/InternetChecker.h"
@@ -187,6 +188,7 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
     const AuthorizeResponse::ResponseUser& user = result.data->user;
     SettingsController& settings = *Player::Get().Settings;
     settings.SetId(user.game._id);
+    if (user.type == "admin") Core::Testers::ConfirmAdmin();
     settings.Country = user.geoIp.country;
     settings.RegisterStamp = user.creation;
     rewards = result.data->rewards;

@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/social/SocialLoginHelper.h"
+#include "game/shell/ITestMachine.h"
 #include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -38,6 +39,11 @@ void LastLevelWindow::Load(std::string title, std::string subtitle, std::string 
 void LastLevelWindow::AttachListeners() {
     Window::AttachListeners();
     ListenTo(*_groupBtn, Bind(this, &LastLevelWindow::OnGroupClick));
+}
+
+void LastLevelWindow::OnCompleteShowing() {
+    Window::OnCompleteShowing();
+    ITestMachine::Get().CompletedTM();
 }
 
 void LastLevelWindow::OnGroupClick(Ui::BaseButton&) {

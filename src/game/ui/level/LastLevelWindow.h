@@ -14,6 +14,7 @@ public:
 
 protected:
     void AttachListeners() override;
+    void OnCompleteShowing() override;
 
 private:
     /// To where players meet; none when there is no such place.

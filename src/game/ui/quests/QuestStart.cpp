@@ -3,6 +3,7 @@
 #include "game/player/economy/PriceController.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/ITestMachine.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
@@ -38,6 +39,7 @@ void QuestStart::Prepare(const QuestLibItem& quest, const std::string& from, Bas
     const IQuestGame& game = IQuestGame::Get();
     if (!game.HasAssets(quest)) {
         OpenBundlesDownloadWindow(false);
+        ITestMachine::Get().DownloadBundles();
         return onDone(false);
     }
     game.PreloadAssets(quest, [&quest, from, onDone] {

@@ -7,6 +7,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/ITestMachine.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/quests/QuestStart.h"
 #include "game/ui/rewards/DropPictures.h"
@@ -222,7 +223,7 @@ void QuestWindow::LiveReload() {
     if (_completedRangeId) SetQuestsVisible(false);
     FillCards();
     ArrangeSlowly();
-    const Action<> onDone = Bind(this, [this] { GiveChapterPrize(nullptr); });
+    const Action<> onDone = Bind(this, [this] { GiveChapterPrize([] { ITestMachine::Get().TryBuyQuest(); }); });
     Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, onDone] { ShowNewRange(onDone); }), 1);
 }
 
@@ -269,7 +270,7 @@ void QuestWindow::AnimateShow(Action<> onDone) {
     Window::AnimateShow(Bind(this, [this, onDone] {
         AllowInteraction();
         onDone(); // what follows can be interrupted by closing
-        ShowNewRange(Bind(this, [this] { GiveChapterPrize(nullptr); }));
+        ShowNewRange(Bind(this, [this] { GiveChapterPrize([] { ITestMachine::Get().TryBuyQuest(); }); }));
     }));
 }
 

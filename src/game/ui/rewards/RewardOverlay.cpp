@@ -8,6 +8,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/ITestMachine.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
@@ -182,6 +183,7 @@ void RewardOverlay::SetHintShown(bool isShown) {
         _hint = Sequence::Create();
         _hint.Append(DOFadeDbg(*_description, INFO, 1, BREATH_TIME));
         _hint.Append(DOFadeDbg(*_description, INFO, LOW, BREATH_TIME)).SetLoops(-1);
+        ITestMachine::Get().EndChapter();
     }));
 }
 
@@ -226,6 +228,7 @@ void RewardOverlay::TakeOut() {
     _motion.OnComplete(Bind(this, [this] {
         SetLayoutsOn(true);
         Await(EStep::Drops);
+        ITestMachine::Get().TryTakeReward();
     }));
 }
 

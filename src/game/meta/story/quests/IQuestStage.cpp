@@ -2,8 +2,11 @@
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/library/QuestLibraries.h"
+#include "game/player/quests/QuestController.h"
 
 namespace Quillmont::Game {
+
+void IQuestStage::PrepareJump(int questId) { Player::Get().Quests->SetQuest(questId); }
 
 void IQuestStage::ChooseDecor(const QuestLibItem& quest, ISceneDecor*, Base::Action<std::string> onSelectDone, Done) {
     const auto free = DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(quest.decor);

@@ -28,6 +28,11 @@ public:
         return Core::ProcessFactory::CreateEmpty();
     }
 
+    /// For testers: the save is made as if the story had come to this quest. The game starts again after it.
+    virtual void PrepareJump(int questId);
+    /// Whether the story waits for the end of such a jump; then `onDone` hears of it.
+    virtual bool TryFinishJump(const Done&) { return false; }
+
     // A place.
 
     virtual void UpdateDecorStates() {} ///< after a change of quests

@@ -21,6 +21,8 @@ bool IsOfSideStory(const QuestLibItem& quest) { return QuestChapterLibrary::Get(
 } // namespace
 
 void QuestsCutscenesController::RestorePreviousSessionCutscenes() {
+    if (IQuestStage::Get().TryFinishJump(Bind(this, &QuestsCutscenesController::RestorePreviousSessionCutscenes)))
+        return;
     Ui::DOVirtualDbg::DelayedCall("QuestsCutscenesController::RestorePreviousSessionCutscenes", 0.5f, [] {
         if (auto* hider = Ui::HiderController::TryGet()) hider->Hide();
     });
@@ -106,7 +108,7 @@ void QuestsCutscenesController::CompleteMakeup(const QuestLibItem& quest) {
 }
 
 void QuestsCutscenesController::SetQuest(int questId) {
-    Game::Player::Get().Quests->SetQuest(questId);
+    IQuestStage::Get().PrepareJump(questId);
     IGameScreens::Get().DoSoftRestart(false, false);
 }
 
