@@ -32,10 +32,12 @@
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/offers/BankWindow.h"
+#include "game/offers/BoostsSpecialOfferWindow.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/offers/OfferSideItems.h"
+#include "game/offers/RestorePurchaseWindow.h"
 #include "game/offers/WithImageTransitions.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
@@ -345,6 +347,9 @@ void RegisterComponents() {
              &PackBankItem::StaticType(),
              &BankItemsContent::StaticType(),
              &BankWindow::StaticType(),
+             &RestorePurchaseWindow::StaticType(),
+             &BoostsSpecialOfferWindow::StaticType(),
+             &BoostsSpecialOfferItem::StaticType(),
              &MoneyBoxSpecialOfferPanel::StaticType(),
              &PiggyBankSpecialOfferItem::StaticType(),
              &CascadeSpecialOfferItem::StaticType(),

@@ -124,4 +124,8 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-piggy-bank", {**{f"piggy-bank-{name}": picture for name, picture in PIG.items()}, "icon": icon(pig(False), 0, 62, .4), "icon-pig": icon(pig(True), 0, 62, .4)})
     write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
     write(sys.argv[1], "offer-cascade", {"cascade-gems": icon(heap(300, 190, 96, 7, 0), 0, 62, .48), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})
+    back, front = goods.crate()
+    box = stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, back, s=1.7)))
+    box["layers"].insert(1, dict(svg=draw.elements(figure.bust(people.ash, "happy", "front")), at=[0, -215], scale=1.0))
+    write(sys.argv[1], "offer-helpers", {"helpers": box, "helpers-box": dict(canvas=[WIDE + 16, HIGH + 16], layers=[dict(svg=elements(put(0, 390, front, s=1.7)))]), "icon": icon(back + front, 0, 50, .44)})
     write(sys.argv[1], "MainUi", goods.PICTURES)

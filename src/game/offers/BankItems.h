@@ -1,7 +1,7 @@
 #pragma once
+#include "game/offers/PackDrops.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/services/ads/AdTypes.h"
-#include "game/ui/rewards/UIDrop.h"
 #include "platform/draw/Canvas.h"
 #include "platform/tween/Tween.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -83,17 +83,6 @@ private:
     Platform::Ref<Ui::SimpleTextButton> _watchButton;
     Platform::Ref<BankWindow> _rootController;
     std::optional<Drops> _advDrop;
-};
-
-/// What a set holds besides gems.
-class BankItemStartLevelBoostsGroup final : public Platform::Component {
-    COMPONENT(BankItemStartLevelBoostsGroup)
-public:
-    /// What finds no cell is not shown.
-    void Load(const Drops& drops);
-
-private:
-    std::vector<Platform::Ref<UIDrop>> _boostItems;
 };
 
 /// A set, or the pack for who has never bought anything.

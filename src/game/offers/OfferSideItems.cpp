@@ -7,6 +7,7 @@ namespace Quillmont::Game {
 DECLARE_COMPONENT(SpecialOfferSidePanelItem, WithIconSidePanelItem) {}
 DECLARE_COMPONENT(MoneyBoxSpecialOfferPanel, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(BoostsSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CascadeSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferItem, SpecialOfferSidePanelItem) {}
 

@@ -52,6 +52,12 @@ protected:
     bool HasNews() const override;
 };
 
+class BoostsSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(BoostsSpecialOfferItem)
+public:
+    BoostsSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::BoostsOffer) {}
+};
+
 class CascadeSpecialOfferItem final : public SpecialOfferSidePanelItem {
     COMPONENT(CascadeSpecialOfferItem)
 public:

@@ -27,6 +27,7 @@ ISideItems::Kinds SideItemList::Right() const {
         &AskIDFAItem::StaticType(),
         &MoneyBoxSpecialOfferPanel::StaticType(),
         &PiggyBankSpecialOfferItem::StaticType(),
+        &BoostsSpecialOfferItem::StaticType(),
         &CascadeSpecialOfferItem::StaticType(),
         &CoinsForBeginnersSpecialOfferItem::StaticType(),
     };

@@ -1,0 +1,24 @@
+#pragma once
+#include "game/offers/OfferWindow.h"
+#include "game/offers/PackDrops.h"
+#include "game/shell/windows/OfferWindows.h"
+
+namespace Quillmont::Game {
+
+/// Helpers for difficult levels, out of a toolbox.
+class BoostsSpecialOfferWindow final : public OfferWindow, public LoaderOf<OpenBoostsSpecialOfferWindow> {
+    COMPONENT(BoostsSpecialOfferWindow)
+public:
+    void Load(Base::Action<> onClose) override;
+
+protected:
+    void AttachListeners() override;
+
+private:
+    Platform::Ref<Ui::SimpleTextButton> _buyButton;
+    Platform::Ref<Platform::SceneObject> _sale;
+    Platform::Ref<Platform::Label> _saleLabel;
+    Platform::Ref<BankItemStartLevelBoostsGroup> _drops;
+};
+
+} // namespace Quillmont::Game
