@@ -7,6 +7,8 @@
 #include "game/debug/hud/DragComponent.h"
 #include "game/debug/widgets/ConsoleWidget.h"
 #include "game/events/BattlePassDecorEventWindow.h"
+#include "game/events/CollectionHud.h"
+#include "game/events/CollectionWindow.h"
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DailyBonusWindow.h"
 #include "game/events/DecorEventPanels.h"
@@ -221,6 +223,12 @@ void RegisterComponents() {
              &WinStreakOverlay::StaticType(),
              &MegaBoostInfoOverlay::StaticType(),
              &EventInfoOverlay::StaticType(),
+             &CollectionProgressBar::StaticType(),
+             &CollectionWindowItem::StaticType(),
+             &CollectionWindow::StaticType(),
+             &CollectionPanel::StaticType(),
+             &CollectionInfoOverlay::StaticType(),
+             &CollectionOverlay::StaticType(),
              &DailyBonusBaseItem::StaticType(),
              &DailyBonusSmalItem::StaticType(),
              &DailyBonusBigItem::StaticType(),

@@ -13,6 +13,7 @@
 #include "platform/driver/ScreenView.h"
 #include "platform/loop/Time.h"
 #include "platform/scene/Scene.h"
+#include "platform/ui/Control.h"
 #include <algorithm>
 
 namespace Quillmont::Game {
@@ -59,8 +60,11 @@ const SceneObject* GameBot::WhatToTouch() {
                                                     {"PlayButton", canPlay},
                                                     {"SkinPanelItem", true},
                                                     {"Close", true}};
-    for (const auto& [name, isWanted] : answers)
-        if (const SceneObject* button = isWanted ? Driver::FindTouchable(name) : nullptr) return button;
+    for (const auto& [name, isWanted] : answers) {
+        const SceneObject* button = isWanted ? Driver::FindTouchable(name) : nullptr;
+        const auto* control = button ? button->Find<Control>() : nullptr;
+        if (button && (!control || control->IsInteractable())) return button;
+    }
     return nullptr;
 }
 

@@ -1,6 +1,7 @@
 #include "game/events/EventAnswers.h"
 #include "core/util/InternetChecker.h"
 #include "engine/mechs/flow/EventTokenMech.h"
+#include "game/events/CollectionHud.h"
 #include "game/events/DecorEventPanels.h"
 #include "game/events/EventsLog.h"
 #include "game/match3/screen/Match3Screen.h"
@@ -22,8 +23,6 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
-#include "game/ui/level/LevelGoals.h"
-#include "game/ui/rewards/DropPictures.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -98,6 +97,7 @@ class HomeEvents final : public IHomeEvents {
             OpenDailyBonusWindow("auto", std::move(onDone), true);
             return;
         case EHomeNews::CollectionGrew:
+            return ShowCollected(std::move(onDone));
         case EHomeNews::BattlePassTickets:
         case EHomeNews::GachaHasEnded:
             break;
@@ -105,6 +105,11 @@ class HomeEvents final : public IHomeEvents {
         onDone();
     }
 
+    static void ShowCollected(Done onDone) {
+        const auto* event = Shown(&EventsController::CollectionEvent);
+        if (!event || event->OldCollected == event->Collected()) return onDone();
+        GameUIController::Get().ShowOverlay<CollectionOverlay>(std::move(onDone));
+    }
     static void ShowMysteryCaseRewards(Done onDone) {
         if (!Events()) return onDone();
         const Drops drops = Events()->MysteryCaseEvent().TakeUnclaimedRewards();
@@ -131,35 +136,6 @@ class HomeEvents final : public IHomeEvents {
 };
 
 // --- What levels and the windows around them ask
-
-std::shared_ptr<const Platform::Sprite> PictureOf(EventLibItem::EventData::CollectionTarget target) {
-    using enum EventLibItem::EventData::CollectionTarget;
-    namespace MechId = Match3::MechId;
-    const auto goal = [](int mechId, int subId) {
-        return MainPicture(LevelGoalFactory::GetGoalImagePath(mechId, subId));
-    };
-    switch (target) {
-    case Red:
-        return goal(MechId::SIMPLE_TILE, 1);
-    case Blue:
-        return goal(MechId::SIMPLE_TILE, 5);
-    case Green:
-        return goal(MechId::SIMPLE_TILE, 4);
-    case Yellow:
-        return goal(MechId::SIMPLE_TILE, 3);
-    case Purple:
-        return goal(MechId::SIMPLE_TILE, 2);
-    case Bee:
-        return goal(MechId::BOOST_TILE_GOAL, MechId::JET);
-    case Rocket:
-        return goal(MechId::BOOST_TILE_GOAL, MechId::LINE);
-    case Bomb:
-        return goal(MechId::BOOST_TILE_GOAL, MechId::BOMB);
-    case Spinner:
-        return goal(MechId::BOOST_TILE_GOAL, MechId::COLOR_BOMB);
-    }
-    throw Base::Error(Base::Format("nothing can be collected that has the number {0}", static_cast<int>(target)));
-}
 
 class MegaBoostEvent final : public IMegaBoostEvent {
     static MegaBoostEventController& Event() { return Player::Get().Events->MegaBoostEvent(); }
@@ -194,7 +170,8 @@ class LevelEvents final : public ILevelEvents {
             const int found = player.Levels->IsPlayingLevel()
                                   ? event->GetCollectedNumber(player.Levels->StatisticsWithoutMagicTime(), multiplier)
                                   : multiplier;
-            if (found > 0) extras.push_back(UIDrop::Data::CreateCollectionData(found, PictureOf(event->Target())));
+            if (found > 0)
+                extras.push_back(UIDrop::Data::CreateCollectionData(found, CollectiblePicture(event->Target())));
         }
         return extras;
     }

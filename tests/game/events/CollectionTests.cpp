@@ -1,0 +1,81 @@
+#include "game/events/CollectionHud.h"
+#include "game/meta/home/FeatureBundles.h"
+#include "game/player/events/EventsController.h"
+#include "game/player/save/PlayerData.h"
+#include "game/shell/windows/EventWindows.h"
+#include "game/ui/HudFixture.h"
+#include "game/ui/rewards/RewardOverlay.h"
+#include "platform/net/Reachability.h"
+#include <thread>
+
+namespace Quillmont::Game {
+namespace {
+
+/// The small story with three jars of 10, 20 and 30.
+std::string Jars() {
+    const auto jar = [](int gems) {
+        return R"({"drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":)" + std::to_string(gems) + "}]}}]}";
+    };
+    Base::Json story = Base::Json::Parse(SMALL_STORY);
+    story.Set("bundle", Base::Json::Parse(R"([{"id":1,"title":"event-jars"}])"));
+    story.Set("event",
+              Base::Json::Parse(R"([{"id":2,"title":"Jars","startDescription":"Pick","uiBundle":1,"artBundle":1,
+        "event":{"type":"collectibleEvent","startOnLevel":1,"duration":90000,"iteration":90000,"collectItem":1},
+        "dropConditions":[10,20,30],"arrayDrop":[)" +
+                                jar(1) + "," + jar(2) + "," + jar(3) + "]}]"));
+    return story.Write();
+}
+
+} // namespace
+
+class CollectionTest : public HudTest {
+protected:
+    CollectionTest() {
+        IBundles::Set(std::make_shared<FeatureBundles>());
+        Platform::Reachability::SetForced(Platform::EReachability::Local);
+        libraries.Load(Jars());
+        player->SetData(player->GetData());
+        player->Events->Dispose();
+        player->Events->ReloadData(player->GetData());
+        player->Events->Init();
+        for (int i = 0; i < 200 && !Event().IsReadyToShow(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Run(0.5f);
+        }
+    }
+    ~CollectionTest() override {
+        Platform::Reachability::SetForced(std::nullopt);
+        IBundles::Set(nullptr);
+    }
+    CollectionEventController& Event() { return player->Events->CollectionEvent(); }
+    Base::Action<> CountEnd() {
+        return Bind(this, [this] { ++ends; });
+    }
+
+    int ends = 0;
+};
+
+/// Nothing, a part, exactly one, more than one, and all of them.
+TEST_F(CollectionTest, WhatWasFoundIsShownOnceAndTheWindowOpensAtAnyStage) {
+    ASSERT_TRUE(Event().IsReadyToShow());
+    for (const int collected : {0, 5, 10, 35, 60}) {
+        SCOPED_TRACE(collected);
+        ends = 0;
+        Event().SetCollected(collected);
+        hud->ShowOverlay<CollectionOverlay>(CountEnd());
+        for (int i = 0; i < 60 && hud->HasActiveOverlays(); ++i) {
+            if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) overlay->OnHideTriggered();
+            Run(0.5f);
+        }
+        EXPECT_EQ(ends, 1);
+        EXPECT_EQ(Event().OldCollected, collected);
+        Ui::Window* window = OpenCollectionWindow(CountEnd(), false);
+        Run(2);
+        EXPECT_EQ(window->Owner().FindAllInChildren<CollectionWindowItem>().size(), 3u);
+        window->Close();
+        Run(2);
+        EXPECT_EQ(ends, 2);
+    }
+}
+
+} // namespace Quillmont::Game
