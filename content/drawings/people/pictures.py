@@ -11,6 +11,7 @@ from previews import paper_label, preview
 
 SHARP = 2            # parts are drawn this much larger than people are measured: dialogues show them near
 METRE = 565          # pixels
+TEACHERS = ('hazel', 'rowan', 'ash', 'olive')
 IDS = dict(hazel=1, rowan=2, ash=3, olive=4, ivy=5, rosemary=6)
 
 AT_REST = ('idle', 'blink', 'relaxed', 'hold')    # moods and hands of people at home
@@ -150,7 +151,9 @@ def write_small(folder):
     label, icons = Bundle('npc-rosemary'), Bundle('sms-icons')
     label.small('bubbleDialogue', paper_label(), 232)
     for name, number in IDS.items(): icons.small(f'character_{number}', portrait(PEOPLE[name]) if name in PEOPLE else paper_label(), 232)
-    for bundle in (label, icons): bundle.write(folder)
+    lessons = Bundle('MainUi')      # whoever explains something
+    for name in TEACHERS: lessons.small(f'lesson-face-{IDS[name]}', portrait(PEOPLE[name]), 320, 1.42)
+    for bundle in (label, icons, lessons): bundle.write(folder)
 
 
 if __name__ == '__main__':

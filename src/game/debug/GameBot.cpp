@@ -6,6 +6,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/hud/MainPanels.h"
 #include "platform/device/Screen.h"
@@ -32,6 +33,19 @@ bool HasHearts() {
 bool CanPayHearts() {
     const auto* hearts = MarketLibrary::Get().GetItem(MarketLibrary::ID_LIVES);
     return hearts && Player::Get().Price->CheckCanPayPrice(hearts->Price());
+}
+
+} // namespace
+
+namespace {
+
+/// What a lesson points at comes first. On the board the bot that plays levels does what is shown.
+const SceneObject* FindShownObject() {
+    const auto* lessons = TutorialController::TryGet();
+    const std::vector<SceneObject*> awaited = lessons ? lessons->AwaitedObjects() : std::vector<SceneObject*>();
+    if (awaited.empty()) return nullptr;
+    Core::Debug::Log("Bot is shown " + awaited.front()->Name());
+    return awaited.front();
 }
 
 } // namespace
@@ -72,6 +86,7 @@ void GameBot::Update() {
     _waited += Time::Step();
     if (_waited < READING_TIME) return;
     _waited = 0;
+    if (const SceneObject* shown = FindShownObject()) return Touch(ScreenView::RectOf(*shown).Center());
     const auto* level = M3::Match3Screen::TryGet();
     if (level && level->IsLoaded() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) return;
     const SceneObject* button = WhatToTouch();

@@ -38,13 +38,15 @@ float Canvas::ScaleFactor() const {
 
 CanvasGroup::Touches CanvasGroup::Around(const SceneObject& object) {
     Touches touches;
-    for (const Transform* at = &object.GetTransform(); at; at = at->Parent()) {
-        const auto* group = at->Owner().Find<CanvasGroup>();
-        if (!group || !group->IsEnabled()) continue;
-        touches.interactable = touches.interactable && group->interactable;
-        touches.blocksTouches = touches.blocksTouches && group->blocksTouches;
-        if (group->ignoresParents) break;
-    }
+    bool goesOn = true;
+    for (const Transform* at = &object.GetTransform(); at && goesOn; at = at->Parent())
+        for (const auto& component : at->Owner().Components()) {
+            const auto* group = dynamic_cast<const CanvasGroup*>(component.get());
+            if (!group || !group->IsEnabled()) continue;
+            touches.interactable = touches.interactable && group->interactable;
+            touches.blocksTouches = touches.blocksTouches && group->blocksTouches;
+            goesOn = goesOn && !group->ignoresParents;
+        }
     return touches;
 }
 

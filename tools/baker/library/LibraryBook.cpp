@@ -1,7 +1,7 @@
 #include "baker/library/LibraryBook.h"
 #include "baker/Files.h"
 #include "baker/library/GameDocument.h"
-#include "baker/library/LibraryRules.h"
+#include "baker/library/LessonRules.h"
 #include "baker/library/Translator.h"
 #include "base/Text.h"
 #include "core/library/BundleLibrary.h"
@@ -45,7 +45,10 @@ public:
             CheckTexts(document);
             MakeReadable(document);
         }
-        if (areRecordsSound) CheckRecords();
+        if (areRecordsSound) {
+            Tell(FindLibraryFaults(_documents.front().json));
+            Tell(FindLessonFaults(_documents.front().json, content / "levels"));
+        }
         if (!_faults.empty()) return;
         for (const LibraryDocument& document : _documents)
             if (!IsGoodForGame(document.json))
@@ -109,8 +112,8 @@ private:
                     items.Items()[i].Set("name", _records.Of(library)[i].name);
     }
 
-    void CheckRecords() {
-        for (const LibraryFault& fault : FindLibraryFaults(_documents.front().json)) {
+    void Tell(const std::vector<LibraryFault>& faults) {
+        for (const LibraryFault& fault : faults) {
             const Records::Record* record = _records.Find(fault.library, fault.id);
             Fault(record ? record->place : fault.library, fault.text);
         }

@@ -1,4 +1,5 @@
 #include "game/app/loading/GameControllers.h"
+#include "core/logging/Debug.h"
 #include "core/process/Process.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
@@ -14,6 +15,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/notifications/NotificationService.h"
 #include "game/shell/AppContent.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
@@ -36,6 +38,18 @@ std::shared_ptr<void> MakeSocial() {
     return social;
 }
 
+/// One step that can't be played must not keep anybody from the game: then it teaches nothing.
+std::shared_ptr<void> MakeLessons(Platform::UiRect& layer) {
+    auto lessons = std::make_shared<TutorialController>(layer);
+    try {
+        lessons->Init();
+        return lessons;
+    } catch (const std::exception& error) {
+        Core::Debug::LogException(error);
+        return nullptr;
+    }
+}
+
 std::shared_ptr<void> MakeController(EController which) {
     const AppContent& content = AppContent::Get();
     const AppContent::LayerRefs& layers = content.Layers();
@@ -53,7 +67,7 @@ std::shared_ptr<void> MakeController(EController which) {
         return std::make_shared<GameUIController>(*cameras.game, *cameras.ui, *cameras.uiCharacter, *layers.uiLower,
                                                   *layers.uiUpper);
     case EController::TutorialController:
-        return nullptr; // there are no lessons yet
+        return MakeLessons(*layers.tutorial);
     case EController::HiderController:
         return std::make_shared<Ui::HiderController>(*layers.uiUpper);
     case EController::CameraController:

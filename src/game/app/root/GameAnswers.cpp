@@ -39,6 +39,7 @@
 #include "game/shell/AppContent.h"
 #include "game/shell/IWindowGame.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/tutorial/Lessons.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
@@ -381,6 +382,7 @@ public:
 } // namespace
 
 void GameAnswers::Give() {
+    ILessons::Set(std::make_shared<Lessons>());
     IPlayerGame::Set(std::make_shared<PlayerGame>());
     IBundles::Set(std::make_shared<FeatureBundles>());
     IEconomyGame::Set(std::make_shared<EconomyGame>());

@@ -2,6 +2,7 @@
 #include "engine/core/Replay.h"
 #include "engine/core/ReplayText.h"
 #include "engine/mechs/StandardListeners.h"
+#include "engine/mechs/flow/TutorialMech.h"
 #include "engine/mechs/moves/TurnSearcher.h"
 #include "engine/players/Planner.h"
 #include "game/match3/screen/Match3Screen.h"
@@ -11,6 +12,23 @@
 #include "platform/scene/Scene.h"
 
 namespace Quillmont::Game::M3 {
+
+namespace {
+
+/// What the level teaches, if it teaches anything now.
+std::optional<Match3::InputAction> FindShownMove() {
+    const auto* lesson = LevelRoundView::Get().GetMech<Match3::TutorialMech>();
+    const auto* step = lesson ? lesson->PlayingStep() : nullptr;
+    if (!step) return {};
+    if (step->swapMarkPoses.size() >= 2)
+        return Match3::InputAction{
+            .id = InputActionId::NEARBY_POS, .pos = step->swapMarkPoses[0], .toPos = step->swapMarkPoses[1]};
+    const auto& marks = step->dblTapMarkPoses.empty() ? step->boostMarkPoses : step->dblTapMarkPoses;
+    if (marks.empty()) return {};
+    return Match3::InputAction{.id = InputActionId::BOOST_TILE_TRIGGER, .pos = marks.back()};
+}
+
+} // namespace
 
 LevelBot::LevelBot(std::uint64_t seed) : _random(seed) { Core::Juggler::AddUpdateHandler(*this); }
 LevelBot::~LevelBot() { Core::Juggler::RemoveUpdateHandler(*this); }
@@ -45,6 +63,7 @@ void LevelBot::PlanAnswer() {
 
 /// Moves are tried in another round that goes the same way, where nobody sees them.
 void LevelBot::PlanMove() {
+    if (const auto shown = FindShownMove()) return PlanTurn(*shown);
     const Match3Screen& screen = Match3Screen::Get();
     const auto replay = std::make_shared<Match3::Replay>();
     const std::string past = LevelRoundView::Get().Round().GetEncodedReplay();

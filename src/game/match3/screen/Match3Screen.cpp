@@ -6,12 +6,27 @@
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
+#include "game/player/ILessons.h"
 #include "game/shell/AppAudio.h"
 #include "game/shell/Skipper.h"
 #include "platform/device/Screen.h"
 #include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Game::M3 {
+
+namespace {
+
+/// Steps that stand in the level wait for a lesson that shows them; without one they are skipped.
+void BeginLesson(const LevelRoundView& round) {
+    ILevelGame& game = ILevelGame::Get();
+    ILessons& lessons = ILessons::Get();
+    if (game.PlaysTutorials()) lessons.OnMoment(TutorialTrigger::Match3UsualLevelStarted);
+    if (game.InfiniteBoostId() != 0) game.BoostsChangedEvent();
+    auto* steps = round.GetMechView<TutorialMechView>();
+    if (steps && !(game.PlaysTutorials() && lessons.IsTutorialPlaying())) steps->TrySkipAllMechSteps();
+}
+
+} // namespace
 
 Match3Screen::Match3Screen(ILevelHud& hud) : _hud(hud) {
     _pools.Container().Owner().SetActive(false);
@@ -93,8 +108,6 @@ void Match3Screen::BeginDisplaying() {
 
 void Match3Screen::BeginWork() {
     _isWorking = true;
-    if (auto* tutorial = _roundView.GetMechView<TutorialMechView>(); tutorial && !ILevelGame::Get().PlaysTutorials())
-        tutorial->TrySkipAllMechSteps();
     BeginDisplaying();
     for (ILevelPanel* panel : _hud.Panels())
         _panelsReady.push_back(
@@ -102,6 +115,7 @@ void Match3Screen::BeginWork() {
     _interactions.SetM3RoundPlayingInProgress(true);
     _exitActionAllowed = true;
     LevelRoundLoadedEvent();
+    BeginLesson(_roundView);
     CheckGuiReadyForInteraction();
 }
 

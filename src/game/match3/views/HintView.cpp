@@ -4,6 +4,7 @@
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MatchMechView.h"
+#include "game/player/ILessons.h"
 #include "platform/loop/Time.h"
 
 namespace Quillmont::Game::M3 {
@@ -44,8 +45,7 @@ void HintView::UpdateM3() {
         _leftTimeTillShow -= Time::Step();
         return;
     }
-    const auto* tutorial = LevelRoundView::Get().Api().FindMech<ITutorialMech>();
-    if (!tutorial || !tutorial->IsActive()) ShowHint();
+    if (!ILessons::Get().IsTutorialPlaying()) ShowHint();
 }
 
 std::optional<HintView::Hint> HintView::FindBoostHint() {

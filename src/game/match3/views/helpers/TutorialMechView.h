@@ -4,7 +4,7 @@
 
 namespace Quillmont::Game::M3 {
 
-/// Shows the steps of a level: the board lies in the dark but for the cells that matter, and a hand makes the move.
+/// The steps that a level itself teaches. It only tells how far they are: the game's lessons show what to do.
 class TutorialMechView final : public MechViewOf<TutorialMech>, public ITutorialMechListener, public IM3Updatable {
 public:
     using MechViewOf::MechViewOf;
@@ -19,27 +19,13 @@ public:
     void OnTutorialHideHider() override {}
     void OnTutorialStartAnyKeyTracking() override { _skipUpdateOnce = true; }
     void OnTutorialStopAnyKeyTracking() override {}
-    void OnTutorialStepFinished() override;
+    void OnTutorialStepFinished() override { StepFinishedEvent(); }
 
 private:
     void PerformLoad() override;
-    void UpdateM3() override;
     /// A touch anywhere answers steps that only show something. The one that began such a step does not count.
-    void AnswerTouch();
+    void UpdateM3() override;
 
-    void ShowStep();
-    void HideStep();
-    void Light(GridCell pos);
-    /// Again and again from one cell to the other.
-    void PointAt(GridCell from, GridCell to);
-    /// It comes, presses, draws the tile along, and lets go. `time` from 0 to 1.
-    void PlaceHand(GridCell from, GridCell to, float time);
-
-    std::vector<TileRef> _lit; ///< above the dark
-    M3GfxAnimation* _hider = nullptr;
-    M3GfxAnimation* _hand = nullptr;
-    Tween _handMove;
-    bool _isShown = false;
     bool _skipUpdateOnce = false;
 };
 
