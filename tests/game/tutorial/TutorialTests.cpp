@@ -1,5 +1,5 @@
 #include "base/Random.h"
-#include "game/player/economy/TutorialController.h"
+#include "game/player/economy/FinishedLessons.h"
 #include "game/tutorial/Lessons.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/ui/HudFixture.h"
