@@ -112,7 +112,7 @@ protected:
             (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
         (void)once;
         Reachability::SetForced(EReachability::None);
-        AppOptions::Get().skipsWelcome = true;
+        AppOptions::Get() = {.skipsWelcome = true, .skipsLessons = true};
         Begin();
     }
     ~StartTest() override {
@@ -211,8 +211,11 @@ private:
     Book& _book;
 };
 
-/// Levels, quests, dialogues and choices, in whatever order they come.
+/// Levels, quests, lessons, dialogues and choices, in whatever order they come.
 TEST_F(StartTest, ANewPlayerGetsOn) {
+    Quit();
+    AppOptions::Get().skipsLessons = false;
+    Begin();
     LevelReports::Book book;
     ASSERT_TRUE(Comes("PlayButton"));
     GameAnalyticsController::AddService(std::make_unique<LevelReports>(book));

@@ -25,7 +25,7 @@ protected:
         (void)once;
         Core::Juggler::Reset();
         Platform::Reachability::SetForced(Platform::EReachability::None);
-        AppOptions::Get().skipsWelcome = true;
+        AppOptions::Get() = {.skipsWelcome = true, .skipsLessons = true};
         app = std::make_unique<App>();
     }
     ~HomeTest() override {

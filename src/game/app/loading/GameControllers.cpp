@@ -15,6 +15,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/notifications/NotificationService.h"
 #include "game/shell/AppContent.h"
+#include "game/shell/AppOptions.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
@@ -67,7 +68,7 @@ std::shared_ptr<void> MakeController(EController which) {
         return std::make_shared<GameUIController>(*cameras.game, *cameras.ui, *cameras.uiCharacter, *layers.uiLower,
                                                   *layers.uiUpper);
     case EController::TutorialController:
-        return MakeLessons(*layers.tutorial);
+        return AppOptions::Get().skipsLessons ? nullptr : MakeLessons(*layers.tutorial);
     case EController::HiderController:
         return std::make_shared<Ui::HiderController>(*layers.uiUpper);
     case EController::CameraController:
