@@ -5,6 +5,7 @@
 #include "game/app/root/App.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/economy/DecorController.h"
+#include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
@@ -47,8 +48,17 @@ protected:
         }
         return false;
     }
+    /// Offers and presents that open by themselves are declined, whoever speaks is heard out.
     bool IsHome() {
-        return Comes([] { return Platform::Driver::CanBeTouched("PlayButton"); });
+        using Platform::Driver;
+        for (int i = 0; i < 120; ++i) {
+            const auto isHome = [] { return Platform::Workers::Finish(), Driver::CanBeTouched("PlayButton"); };
+            if (driver.RunUntil(isHome, 0.5f)) return true;
+            const auto* windows = GameWindowManager::TryGet();
+            if (windows && windows->HasOpenedWindows()) driver.PressKey(Platform::EKey::Back);
+            else if (Driver::CanBeTouched("Skip")) driver.Tap(Platform::Screen::Size() * 0.47f);
+        }
+        return false;
     }
     /// Through the curtains.
     bool GoTo(int locationId) {
