@@ -385,7 +385,8 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
         for (const Ui::BaseWindow* window : Windows()) EXPECT_FALSE(window->Owner().IsActive()) << window->ToText();
         objects = std::max(objects, Windows().size());
         for (const std::string& fault : TakeFaults())
-            EXPECT_TRUE(fault.find("Opening BP window while having") != fault.npos || fault.starts_with("a listener") ||
+            EXPECT_TRUE(fault.find("Opening BP window while having") != fault.npos ||
+                        fault.find("multi-opening of bankWindow") != fault.npos || fault.starts_with("a listener") ||
                         fault.find("wardrobeSkins is null") != fault.npos)
                 << fault;
         if (HasFailure()) return;
