@@ -1,4 +1,5 @@
 #include "core/config/ConfigurationData.h"
+#include "core/config/Testers.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/save/GameStorageController.h"
 #include "game/player/save/PlayerGameSettings.h"
@@ -175,6 +176,9 @@ TEST_F(PlayerTest, TheLibraryFollowsTesterThenTestThenBuild) {
     EXPECT_EQ(player->GetCurrentLibraryMode(), Mode::Ab);
     EXPECT_EQ(player->GetCurrentLibver(), "b7");
     player->SetLibraryMode(Mode::Hack, "try");
+    EXPECT_EQ(player->GetCurrentLibraryMode(), Mode::Main); // nobody has confirmed an admin
+    Core::Testers::ConfirmAdmin();
+    Core::Testers::NoteRestart();
     EXPECT_EQ(player->GetCurrentLibraryMode(), Mode::Hack);
     EXPECT_EQ(player->GetCurrentLibver(), "try");
     EXPECT_EQ(Player::GetInitLibver(), main);
@@ -188,4 +192,5 @@ TEST_F(PlayerTest, TheLibraryFollowsTesterThenTestThenBuild) {
     EXPECT_EQ(player->ChangeCount(), changes);
     EXPECT_EQ(raised, 4);
     EXPECT_THROW(player->SetLibraryMode(Mode::Undefined, ""), Base::Error);
+    Core::Testers::Reset();
 }

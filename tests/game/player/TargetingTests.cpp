@@ -193,7 +193,7 @@ TEST_F(TargetingTest, RulesAboutMissingThingsFailAndMatchNobody) {
 TEST_F(TargetingTest, TestersPlayUnderAnotherAttribution) {
     player->PlayerAppsFlyerHack().isAvailable = true;
     player->PlayerAppsFlyerHack().campaign = "Summer";
-    EXPECT_TRUE(Matches(R"({"afAttribution":"organic","afCampaign":"spring"})")); // nobody has confirmed an admin
+    EXPECT_TRUE(Matches(R"({"afAttribution":"paid","afCampaign":"spring"})")); // nobody has confirmed an admin
     Core::Testers::ConfirmAdmin();
     Core::Testers::NoteRestart();
     EXPECT_TRUE(Matches(R"({"afAttribution":"organic"})"));
