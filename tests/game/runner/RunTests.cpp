@@ -3,6 +3,7 @@
 #include "game/app/GameStage.h"
 #include "game/runner/Looks.h"
 #include "game/runner/Presenters.h"
+#include "platform/AllocationCount.h"
 #include "platform/assets/Bundle.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/Files.h"
@@ -47,6 +48,7 @@ protected:
             ADD_FAILURE() << "the run never begins: " << driver.Report();
             return {};
         }
+        ExpectNoAllocations(step);
         const double start = driver.Now();
         std::size_t next = 0;
         while (!brought && driver.Now() - start < 60) {
@@ -62,6 +64,15 @@ protected:
         EXPECT_FALSE(GameOverScreenPresenter::LevelEnded || GameOverScreenPresenter::CloseBtnClicked ||
                      PauseScreenPresenter::ResumeBtnClicked);
         return brought.value_or(LevelMeta{-1, -1, -1});
+    }
+
+    /// Before the first coin nothing but the run itself goes on. Something may still grow for the first time.
+    static void ExpectNoAllocations(float step) {
+        const int frames = static_cast<int>(std::lround(0.4f / step));
+        for (int i = 0; i < frames; ++i) Loop::RunFrame(step, false);
+        const std::size_t before = AllocationCount();
+        for (int i = 0; i < frames; ++i) Loop::RunFrame(step, false);
+        EXPECT_LT(AllocationCount() - before, 3u);
     }
 
     static std::vector<Swipe> Zigzag(float every) {

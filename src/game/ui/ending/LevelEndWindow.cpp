@@ -1,4 +1,5 @@
 #include "game/ui/ending/LevelEndWindow.h"
+#include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/match3/screen/LevelSounds.h"
@@ -93,6 +94,7 @@ void LevelEndWindow::Load(int failCount, Action<std::vector<int>> onProlong) {
     _onDecisionDone =
         Bind(this, [this, onProlong](bool goesOn) { onProlong(goesOn ? _buyingBoosts : std::vector<int>()); });
     LoadContent(false);
+    Core::AudioController::PlayClip(*this, "moves_out");
 }
 
 void LevelEndWindow::Load(Action<bool> onQuit) {
