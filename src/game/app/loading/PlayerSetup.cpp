@@ -25,33 +25,23 @@
 #include "game/player/save/SaveMigration.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/rating/RateUsController.h"
-// Every controller of the player. One whose header is missing here stands in its place below and does nothing.
+// Every controller of the player.
 
 namespace Quillmont::Game {
-namespace {
-
-template<class T>
-concept Complete = requires {
-    sizeof(T);
-};
-
-} // namespace
 
 /// The same controller is set up again when the game restarts around the player.
 template<class T, class... Args>
 void Player::SetUp(T*& controller, const Args&... args) {
-    if constexpr (Complete<T>) {
-        if (controller) {
-            controller->Clear();
-        } else {
-            auto made = std::make_unique<T>(args...);
-            controller = made.get();
-            made->OnInternalDataChanged.Add(Bind(this, &Player::SaveData));
-            _controllers.push_back(std::move(made));
-        }
-        controller->ReloadData(*_data);
-        controller->Init();
+    if (controller) {
+        controller->Clear();
+    } else {
+        auto made = std::make_unique<T>(args...);
+        controller = made.get();
+        made->OnInternalDataChanged.Add(Bind(this, &Player::SaveData));
+        _controllers.push_back(std::move(made));
     }
+    controller->ReloadData(*_data);
+    controller->Init();
 }
 
 void Player::SyncControllersFakeDatas() {
@@ -157,12 +147,8 @@ void Player::TryAbortLastPlayingLevel() {
 }
 
 void Player::HoldTillNextFinalization() {
-    const auto hold = []<class T>(T* controller) {
-        if constexpr (Complete<T>)
-            if (controller) controller->Clear();
-    };
-    hold(SpecialOffers);
-    hold(Events);
+    if (SpecialOffers) SpecialOffers->Clear();
+    if (Events) Events->Clear();
 }
 
 } // namespace Quillmont::Game
