@@ -48,20 +48,17 @@ std::shared_ptr<Core::Process> RunnerService::CheckAvailability(const QuestStep&
 }
 
 void RunnerService::LoadScene(const std::string& sceneName, Done onDone) {
-    const auto open = [onDone] {
+    const auto open = [onDone, sceneName] {
+        const bool isThere = Scenes::IsLoaded(sceneName);
+        if (isThere) SetGameCameraActive(false);
+        else Core::Debug::LogError("The run " + sceneName + " can't be loaded");
         Ui::HiderController::Get().Hide();
         onDone();
     };
     const auto loading =
         Core::ProcessFactory::FromAsyncOperation([sceneName] { return Scenes::LoadAdditive(sceneName); });
-    loading->OnKill.Add([open, sceneName] {
-        Core::Debug::LogError("The run " + sceneName + " can't be loaded");
-        open();
-    });
-    loading->Execute([open] {
-        SetGameCameraActive(false);
-        open();
-    });
+    loading->OnKill.Add(open);
+    loading->Execute(open);
     GameAnalyticsController::LogEvent(Records::StartRunnerMeta());
 }
 

@@ -10,9 +10,11 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/runner/RunnerService.h"
 #include "game/runner/Screens.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
@@ -424,6 +426,46 @@ TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
     driver.Tap("Confirm");
     EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + std::stoi(score));
+}
+
+/// Over the place in which somebody has spoken; where it can't be loaded the story goes on.
+TEST_F(StartTest, ARunAfterADialogueIsPaidBeforeTheStoryGoesOn) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    auto& triggers = const_cast<ControlClient*>(ControlLibrary::Client())->runnerLevelTriggers;
+    QuestStep step;
+    step.stepDialog.dialog = 1;
+    bool goesOn = false;
+    RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
+    EXPECT_TRUE(std::exchange(goesOn, false)) << "the library names none";
+
+    const int before = Player::Get().Money->GetSoftCount();
+    GameUIController::Get().SwitchToEmpty(); // as while the story is told
+    driver.RunFor(1);
+    triggers = {{"dialogue-id-1", "RunLane"}};
+    RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
+    ASSERT_TRUE(Comes("Pause"));
+    driver.RunFor(8);
+    const int score = std::stoi(Scenes::FindComponent<Runner::GameScreen>()->Score());
+    driver.Tap("Pause");
+    ASSERT_TRUE(Comes("Confirm"));
+    driver.Tap("Confirm");
+    for (int i = 0; i < 40 && !goesOn; ++i) {
+        driver.RunFor(0.5f);
+        if (GameUIController::Get().HasActiveOverlays()) driver.Tap(Vec2{540, 700});
+    }
+    EXPECT_TRUE(std::exchange(goesOn, false));
+    EXPECT_GT(score, 0);
+    EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + score);
+
+    triggers = {{"dialogue-id-1", "Nowhere"}};
+    RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
+    EXPECT_TRUE(driver.RunUntil([&goesOn] { return Workers::Finish(), goesOn; }));
+
+    ScreenManager::Get().SwitchToRunnerScreen("Nowhere");
+    driver.RunFor(1);
+    EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
+    expectedFaults = driver.FaultCount();
+    EXPECT_GT(expectedFaults, 0);
 }
 
 /// Nothing begins before what it needs, every start comes to its end, and chance alone decides what comes when.

@@ -1,5 +1,6 @@
 #include "game/app/screens/RunnerScreen.h"
 #include "core/process/ProcessFactory.h"
+#include "core/scheduler/Juggler.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/runner/Presenters.h"
 #include "game/runner/RunnerService.h"
@@ -28,6 +29,8 @@ void RunnerScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone
 
 void RunnerScreen::PerformBeginWork() {
     _levelScore = 0;
+    if (!Scenes::IsLoaded(_sceneName)) // there is nothing to run through: back to where the player came from
+        return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { OnLevelEnded({}); }), 1);
     AppContent::Get().Audio().PlayBgm("victory_background");
     RunnerService::SetGameCameraActive(false);
     Runner::GameScreenPresenter::CloseBtnClicked = &RunnerService::AskToLeave;
