@@ -349,13 +349,14 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
     constexpr std::uint64_t A_LITTLE = 8 << 20;
     // What leaks never comes back, however often one looks.
     const auto isClean = [&] { return late < early + A_LITTLE && Leftovers::Count().listeners == first->listeners; };
-    for (int i = 0; i < 6 || (i < 20 && !isClean()); ++i) {
+    constexpr int KNOWN = 5; ///< restarts after which whatever is fetched while the player is at home is there
+    for (int i = 0; i < 3 * KNOWN || (i < 6 * KNOWN && !isClean()); ++i) {
         ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
         EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
         ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
         driver.RunFor(6);
-        if (i > 3) late = std::min(late, Device::UsedMemory());
-        if (i > 1) continue;
+        if (i > 2 * KNOWN) late = std::min(late, Device::UsedMemory());
+        if (i > KNOWN) continue;
         first = Leftovers::Count();
         early = std::max(early, Device::UsedMemory());
     }
