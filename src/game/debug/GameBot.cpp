@@ -35,10 +35,6 @@ bool CanPayHearts() {
     return hearts && Player::Get().Price->CheckCanPayPrice(hearts->Price());
 }
 
-} // namespace
-
-namespace {
-
 /// What a lesson points at comes first. On the board the bot that plays levels does what is shown.
 const SceneObject* FindShownObject() {
     const auto* lessons = TutorialController::TryGet();

@@ -1,5 +1,6 @@
 #include "game/debug/RandomShop.h"
 #include "game/player/library/LibraryList.h"
+#include "game/player/offers/SpecialOffersController.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -72,10 +73,11 @@ private:
 
     void AddKinds() {
         auto& kinds = *_shop->bankType;
-        for (const BankType type : TYPES) kinds.emplace_back().id = static_cast<int>(type);
+        for (const BankType type : SpecialOffersController::SupportedTypes())
+            kinds.emplace_back().id = static_cast<int>(type);
         for (int i = Upto(6); i > 0; --i) {
-            BankTypeLibItem& one = kinds[static_cast<std::size_t>(Upto(std::size(TYPES) - 1))];
-            BankTypeLibItem& other = kinds[static_cast<std::size_t>(Upto(std::size(TYPES) - 1))];
+            BankTypeLibItem& one = kinds[static_cast<std::size_t>(Upto(kinds.size() - 1))];
+            BankTypeLibItem& other = kinds[static_cast<std::size_t>(Upto(kinds.size() - 1))];
             if (&one == &other) continue;
             one.incompatibility.push_back(static_cast<BankType>(other.id));
             other.incompatibility.push_back(static_cast<BankType>(one.id));
@@ -88,7 +90,7 @@ private:
             BankTypeGroupLibItem& group = groups.emplace_back();
             group.id = i;
             group.count = 1 + Upto(1);
-            for (const BankType type : TYPES)
+            for (const BankType type : SpecialOffersController::SupportedTypes())
                 if (Upto(3) == 0) group.bankTypeGroup.push_back(type);
         }
     }
@@ -122,7 +124,7 @@ private:
 
     void AddPacks() {
         using enum BankType;
-        for (const BankType type : TYPES) {
+        for (const BankType type : SpecialOffersController::SupportedTypes()) {
             for (int i = Upto(3); i > 0; --i) {
                 const BankLibItem terms = MakeTerms(type);
                 const bool isPair =
@@ -146,26 +148,6 @@ private:
             gift.drop = {Money(i)};
         }
     }
-
-    static constexpr BankType TYPES[] = {
-        BankType::MoneyBox,
-        BankType::NpcSkinConversion,
-        BankType::AFK,
-        BankType::RegularBPOffer,
-        BankType::ShorBPOffer,
-        BankType::DoubleBPOffer,
-        BankType::ShortBPExtension,
-        BankType::RegularBPExtension,
-        BankType::DecorSkinConversion,
-        BankType::DoubleSpecialOffer,
-        BankType::BoostsOffer,
-        BankType::ShorSaleBPOffer,
-        BankType::RegularSaleBPOffer,
-        BankType::CoinsForBeginners,
-        BankType::TripleSpecialOffer,
-        BankType::Cascade,
-        BankType::PiggyBank,
-    };
 
     Base::Random& _random;
     std::shared_ptr<LibrariesData> _shop;

@@ -53,6 +53,8 @@ public:
 
 } // namespace
 
+std::span<const BankType> SpecialOffersController::SupportedTypes() { return SUPPORTED_OFFER_TYPES; }
+
 // --- Groups
 
 OffersBankTypeGroups::OffersBankTypeGroups() {

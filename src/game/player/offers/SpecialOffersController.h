@@ -3,6 +3,7 @@
 #include "game/player/PlayerSubcontroller.h"
 #include "game/player/offers/BaseSpecialOfferController.h"
 #include <map>
+#include <span>
 
 namespace Quillmont::Game {
 
@@ -30,6 +31,8 @@ private:
 /// looks every 60th frame, and changes nothing while the server's time is unknown.
 class SpecialOffersController final : public PlayerSubcontroller, public Core::IUpdateHandler {
 public:
+    static std::span<const BankType> SupportedTypes(); ///< in the order in which they are asked
+
     static constexpr int UPDATE_SKIP_FRAME_COUNT = 59;
 
     SpecialOffersController();
