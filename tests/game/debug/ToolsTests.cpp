@@ -114,8 +114,9 @@ TEST_F(ToolsTest, EveryPanelOpensAndCloses) {
     openAll(NodeTree());
     const Leftovers before = Leftovers::Count();
     openAll(NodeTree());
-    EXPECT_EQ(Leftovers::Count().objects, before.objects);
-    EXPECT_EQ(Leftovers::Count().listeners, before.listeners);
+    // What the game itself still waited for may have come meanwhile, so fewer are fine.
+    EXPECT_LE(Leftovers::Count().objects, before.objects);
+    EXPECT_LE(Leftovers::Count().listeners, before.listeners);
 }
 
 TEST_F(ToolsTest, CheatsDoWhatIsWritten) {
