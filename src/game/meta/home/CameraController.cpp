@@ -248,15 +248,11 @@ void CameraController::RestAt(float x) {
     ClampCamera();
 }
 
-void CameraController::Rest() {
-    if (_mainCamera) RestNear(_mainCamera->GetTransform().Position().x);
-}
-
-void CameraController::RestNear(float x) {
+void CameraController::Rest(std::optional<float> x) {
     constexpr float SECONDS = 0.9f;
     if (!_mainCamera || !_cameraBounds) return;
     _before.reset();
-    Glide(_cameraBounds->Rest(x), RestSize(), SECONDS);
+    Glide(_cameraBounds->Rest(x.value_or(_mainCamera->GetTransform().Position().x)), RestSize(), SECONDS);
 }
 
 void CameraController::LookAt(Vec3 position, float size) {

@@ -15,7 +15,11 @@ class BaseWindow;
 namespace Quillmont::Game {
 
 /// The camera of the places: one finger drags, two fingers or the wheel zoom, and what is let go glides on. Nothing
-/// beyond the bounds of the place is ever shown. Sizes are half the height of the view: a larger one shows more.
+/// beyond the bounds of the place is ever shown. A zoom is the size of the camera, half the height of the view: a
+/// larger one shows more.
+///
+/// To show the player something: `LookAt`, then `LookBack`. When something else has shown the place: `Rest`. Where a
+/// scene goes on from what the main camera sees: the moves by themselves.
 class CameraController final : public Base::Instance<CameraController>,
                                public Base::Trackable,
                                private Core::IUpdateHandler {
@@ -50,11 +54,12 @@ public:
     void LookAt(Platform::Vec3 position, float size);
     /// Back to it, unless the player has moved the camera.
     void LookBack();
-    /// Back to where the place looks best, or to where it does around another point.
-    void Rest();
-    void RestNear(float x);
+    /// To where the place looks best, around that point or the present one.
+    void Rest(std::optional<float> x = {});
     /// There at once, with all of the place around that point.
     void RestAt(float x);
+
+    // The moves by themselves: a scene or a step of the game waits for their end.
 
     /// On to the cutscene camera, at that many units a second, or at once when forced.
     Platform::Sequence ScrollMainToCutsceneCamera(Done onDone, float speed, bool forced, bool setSize);

@@ -144,7 +144,7 @@ void EditDecorState::PerformEnter() {
     CameraController& camera = CameraController::Get();
     if (!camera.MainCamera()) return;
     if (const auto bubble = SceneDecorController::Get().Bubbles().OutOfSight(*camera.MainCamera()))
-        camera.RestNear(bubble->x);
+        camera.Rest(bubble->x);
     else if (wasCutscene) camera.Rest();
 }
 

@@ -6,14 +6,6 @@
 #include <cmath>
 
 namespace Quillmont::Game {
-namespace {
-
-std::shared_ptr<const IStoreCatalogue>& Current() {
-    static std::shared_ptr<const IStoreCatalogue> current = std::make_shared<IStoreCatalogue>();
-    return current;
-}
-
-} // namespace
 
 std::optional<IStoreCatalogue::Product> IStoreCatalogue::FindProduct(const std::string& id) const {
     for (const BankLibItem& pack : BankLibrary::Get().EnumerateItems())
@@ -23,11 +15,6 @@ std::optional<IStoreCatalogue::Product> IStoreCatalogue::FindProduct(const std::
                            AppPurchasingUtil::UsdPrice(pack)};
         }
     return std::nullopt;
-}
-
-const IStoreCatalogue& IStoreCatalogue::Get() { return *Current(); }
-void IStoreCatalogue::Set(std::shared_ptr<const IStoreCatalogue> store) {
-    Current() = store ? std::move(store) : std::make_shared<IStoreCatalogue>();
 }
 
 double AppPurchasingUtil::UsdPrice(const BankLibItem& item) {

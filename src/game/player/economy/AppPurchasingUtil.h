@@ -1,5 +1,5 @@
 #pragma once
-#include <memory>
+#include "base/Door.h"
 #include <optional>
 #include <string>
 
@@ -8,7 +8,7 @@ namespace Quillmont::Game {
 struct BankLibItem;
 
 /// What the store says about its products. Without a store they cost what the library says, in US dollars.
-class IStoreCatalogue {
+class IStoreCatalogue : public Base::Door<IStoreCatalogue> {
 public:
     virtual ~IStoreCatalogue() = default;
 
@@ -19,9 +19,6 @@ public:
     virtual bool IsInitialized() const { return true; }
     /// By the store's own id.
     virtual std::optional<Product> FindProduct(const std::string& id) const;
-
-    static const IStoreCatalogue& Get();
-    static void Set(std::shared_ptr<const IStoreCatalogue> store); ///< none: the stand-in again
 };
 
 /// Prices in real money, as the store tells them.

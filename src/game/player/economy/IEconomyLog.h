@@ -1,6 +1,6 @@
 #pragma once
+#include "base/Door.h"
 #include <cstdint>
-#include <memory>
 #include <string_view>
 
 namespace Quillmont::Game {
@@ -10,7 +10,7 @@ struct Drops;
 struct LevelStatistics;
 
 /// What the economy reports to whoever studies the game.
-class IEconomyLog {
+class IEconomyLog : public Base::Door<IEconomyLog> {
 public:
     virtual ~IEconomyLog() = default;
 
@@ -31,9 +31,6 @@ public:
     virtual void LevelFailed(const LevelStatistics&) const {}
     /// A day of a daily bonus may be taken; days count from 1.
     virtual void DailyBonusAvailable(int /*libItemId*/, int /*day*/) const {}
-
-    static const IEconomyLog& Get();
-    static void Set(std::shared_ptr<const IEconomyLog> log); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game

@@ -1,12 +1,12 @@
 #pragma once
 #include "base/Callback.h"
+#include "base/Door.h"
 #include <cstdint>
-#include <memory>
 
 namespace Quillmont::Game {
 
 /// The clocks that a player's affairs follow, in seconds since 1970.
-class IGameClock {
+class IGameClock : public Base::Door<IGameClock> {
 public:
     virtual ~IGameClock() = default;
 
@@ -19,9 +19,6 @@ public:
 
     /// The server's time, and the device's until the server has answered.
     std::int64_t ServerOrDeviceNow() const;
-
-    static const IGameClock& Get();
-    static void Set(std::shared_ptr<const IGameClock> clock); ///< none: the stand-in again
 };
 
 } // namespace Quillmont::Game
