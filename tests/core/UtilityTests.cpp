@@ -1,7 +1,12 @@
 #include "core/CoreFixture.h"
+#include "core/collections/SerializeDictionary.h"
+#include "core/collections/SortedMultiValueList.h"
 #include "core/process/SerialProcess.h"
 #include "core/scene/AnimatorStateEvent.h"
 #include "core/scene/SceneExtensions.h"
+#include "core/storage/IO.h"
+#include "core/util/ExitStack.h"
+#include "core/util/ObjectTree.h"
 #include "core/util/QMExtension.h"
 #include "core/util/ScreenWatcher.h"
 #include "platform/animation/AnimatorController.h"
@@ -166,4 +171,76 @@ TEST_F(UtilityTest, AnUprightScreenIsFollowedWhenItTurnsOver) {
     EXPECT_EQ(Screen::Wanted(), watcher.CurrentOrientation());
     Screen::SetWanted(EScreenOrientation::AutoRotation);
     Screen::Set(before);
+}
+
+TEST(ExitStack, RunsEachActionOnceAndTheLastFirst) {
+    std::string heard;
+    const auto say = [&heard](char c) { return Base::Action<>([&heard, c] { heard += c; }); };
+    const Base::Action<> a = say('a'), b = say('b');
+    {
+        ExitStack stack;
+        for (const Base::Action<>& action : {a, b, say('c'), a}) stack.Add(action);
+        stack.Remove(b);
+    }
+    EXPECT_EQ(heard, "ca");
+}
+
+namespace {
+
+std::string lastWords;
+
+struct Leaf : TObject {
+    Leaf(std::string name, IObject* parent) : TObject(parent), name(std::move(name)) {}
+    void PerformDispose() override { lastWords += name + " "; }
+    std::string name;
+};
+
+class Branch final : public TMonoObject {
+    COMPONENT(Branch)
+protected:
+    void PerformCreate() override { lastWords += "created "; }
+    void PerformDispose() override { lastWords += Name() + " "; }
+};
+DECLARE_COMPONENT(Branch, TMonoObject) {}
+
+} // namespace
+
+TEST_F(UtilityTest, ObjectsGoWithAllBelowThem) {
+    lastWords.clear();
+    auto& branch = SceneObject::Create("branch").Add<Branch>();
+    Leaf low("low", &branch), leaf("leaf", &low), away("away", &branch);
+    { Leaf gone("gone", &branch); }
+    away.SetParent(nullptr);
+    branch.Dispose();
+    Frames(1);
+    EXPECT_EQ(lastWords, "created leaf low branch ");
+    EXPECT_TRUE(leaf.Disposed());
+    low.Dispose();
+    EXPECT_EQ(lastWords, "created leaf low branch ");
+}
+
+TEST(Collections, KeepTheirOrderAndTheirKeys) {
+    SortedMultiValueList<int, char> list;
+    for (const auto& [key, value] : {std::pair(2, 'a'), {1, 'b'}, {2, 'c'}}) list.Add(key, value);
+    std::string seen;
+    list.ForEach([&](char c) { seen += c; });
+    EXPECT_EQ(seen, "bac");
+    EXPECT_EQ(list.ValuesCount(2), 2);
+    EXPECT_THROW(list.Values(3), Base::Error);
+
+    using Texts = SerializeDictionary<std::string, std::string>;
+    auto texts = Base::FromJson<Texts>(R"({"list":[{"key":"A","value":"a"},{"key":"B","value":"b"}]})");
+    texts.Set("C", "c");
+    texts.Set("A", "x");
+    texts.Remove("B");
+    EXPECT_EQ(*texts.GetValue("A"), "x");
+    EXPECT_FALSE(texts.GetValue("B"));
+    EXPECT_EQ(Base::ToJson(texts), R"({"list":[{"key":"A","value":"x"},{"key":"C","value":"c"}]})");
+    EXPECT_THROW(Base::FromJson<Texts>(R"({"list":[{"key":"A"},{"key":"A"}]})").GetValue("A"), Base::Error);
+
+    using Pair = Texts::Pair;
+    const std::string bytes = IO::ToByteArray(Pair{"A", "a"});
+    EXPECT_EQ(IO::FromByteArray<Pair>(bytes)->value, "a");
+    EXPECT_FALSE(IO::FromByteArray<Pair>(""));
+    EXPECT_THROW((IO::FromByteArray<SerializeKeyAndValue<int, int>>(bytes)), Base::Error);
 }

@@ -13,6 +13,7 @@ std::string WithTime(std::string_view message) {
 } // namespace
 
 bool Debug::IsDebugBuild() { return Platform::Device::IsDevelopmentBuild(); }
+void Debug::Break() { Platform::Device::BreakForDebugger(); }
 
 void Debug::Log(std::string_view message) { Base::Log::Info(WithTime(message)); }
 void Debug::LogWarning(std::string_view message) { Base::Log::Warning(WithTime(message)); }

@@ -15,6 +15,8 @@ struct GltStyle {
 class Debug {
 public:
     static bool IsDebugBuild();
+    /// Stops here for a debugger; without one the game runs on.
+    static void Break();
 
     static void Log(std::string_view message);
     static void LogWarning(std::string_view message);

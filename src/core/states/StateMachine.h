@@ -32,6 +32,11 @@ public:
     void PerformExit() override {}
 };
 
+/// For who tells others of a change.
+struct StateChangeData {
+    std::shared_ptr<BaseState> PreviousState, NextState;
+};
+
 /// One current state, one transition at a time. A new machine is in the empty state. A transition that fails stays
 /// open, and every later one is refused.
 class BaseStateMachine : public IUpdateHandler, public Base::Trackable {

@@ -6,6 +6,7 @@
 #include "platform/scene/Transform.h"
 #include "platform/tween/Tween.h"
 #include <algorithm>
+#include <cmath>
 #include <concepts>
 #include <optional>
 #include <string>
@@ -34,6 +35,7 @@ using Platform::Vec3;
 std::string ToString(float value, std::string_view format, bool truncateZeroesAtEnd = false);
 /// Clamped; `from` wins when it is above `to`.
 constexpr float ToLimited(float value, float from, float to) { return std::max(std::min(value, to), from); }
+inline float Pow(float value, float exponent) { return std::pow(value, exponent); }
 /// Each part to the nearest whole number, halves to the even one.
 Vec3 Round(Vec3 value);
 /// What `input` must be scaled by to cover `bounds`.
@@ -65,6 +67,15 @@ T DeepClone(const T& value) {
     T copy{};
     Base::JsonFields::ReadJson(json, copy);
     return copy;
+}
+
+/// A field by the name that stored records give it; nothing when there is none.
+template<Base::JsonRecord T>
+std::optional<Base::Json> GetField(const T& record, std::string_view name) {
+    Base::Json json;
+    Base::JsonFields::WriteJson(json, record);
+    const Base::Json* field = json.Find(name);
+    return field ? std::optional(*field) : std::nullopt;
 }
 
 template<class T>

@@ -20,6 +20,7 @@ void ReadV2(BoardLevelMech& board, const LevelBlock& block) {
     if (!M3Math::IsInRange(rowCount, 1, MAX_COUNT) || !M3Math::IsInRange(colCount, 1, MAX_COUNT))
         block.Refuse(Base::Format("invalid board size: {0}x{1}", rowCount, colCount));
     ReadCells(board, block, {0, 0, rowCount, colCount});
+    board.editorCellDelta = {block.Int("deltaRow"), block.Int("deltaCol")};
 }
 
 /// Files written before the core had a version of its own number the formats by the version of the game.

@@ -8,6 +8,7 @@ class BoardLevelMech : public BaseLevelMech {
 public:
     GridRect area;
     std::vector<GridCell> enabledCells;
+    GridVector editorCellDelta; ///< where the board lies in the editor
 };
 
 } // namespace Quillmont::Match3Core

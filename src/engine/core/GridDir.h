@@ -27,6 +27,7 @@ public:
     static constexpr GridOrient From(GridNode a, GridNode b);
     static constexpr GridOrient From(GridPoint a, GridPoint b);
     static constexpr std::array<EId, 2> EnumerateOrients() { return {HOR, VER}; }
+    static constexpr std::array<EId, 3> EnumerateOrientsAndNone() { return {HOR, VER, NONE}; }
 
     constexpr int Id() const { return _id; }
     constexpr int RowCoef() const { return _id == VER; }

@@ -161,4 +161,10 @@ std::string ToText(const InputAction& action) {
     return {};
 }
 
+std::string TurnAction::Text() const {
+    if (boostTileId != 0) return Base::Format("ActivateBoostTile(id{0})", boostTileId);
+    if (pos1 == pos2) return pos1 == GridCell() ? "Empty" : "Nothing";
+    return Base::Format("Swap({0},{1})", pos1.Text(), pos2.Text());
+}
+
 } // namespace Quillmont::Match3

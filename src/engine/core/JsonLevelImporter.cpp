@@ -73,6 +73,7 @@ JsonLevelImporter::JsonLevelImporter(std::string_view jsonText, std::string file
         Fail(ELevelImportError::WRONG_PROJECT,
              Format("Wrong project (got:{0}, need:{1})!", project, M3Diff::PROJECT_NAME));
     CheckVersions(*level);
+    _buildMinorVersion = LevelBlock::ToInt((*level)["buildMinorVer"]);
     CreateBlocks(*level);
     CheckForMissingBlocks();
     InitBoardArea();

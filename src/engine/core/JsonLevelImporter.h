@@ -39,6 +39,9 @@ public:
     /// Kept for the caller; the engine does not look at it.
     int GetLevelPreprod() const { return _levelPreprod; }
 
+    /// Of the engine that wrote the file.
+    int BuildMinorVersion() const { return _buildMinorVersion; }
+
     /// The first block of the mech, or nothing.
     const Block* FindBlock(int mechId) const;
     bool HasMech(int mechId) const { return FindBlock(mechId) != nullptr; }
@@ -53,6 +56,7 @@ private:
 
     std::string _fileName;
     int _levelPreprod;
+    int _buildMinorVersion = 0;
     std::deque<Block> _blocks;
     BoardLevelMech _board;
 };

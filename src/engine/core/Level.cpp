@@ -1,11 +1,19 @@
 #include "engine/core/Level.h"
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/LevelData.h"
+#include "engine/core/ReplayText.h"
 #include "engine/mechs/flow/GoalLevelMech.h"
 
 namespace Quillmont::Match3Core {
 
 using namespace Match3;
+
+EDecodeErrorType LevelReplay::TryLoadForPlayback(std::string_view replayCode) {
+    auto replay = std::make_shared<Replay>();
+    const EDecodeErrorType error = TryLoadReplayFromString(replayCode, *replay);
+    if (error == EDecodeErrorType::None) LoadForPlayback(std::move(replay));
+    return error;
+}
 
 void Level::Import(const JsonLevelImporter& importer) {
     for (const JsonLevelImporter::Block& block : importer.Blocks())

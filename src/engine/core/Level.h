@@ -6,6 +6,7 @@
 #include <typeinfo>
 
 namespace Quillmont::Match3 {
+enum class EDecodeErrorType : std::uint8_t;
 class Replay;
 struct MechDescriptor;
 } // namespace Quillmont::Match3
@@ -22,6 +23,8 @@ public:
 
     void LoadForRecord() { _replayForPlayback = nullptr; }
     void LoadForPlayback(std::shared_ptr<const Match3::Replay> replay) { _replayForPlayback = std::move(replay); }
+    /// Takes a replay as the text that people pass on; after an error all stays as it was.
+    Match3::EDecodeErrorType TryLoadForPlayback(std::string_view replayCode);
 
 private:
     std::shared_ptr<const Match3::Replay> _replayForPlayback;

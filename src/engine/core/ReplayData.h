@@ -39,6 +39,10 @@ public:
         WriteCollection(items, writeItem, 1);
     }
     template<class Items, class WriteItem>
+    void WriteMediumCollection(const Items& items, WriteItem writeItem) {
+        WriteCollection(items, writeItem, 2);
+    }
+    template<class Items, class WriteItem>
     void WriteLargeCollection(const Items& items, WriteItem writeItem) {
         WriteCollection(items, writeItem, 4);
     }
@@ -92,6 +96,10 @@ public:
     template<class ReadItem>
     void ReadSmallCollection(ReadItem readItem) {
         ReadCollection(readItem, 1);
+    }
+    template<class ReadItem>
+    void ReadMediumCollection(ReadItem readItem) {
+        ReadCollection(readItem, 2);
     }
     template<class ReadItem>
     void ReadLargeCollection(ReadItem readItem) {

@@ -72,6 +72,7 @@ struct TurnAction {
     }
     explicit TurnAction(int activatedBoostTileId) : boostTileId(activatedBoostTileId) {}
     friend bool operator==(const TurnAction&, const TurnAction&) = default;
+    /// For people: "Swap((2,5),(3,5))", "ActivateBoostTile(id17)".
     std::string Text() const;
 };
 

@@ -32,4 +32,6 @@ constexpr std::string_view ColorName(int colorId) {
     return IsColorId(colorId) ? COLOR_NAMES[static_cast<std::size_t>(colorId - 1)] : std::string_view();
 }
 
+constexpr std::array<int, COLOR_COUNT> EnumerateOrderedColorIds() { return {1, 2, 3, 4, 5}; }
+
 } // namespace Quillmont::Match3::M3Diff

@@ -121,6 +121,7 @@ struct ITurnMech {
     virtual void SpendTurn(const TurnAction&) {}
     virtual void AddExtraAvailableTurns(int) {}
     virtual void SpendTurnForDebug() {}
+    virtual void TryMakeRandomTurnForDebug() {}
     virtual void ForceSpendAllTurnsForDebug() {}
     /// Turns spent against turns available.
     virtual M3CountRelation TurnsCountBalance() const { return {}; }

@@ -3,6 +3,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 #include "platform/loop/Loop.h"
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <sys/stat.h>
@@ -119,5 +120,11 @@ std::uint64_t Device::UsedMemory() {
 
 bool Device::IsDevelopmentBuild() { return isDevelopmentBuild; }
 void Device::SetDevelopmentBuild(bool development) { isDevelopmentBuild = development; }
+
+void Device::BreakForDebugger() {
+    const std::string status = Files::TryRead("/proc/self/status").value_or("");
+    if (status.find("TracerPid:") != std::string::npos && status.find("TracerPid:\t0\n") == std::string::npos)
+        std::raise(SIGTRAP);
+}
 
 } // namespace Quillmont::Platform

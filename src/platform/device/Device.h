@@ -49,6 +49,8 @@ public:
     /// Developers' builds show their tools and keep their error reports to themselves.
     static bool IsDevelopmentBuild();
     static void SetDevelopmentBuild(bool development);
+    /// Does nothing unless a debugger watches.
+    static void BreakForDebugger();
 };
 
 } // namespace Quillmont::Platform

@@ -129,6 +129,16 @@ GraphicsDevice::Card GraphicsDevice::GetCard() {
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &card.maxTextureSize);
     for (const char c : text(GL_SHADING_LANGUAGE_VERSION))
         if (c >= '0' && c <= '9' && card.shaderLevel < 100) card.shaderLevel = card.shaderLevel * 10 + (c - '0');
+    constexpr std::string_view PACKED = "_texture_compression_";
+    card.textureFormats = {"etc2"}; // all of these cards can
+    GLint count = 0;
+    glGetIntegerv(GL_NUM_EXTENSIONS, &count);
+    for (GLint i = 0; i < count; ++i) {
+        const std::string_view name =
+            reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, static_cast<GLuint>(i)));
+        if (const std::size_t at = name.find(PACKED); at != std::string_view::npos)
+            card.textureFormats.emplace_back(name.substr(at + PACKED.size()));
+    }
     return card;
 }
 

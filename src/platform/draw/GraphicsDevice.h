@@ -41,7 +41,8 @@ public:
     struct Card {
         std::string name, api;
         int maxTextureSize = 0;
-        int shaderLevel = 0; ///< "3.20" is 320
+        int shaderLevel = 0;                     ///< "3.20" is 320
+        std::vector<std::string> textureFormats = {}; ///< packed ones that it can read
     };
     static Card GetCard();
     /// What was drawn last.

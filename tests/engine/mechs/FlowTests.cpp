@@ -32,6 +32,24 @@ TEST(Round, OfPlainTilesPlaysItself) {
     EXPECT_EQ(digests[0], digests[1]);
 }
 
+TEST(Round, TheRandomTurnOfTheToolsIsOneOfThePlayersOwn) {
+    TestRound test({.rows = std::vector<std::string>(5, "....."), .seed = 7, .hasTiles = true});
+    test.Settle();
+    auto& turns = *test.round.FindMech<TurnMech>();
+    turns.TryMakeRandomTurnForDebug();
+    turns.TryMakeRandomTurnForDebug(); // the board moves: nothing happens
+    test.Settle();
+    EXPECT_EQ(turns.TurnsCountBalance().CurrentCount(), 1);
+    EXPECT_EQ(test.round.GetReplay().inputActionLogItems.size(), 1u);
+}
+
+TEST(TurnAction, TellsPeopleWhatWasDone) {
+    EXPECT_EQ(TurnAction(17).Text(), "ActivateBoostTile(id17)");
+    EXPECT_EQ(TurnAction({3, 5}, {2, 5}).Text(), "Swap((2,5),(3,5))");
+    EXPECT_EQ(TurnAction().Text(), "Empty");
+    EXPECT_EQ(TurnAction({1, 1}, {1, 1}).Text(), "Nothing");
+}
+
 TEST(JetHitCellMarker, CountsMarksOnThePageAndKeepsTheShortestWait) {
     TestRound test({.rows = std::vector<std::string>(12, ".")});
     std::vector<JetCell> jetCells(12);

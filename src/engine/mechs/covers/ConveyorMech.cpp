@@ -71,6 +71,7 @@ void ConveyorMech::PrepareMove() {
     _movingElements.Clear();
     _changedCells.Clear();
     for (const Conveyor& conveyor : _conveyors) PrepareMove(conveyor);
+    ConveyorsMoveEvent();
 }
 
 void ConveyorMech::PrepareMove(const Conveyor& conveyor) {

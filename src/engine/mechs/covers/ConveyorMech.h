@@ -48,6 +48,7 @@ class ConveyorMech final : public BaseMech,
 public:
     static constexpr int ID = MechId::CONVEYOR;
     IConveyorMechListener* listener = nullptr;
+    Base::Event<> ConveyorsMoveEvent;
 
     /// An element in a cell, as the mech knows it that lets it ride.
     struct MovableElement {

@@ -63,6 +63,7 @@ void ParquetMech::AddParquetCell(BoardCell& cell) {
     if (std::exchange(cell.hasParquet, true)) return;
     _parquetCells.push_back(&cell);
     _goal.AddOne();
+    ParquetCellAdded(cell);
     if (listener) listener->OnParquetCellAdded(cell);
 }
 

@@ -13,6 +13,7 @@ class ParquetMech final : public OneGoalMech, public Base::Trackable {
 public:
     static constexpr int ID = MechId::PARQUET;
     IParquetMechListener* listener = nullptr;
+    Base::Event<BoardCell&> ParquetCellAdded;
 
     /// In the order in which they were covered.
     const std::vector<BoardCell*>& ParquetCells() const { return _parquetCells; }

@@ -69,8 +69,9 @@ void PipeMech::DestroyPipe(GridEdge edge, BoardCell& adjCell1, BoardCell& adjCel
     if (listener) {
         listener->OnJointChanged(JointAt(edge.Node1()));
         listener->OnJointChanged(JointAt(edge.Node2()));
-        listener->OnPipeDestroy(edge);
     }
+    PipeDestroyed(edge);
+    if (listener) listener->OnPipeDestroy(edge);
     std::vector<BoardCell*> cells = {&adjCell1, &adjCell2};
     for (const BoardCell* cell : {&adjCell1, &adjCell2})
         for (BoardCell* near : {edge.isVertical ? cell->UpCell() : cell->RightCell(),

@@ -39,6 +39,7 @@ class PipeMech final : public BaseMech,
 public:
     static constexpr int ID = MechId::PIPE;
     IPipeMechListener* listener = nullptr;
+    Base::Event<GridEdge> PipeDestroyed;
 
     /// Of every corner of the board, row by row.
     std::span<const PipeJoint> Joints() const { return _joints; }

@@ -12,6 +12,7 @@ void Read(ProgressionLevelMech& mech, const LevelBlock& block) {
         if (!area.Intersects(block.BoardArea())) block.Refuse("page outside the board: " + area.Text());
         mech.pages.push_back(area);
     }
+    mech.isSingleMode = block.Int("single") == 1;
     if (mech.pages.empty()) block.Refuse("no pages");
 }
 

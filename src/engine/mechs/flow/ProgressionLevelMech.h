@@ -7,6 +7,7 @@ namespace Quillmont::Match3 {
 class ProgressionLevelMech : public Match3Core::BaseLevelMech {
 public:
     std::vector<Match3Core::GridRect> pages;
+    bool isSingleMode = false; ///< how the editor shows them; a round does not ask
 };
 
 } // namespace Quillmont::Match3

@@ -1,7 +1,11 @@
 #include "engine/mechs/moves/TurnMech.h"
+#include "base/Log.h"
+#include "base/Random.h"
+#include "base/Text.h"
 #include "engine/core/Level.h"
 #include "engine/mechs/moves/TurnLevelMech.h"
 #include "engine/rules/StateKeeper.h"
+#include <chrono>
 
 namespace Quillmont::Match3 {
 
@@ -41,10 +45,27 @@ void TurnMech::ForceSpendAllTurnsForDebug() {
     _instability.Remove();
 }
 
+bool TurnMech::IsPlayersTurn() const {
+    return Api().AreAllMechIsStable() && !Api().GoalMech().TestAllRoundGoalsCompleted() &&
+           !_turnsCountBalance.IsComplete();
+}
+
 std::span<const TurnSearcher::TurnInfo> TurnMech::FindAvailableTurns() {
-    if (!Api().AreAllMechIsStable() || Api().GoalMech().TestAllRoundGoalsCompleted() || _turnsCountBalance.IsComplete())
-        return {};
+    if (!IsPlayersTurn()) return {};
     return _turnSearcher.Search(Api());
+}
+
+/// The draw is not the round's own: a tool must not change what falls next.
+void TurnMech::TryMakeRandomTurnForDebug() {
+    if (!IsPlayersTurn()) return;
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point start = Clock::now();
+    const std::span<const TurnSearcher::TurnInfo> turns = _turnSearcher.Search(Api());
+    const std::chrono::duration<double> passed = Clock::now() - start;
+    Base::Log::Warning(Base::Format("TurnSearch: {0:F6}", passed.count()));
+    if (turns.empty()) return;
+    const int index = Base::Random::Shared().Range(0, static_cast<int>(turns.size()));
+    Api().InputMech().TryTriggerAction(turns[static_cast<std::size_t>(index)].ToInputAction());
 }
 
 void TurnMech::KeepState(StateKeeper& keeper) { keeper.Keep(_turnsCountBalance, _extraTurnCount); }

@@ -29,6 +29,8 @@ public:
 
     /// What the player could do now; nothing while the board moves or when the round is over.
     std::span<const TurnSearcher::TurnInfo> FindAvailableTurns();
+    /// Does one of them, drawn by chance, as if the player had: the replay has it too.
+    void TryMakeRandomTurnForDebug() override;
     std::optional<MegaBoostTurnCells> GetSingleMegaBoostTurnCells() {
         return _megaBoostTurnSearcher.GetRandomSwapEdgeForMegaBoost(Api());
     }
@@ -37,6 +39,8 @@ public:
     }
 
 private:
+    bool IsPlayersTurn() const;
+
     M3CountRelation _turnsCountBalance;
     int _extraTurnCount = 0;
     Instability _instability{*this};

@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
@@ -12,6 +13,7 @@
 #include "game/services/server/IServerSteps.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
+#include "platform/draw/GraphicsDevice.h"
 #include "platform/loop/Loop.h"
 #include "platform/ui/Image.h"
 
@@ -81,6 +83,7 @@ void LoadingProcessor::InitAppSettings() {
     const std::string& variant = ConfigurationData::Instance().Library().AssetVariant();
     Core::BundleLibItem::PREFERRED_ASSET_VARIANT = variant;
     Debug::Log("Using asset variant: " + variant);
+    Debug::Log(Base::Join(Platform::GraphicsDevice::GetCard().textureFormats, ", "));
 }
 
 void LoadingProcessor::InitAnalyticsServices() {

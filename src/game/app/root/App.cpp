@@ -8,6 +8,8 @@
 #include "game/app/root/GameAnswers.h"
 #include "game/debug/DebugTools.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/GameLibraryController.h"
 #include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
 #include "platform/loop/Loop.h"
@@ -27,6 +29,10 @@ App::App() {
     GameAnswers::Give();
     if (!Core::ConfigurationData::Instance().Server().GetHostUrl().empty())
         IServerSteps::Set(std::make_shared<ServerSteps>());
+    _libraryChanged = GameLibraryController::StatusChangedEvent().Subscribe([] {
+        if (const ControlClient* client = ControlLibrary::Client())
+            AppContent::Get().FpsChecker().SetLogTime(client->fpsLogTimeInterval);
+    });
     Core::Juggler::Execute();
     Core::Juggler::AddPauseHandler(*this);
     Core::Juggler::AddQuitHandler(*this);

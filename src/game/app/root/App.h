@@ -2,10 +2,10 @@
 #include "core/process/RunningProcesses.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/loading/LoadingProcessor.h"
-#include "game/shell/AppContent.h"
 #include "game/app/root/AppWatchers.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/meta/home/BundlePictures.h"
+#include "game/shell/AppContent.h"
 #include "platform/assets/Bundle.h"
 
 namespace Quillmont::Game {
@@ -29,6 +29,7 @@ private:
     BundlePictures _pictures;
     LoadingProcessor _loading;
     ScreenManager _screens;
+    Base::Subscription _libraryChanged;
     bool _hasQuit = false;
 };
 

@@ -239,7 +239,7 @@ struct ControlClient {
     SyslogControls syslog;
     bool privacyButtonEnabled = false, showOffersOnStart = false, skipVideoButtonEnabled = false,
          showFirstLocationOnStart = false;
-    int fpsLogTimeInterval = 0; ///< seconds; 0: no log
+    int fpsLogTimeInterval = 0; ///< seconds that reports of the frame rate tell of
     bool hubEnabled = false;
     TargetingRules decorPanelTargeting;
     float clusterZoom = 0; ///< from here on bubbles of decor are drawn together

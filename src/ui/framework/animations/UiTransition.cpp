@@ -8,7 +8,9 @@ DECLARE_COMPONENT(UiTransition, Component) {
     type.Field("animator", &UiTransition::_animator);
     type.Operation("OnStartShow", &UiTransition::OnStartShow)
         .Operation("OnCompleteShow", &UiTransition::OnCompleteShow)
-        .Operation("OnCompleteHide", &UiTransition::OnCompleteHide);
+        .Operation("OnCompleteHide", &UiTransition::OnCompleteHide)
+        .Operation("ZeroFrame", &UiTransition::ZeroFrame)
+        .Operation("FirstFrame", &UiTransition::FirstFrame);
 }
 DECLARE_COMPONENT(UiOrientableTransition, UiTransition) {}
 

@@ -28,6 +28,9 @@ public:
     void OnStartShow() { OnStartShowing.Raise(); }
     void OnCompleteShow() { OnCompleteShowing.Raise(); }
     void OnCompleteHide();
+    /// Clips may mark their first frames by these calls.
+    void ZeroFrame() {}
+    void FirstFrame() {}
 
 protected:
     void OnAwake() override { RegisterListeners(); }

@@ -35,7 +35,9 @@ void InfiniteScroll::FindParts() {
     _scroll->SetAxes(!IsVertical(), IsVertical());
     _content = _scroll->Content();
     _scroll->changed.Add(Bind(this, [this](Vec2) { Assign(); }));
-    if (_itemTemplate) _itemLength = LengthOf(_itemTemplate->Prototype().GetRect().Size(), Axis());
+    if (const UiRect* item = _itemTemplate ? _itemTemplate->Prototype().TryRect() : nullptr)
+        _itemLength = LengthOf(item->Size(), Axis());
+    else if (_itemTemplate) Base::Log::Warning("The template of the list's items has no rectangle: they have no size");
     SetScrollSpeedMultiplier(_scrollSpeedMultiplier);
 }
 

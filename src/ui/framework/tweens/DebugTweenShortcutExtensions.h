@@ -74,6 +74,17 @@ inline Tween DOLocalPathDbg(Transform& target, DebugInfo info, std::span<const V
     options.local = true;
     return Tracked(Tweens::Path(target, path, seconds, options), info, "DOLocalPath");
 }
+/// A way that several tweens take.
+struct PreparedPath {
+    std::vector<Vec3> points;
+    PathOptions options;
+};
+inline Tween DOPathDbg(Transform& target, DebugInfo info, const PreparedPath& path, float seconds) {
+    return DOPathDbg(target, info, path.points, seconds, path.options);
+}
+inline Tween DOLocalPathDbg(Transform& target, DebugInfo info, const PreparedPath& path, float seconds) {
+    return DOLocalPathDbg(target, info, path.points, seconds, path.options);
+}
 
 /// Of a canvas group, or of anything that is drawn; red, green and blue stay live.
 template<class Faded>
