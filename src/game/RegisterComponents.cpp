@@ -37,6 +37,7 @@
 #include "game/offers/BoostsSpecialOfferWindow.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
+#include "game/offers/DecorSkinConversionSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
@@ -357,7 +358,10 @@ void RegisterComponents() {
              &BankWindow::StaticType(),
              &RestorePurchaseWindow::StaticType(),
              &BoostsSpecialOfferWindow::StaticType(),
+             &DecorSkinConversionSpecialOfferWindow::StaticType(),
              &BoostsSpecialOfferItem::StaticType(),
+             &NpcSkinConversionSpecialOfferItem::StaticType(),
+             &DecorSkinConversionSpecialOfferItem::StaticType(),
              &MoneyBoxSpecialOfferPanel::StaticType(),
              &PiggyBankSpecialOfferItem::StaticType(),
              &CascadeSpecialOfferItem::StaticType(),

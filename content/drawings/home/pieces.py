@@ -44,6 +44,7 @@ SOFAS = {
     "b": dict(cloth="#2f9d95", back="arch", arm="puff", legs="block", pillows=["#fff0d0", "#f8b44e"], buttons=True),
     "c": dict(cloth="#fbe6c4", back="straight", arm="roll", legs="skirt", pillows=["#7d5aa6", "#e8607a"], pattern="#e8828a"),
     "d": dict(cloth="#5a6cc0", back="arch", arm="roll", legs="turned", pillows=["#ffce7a", "#f0787a"], throw="#ffe2c8", buttons=True),
+    "e": dict(cloth="#ffd9c4", back="camel", arm="puff", legs="skirt", pillows=["#d9486a", "#fff0d0"], pattern="#d9486a"),
 }
 BACKS = {
     "camel": "M-244,-80 V-226 C-244,-282 -196,-276 -150,-276 C-86,-276 -66,-312 0,-312 C66,-312 86,-276 150,-276 C196,-276 244,-282 244,-226 V-80Z",

@@ -26,11 +26,11 @@ class Choice:
 
     draw(key) is the drawing of 'old', 'a', 'b' or 'c' on its anchor; (x, y) is where that stands in the place. seen is the
     part of the plane that it may fill: left, top, width, height. extras(bundle, key) adds nodes, placed from the anchor. look is
-    what the camera shows of it, if not its middle; bubble is where its bubble hangs, if not there. A treasure has a fourth variant, 'd',
-    for crystals."""
+    what the camera shows of it, if not its middle; bubble is where its bubble hangs, if not there. A treasure has
+    more variants than three, 'd' and so on; players save for them, or win or buy them."""
 
-    def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, treasure=False, extras=None, touch=True, preview=None, look=None, bubble=None):
-        self.look, self.bubble, self.keys = look, bubble, "abcd" if treasure else "abc"
+    def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, treasure=0, extras=None, touch=True, preview=None, look=None, bubble=None):
+        self.look, self.bubble, self.keys = look, bubble, "abcde"[:3 + treasure]
         self.name, self.path, self.draw, self.x, self.y, self.seen, self.scale, self.shadow, self.sharp = name, path, draw, x, y, seen, scale, shadow, sharp
         self.depth, self.extras, self.touch, self.preview = y if depth is None else depth, extras or (lambda bundle, key: []), touch, preview or draw
 

@@ -142,6 +142,12 @@ def awning():
     return put(0, 12, both(INK, INK), opacity=.22, filter="url(#b8)") + both("down(#fffaf0,#ffeccb 70%,#dcb184)", "down(#ff9273,#ee5f55 70%,#c23a4c)")
 
 
+def star(r=94):
+    """How much less something costs."""
+    d = "M" + " L".join(f"{(r if i % 2 else r * .86) * math.sin(math.tau * i / 32):.1f},{-(r if i % 2 else r * .86) * math.cos(math.tau * i / 32):.1f}" for i in range(32)) + "Z"
+    return put(0, -3, group(None, path(d, "#fffaf0", stroke="#fffaf0", stroke_width=12, stroke_linejoin="round"), filter="url(#part)"), path(d, "down(#ff8f6e,#dd3f50)", stroke="#ee5a52", stroke_width=3, stroke_linejoin="round"), oval(0, -r * .4, r * .6, r * .32, "#ffffff", opacity=.2))
+
+
 def shelf(x, y, w, *things): return put(x, y, box(-w / 2, 0, w, 20, 6, f"down({WOOD.light},{WOOD.base} 50%,{WOOD.dark})"), box(-w / 2, 20, w, 12, 0, "#3a162630"), *[put(at, 0, thing(), s=k) for at, thing, k in things])
 
 
@@ -162,7 +168,7 @@ for i, (thing, tone) in enumerate(SETS):
     PICTURES |= {f"shop-set-{i + 1}-back": picture(400, 400, niche(386, 374, tone), back), f"shop-set-{i + 1}": picture(400, 400, front)}
 PICTURES |= {
     "shop-welcome": picture(980, 520, welcome()), "shop-present-back": picture(460, 460, put(0, 200, present()[0], s=1.3)), "shop-present": picture(460, 460, put(0, 200, present()[1], s=1.3)),
-    "shop-awning": picture(216, 400, awning()), "shop-spark": picture(100, 100, spark(0, 0, 46)),
+    "shop-awning": picture(216, 400, awning()), "shop-spark": picture(100, 100, spark(0, 0, 46)), "shop-star": picture(220, 220, star()),
     "shop-film": picture(290, 250, niche(272, 234, LILAC)),
     "shop-front": shop(1080, 640, (0, 20), .88, shelf(-390, 10, 300, (-76, jar, .42), (62, tin, .4)), shelf(390, 10, 300, (-66, pocket, .44), (76, jar, .42)), shelf(-390, 190, 300, (-70, drawer, .4), (76, pocket, .4)), shelf(390, 190, 300, (-66, drawer, .38), (76, tin, .4))),
     "shop-side": shop(620, 1260, (0, 120), 1.45, shelf(-160, -190, 300, (-76, jar, .5), (66, tin, .46)), shelf(160, -330, 300, (-60, pocket, .5), (80, jar, .46)))}

@@ -5,7 +5,7 @@ import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
-import goods
+import goods, rooms
 from cat import cat
 from kit import *
 from gardens import *
@@ -128,4 +128,6 @@ if __name__ == "__main__":
     box = stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, back, s=1.7)))
     box["layers"].insert(1, dict(svg=draw.elements(figure.bust(people.ash, "happy", "front")), at=[0, -215], scale=1.0))
     write(sys.argv[1], "offer-helpers", {"helpers": box, "helpers-box": dict(canvas=[WIDE + 16, HIGH + 16], layers=[dict(svg=elements(put(0, 390, front, s=1.7)))]), "icon": icon(back + front, 0, 50, .44)})
-    write(sys.argv[1], "MainUi", goods.PICTURES)
+    write(sys.argv[1], "offer-roses", {**rooms.ROSES, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
+    write(sys.argv[1], "offer-sunday", {**rooms.SUNDAY, "icon": rooms.hat()})
+    write(sys.argv[1], "MainUi", {**goods.PICTURES, **rooms.SHARED})

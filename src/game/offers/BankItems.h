@@ -1,7 +1,7 @@
 #pragma once
-#include "game/offers/PackDrops.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/services/ads/AdTypes.h"
+#include "game/ui/offers/PackDrops.h"
 #include "platform/draw/Canvas.h"
 #include "platform/tween/Tween.h"
 #include "ui/framework/buttons/TextButtons.h"

@@ -50,12 +50,8 @@ void BankItemsContent::OnAwake() {
 void BankItemsContent::Turn() {
     constexpr float WIDE_SCALE = 0.8f, BELOW_AWNING = -72;
     const bool isUpright = Screen::IsPortrait();
-    const Vec2 begin = isUpright ? Vec2{0.5f, 1} : Vec2{0, 0.5f};
     const float scale = isUpright ? 1 : WIDE_SCALE;
-    _scroll->Stop();
-    _scroll->SetAxes(!isUpright, isUpright);
-    _strip->SetPivot(begin);
-    _strip->SetAnchors(begin, begin);
+    ScrollTrack::Turn(*_scroll, *_strip, isUpright);
     _strip->SetLocalScale({scale, scale, 1});
     _strip->SetAnchoredPosition({0, isUpright ? 0 : BELOW_AWNING});
     for (SceneObject* object : {_front.TryGet(), _packTitle.TryGet(), _simpleTitle.TryGet()})

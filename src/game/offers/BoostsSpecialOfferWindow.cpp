@@ -1,6 +1,5 @@
 #include "game/offers/BoostsSpecialOfferWindow.h"
 #include "game/player/library/LocaleLibrary.h"
-#include "game/player/offers/SinglePackOffers.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -22,11 +21,7 @@ void BoostsSpecialOfferWindow::Load(Base::Action<> onClose) {
 
 void BoostsSpecialOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Base::Bind(this, [this](Ui::BaseButton&) {
-        Buy(Drops::Known(Pack().drop), Base::Bind(this, [this, id = Pack().id] {
-                if (auto* offer = TheOffer<SinglePackSpecialOfferController>()) offer->OnBought(id);
-            }));
-    }));
+    ListenTo(*_buyButton, Base::Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
 }
 
 } // namespace Quillmont::Game

@@ -1,7 +1,7 @@
 #pragma once
-#include "game/offers/OfferWindow.h"
-#include "game/offers/PackDrops.h"
 #include "game/shell/windows/OfferWindows.h"
+#include "game/ui/offers/OfferWindow.h"
+#include "game/ui/offers/PackDrops.h"
 
 namespace Quillmont::Game {
 

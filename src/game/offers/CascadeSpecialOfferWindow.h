@@ -1,7 +1,7 @@
 #pragma once
-#include "game/offers/OfferWindow.h"
 #include "game/player/offers/CascadeSpecialOfferController.h"
 #include "game/shell/windows/OfferWindows.h"
+#include "game/ui/offers/OfferWindow.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/ScrollView.h"
 
@@ -36,8 +36,7 @@ private:
 };
 
 /// Twelve steps, taken from above: two free ones, then paid and free ones in turn. Only the next one can be taken.
-class CascadeSpecialOfferWindow final : public OfferWindow,
-                                        public LoaderOf<OpenCascadeSpecialWindow> {
+class CascadeSpecialOfferWindow final : public OfferWindow, public LoaderOf<OpenCascadeSpecialWindow> {
     COMPONENT(CascadeSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;

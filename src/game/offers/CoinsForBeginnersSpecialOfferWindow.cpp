@@ -1,6 +1,5 @@
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/offers/SinglePackOffers.h"
 #include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -56,7 +55,7 @@ void CoinsForBeginnersSpecialOfferWindow::Load(BankType type, Action<> onClose) 
 
 void CoinsForBeginnersSpecialOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, &CoinsForBeginnersSpecialOfferWindow::OnBuyClick));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
 }
 
 void CoinsForBeginnersSpecialOfferWindow::BeginShow() {
@@ -81,12 +80,6 @@ void CoinsForBeginnersSpecialOfferWindow::BeginShow() {
         };
         _entrance.Insert(beat.at * BEAT, move());
     }
-}
-
-void CoinsForBeginnersSpecialOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    Buy(Drops::Known(Pack().drop), Bind(this, [this, id = Pack().id] {
-            if (auto* offer = TheOffer<CoinsForBeginnersSpecialOfferController>()) offer->OnBought(id);
-        }));
 }
 
 void CoinsForBeginnersSpecialOfferWindow::ClearOnDestroy(bool restart) {

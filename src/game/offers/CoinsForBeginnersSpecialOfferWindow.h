@@ -1,14 +1,13 @@
 #pragma once
-#include "game/offers/OfferWindow.h"
 #include "game/shell/windows/OfferWindows.h"
+#include "game/ui/offers/OfferWindow.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
 
 /// A room before and after: with these coins it goes faster. The two photos fly in, then everything else pops up.
-class CoinsForBeginnersSpecialOfferWindow final
-    : public OfferWindow,
-      public LoaderOf<CoinsForBeginnersSpecialOfferWindowEntry> {
+class CoinsForBeginnersSpecialOfferWindow final : public OfferWindow,
+                                                  public LoaderOf<CoinsForBeginnersSpecialOfferWindowEntry> {
     COMPONENT(CoinsForBeginnersSpecialOfferWindow)
 public:
     void Load(BankType type, Base::Action<> onClose) override;
@@ -19,8 +18,6 @@ protected:
     void ClearOnDestroy(bool restart) override;
 
 private:
-    void OnBuyClick(Ui::BaseButton&);
-
     std::vector<Platform::Ref<Platform::UiRect>> _parts; ///< photo before, photo after, coins, timer, button
     Platform::Ref<Platform::Label> _beforeCardTitle, _afterCardTitle, _coinsCount;
     Platform::Ref<Ui::SimpleTextButton> _buyButton;

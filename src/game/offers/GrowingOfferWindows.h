@@ -1,7 +1,7 @@
 #pragma once
-#include "game/offers/OfferWindow.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/StepsOverlay.h"
+#include "game/ui/offers/OfferWindow.h"
 #include "platform/tween/Tween.h"
 #include "platform/ui/Image.h"
 #include "ui/framework/widgets/Progressbars.h"
@@ -48,8 +48,7 @@ private:
 };
 
 /// The pig that counts won levels. Until it is full it invites to play.
-class UnicornPiggyBankSpecialOfferWindow final : public OfferWindow,
-                                                 public LoaderOf<OpenUnicornPiggyBankWindow> {
+class UnicornPiggyBankSpecialOfferWindow final : public OfferWindow, public LoaderOf<OpenUnicornPiggyBankWindow> {
     COMPONENT(UnicornPiggyBankSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;

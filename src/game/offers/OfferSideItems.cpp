@@ -5,6 +5,8 @@
 namespace Quillmont::Game {
 
 DECLARE_COMPONENT(SpecialOfferSidePanelItem, WithIconSidePanelItem) {}
+DECLARE_COMPONENT(NpcSkinConversionSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(DecorSkinConversionSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(MoneyBoxSpecialOfferPanel, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(BoostsSpecialOfferItem, SpecialOfferSidePanelItem) {}

@@ -31,6 +31,18 @@ private:
     Base::Subscription _activation;
 };
 
+class NpcSkinConversionSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(NpcSkinConversionSpecialOfferItem)
+public:
+    NpcSkinConversionSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::NpcSkinConversion) {}
+};
+
+class DecorSkinConversionSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(DecorSkinConversionSpecialOfferItem)
+public:
+    DecorSkinConversionSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::DecorSkinConversion) {}
+};
+
 /// Tells how many gems are in it, and only in its last hour the time.
 class MoneyBoxSpecialOfferPanel final : public SpecialOfferSidePanelItem {
     COMPONENT(MoneyBoxSpecialOfferPanel)

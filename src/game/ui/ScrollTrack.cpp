@@ -32,6 +32,15 @@ Tween ScrollTrack::ScrollTo(ScrollView& view, Ui::DebugInfo info, float position
                              : Ui::DOHorizontalNormalizedPosDbg(view, info, position, seconds);
 }
 
+void ScrollTrack::Turn(ScrollView& view, UiRect& strip, bool isUpright) {
+    const Vec2 begin = isUpright ? Vec2{0.5f, 1} : Vec2{0, 0.5f};
+    view.Stop();
+    view.SetAxes(!isUpright, isUpright);
+    strip.SetPivot(begin);
+    strip.SetAnchors(begin, begin);
+    strip.SetAnchoredPosition({});
+}
+
 bool ScrollTrack::Overlap(const UiRect& one, const UiRect& other) {
     const auto a = one.WorldCorners(), b = other.WorldCorners(); // lower left first, upper right third
     return a[0].x < b[2].x && b[0].x < a[2].x && a[0].y < b[2].y && b[0].y < a[2].y;

@@ -15,6 +15,9 @@ float TargetFor(const Platform::ScrollView& view, const Platform::UiRect& part, 
 inline float End(const Platform::ScrollView& view) { return view.IsVertical() ? 0 : 1; }
 Platform::Tween ScrollTo(Platform::ScrollView& view, Ui::DebugInfo info, float position, float seconds = 0.4f);
 
+/// A list runs down on upright screens and to the right on wide ones, and begins anew. `strip` is what scrolls.
+void Turn(Platform::ScrollView& view, Platform::UiRect& strip, bool isUpright);
+
 /// Whether two rectangles that are not turned overlap on the screen.
 bool Overlap(const Platform::UiRect& one, const Platform::UiRect& other);
 

@@ -1,11 +1,11 @@
-#include "game/offers/PackDrops.h"
+#include "game/ui/offers/PackDrops.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
 namespace {
 
-/// In the largest unit that tells it whole: cards have little room.
+/// In the largest unit that tells it whole.
 std::string ShortTime(int minutes) {
     constexpr int HOUR = 60, DAY = 24 * HOUR;
     if (minutes % DAY == 0) return std::to_string(minutes / DAY) + LocaleLibrary::Text("shared.time.days");
@@ -15,15 +15,20 @@ std::string ShortTime(int minutes) {
 
 } // namespace
 
+std::vector<UIDrop::Data> DropsOnCards(const Drops& drops) {
+    std::vector<UIDrop::Data> datas = UIDrop::DatasOf(drops);
+    for (UIDrop::Data& data : datas)
+        if (data.dropItem.type == DropItem::INFINITE_LIVES_DROP) data.label = ShortTime(data.dropItem.value);
+    return datas;
+}
+
 DECLARE_COMPONENT(BankItemStartLevelBoostsGroup, Component) {
     type.Field("boostItems", &BankItemStartLevelBoostsGroup::_boostItems);
 }
 
 void BankItemStartLevelBoostsGroup::Load(const Drops& drops) {
-    std::vector<UIDrop::Data> datas = UIDrop::DatasOf(drops);
+    std::vector<UIDrop::Data> datas = DropsOnCards(drops);
     std::erase_if(datas, [](const UIDrop::Data& data) { return data.dropItem.type == DropItem::CURRENCY_DROP; });
-    for (UIDrop::Data& data : datas)
-        if (data.dropItem.type == DropItem::INFINITE_LIVES_DROP) data.label = ShortTime(data.dropItem.value);
     for (std::size_t i = 0; i < _boostItems.size(); ++i) {
         _boostItems[i]->Owner().SetActive(i < datas.size());
         if (i < datas.size()) _boostItems[i]->SetData(datas[i]);

@@ -27,12 +27,28 @@ protected:
     std::string PackText(std::size_t place) const; ///< one of the texts that came with the pack
 
     void ShowPriceOn(Ui::SimpleTextButton& button, const std::string& words = {}) const;
+    /// Sells the pack of an offer that has one at a time.
+    void BuyPack() { Sell(PurchaseOfPack(), RecordPack()); }
     /// Sells the pack with whatever else it holds by now.
     void Buy(Drops goods, Base::Action<> onBought);
-    /// `onBought` writes it into the offer's record, together with the goods. Who can't pay keeps the window.
+    /// `onBought` writes it into the offer's record, together with the goods, which `purchase.give` may hand over in a
+    /// way of its own. Who can't pay keeps the window.
     void Sell(Purchase purchase, const Base::Action<>& onBought);
+    Purchase PurchaseOfPack() const;
+    Base::Action<> RecordPack();
     /// The player has the goods. They are shown, and the window closes.
     virtual void OnSold(const Drops& goods);
+    virtual std::string RewardTitle() const { return {}; } ///< above what was bought
+    /// For windows that go on with their sale: the player sees what he has bought, and they wait for him.
+    void ShowGoods(const Drops& goods, Base::Action<> onShown);
+    /// Whoever leads the player elsewhere calls it there.
+    Base::Action<> TakeOnClose() { return std::exchange(_onClose, nullptr); }
+
+    /// How many films the pack still costs; 0 where money pays. They count on when the window comes again.
+    int FilmsLeft() const;
+    /// Shows one. After the last the pack is the player's.
+    void WatchFilm();
+    virtual void OnFilmWatched() {} ///< there are more to come
 
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
@@ -43,6 +59,9 @@ protected:
     Platform::Ref<WindowCounters> _counters; ///< none where nothing of the game's money is paid or won
 
 private:
+    AdsPriceController::Transaction Films() const;
+    void HandOver(Purchase purchase, const Base::Action<>& onBought);
+
     BankType _type{};
     const BankLibItem* _pack = nullptr;
     Base::Action<> _onClose;

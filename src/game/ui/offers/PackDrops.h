@@ -3,6 +3,9 @@
 
 namespace Quillmont::Game {
 
+/// With short times: cards have little room.
+std::vector<UIDrop::Data> DropsOnCards(const Drops& drops);
+
 /// What a pack holds besides gems.
 class BankItemStartLevelBoostsGroup final : public Platform::Component {
     COMPONENT(BankItemStartLevelBoostsGroup)

@@ -1,0 +1,174 @@
+#include "game/ui/offers/OfferWindow.h"
+#include "core/util/InternetChecker.h"
+#include "game/player/economy/AppPurchasingUtil.h"
+#include "game/player/offers/SinglePackOffers.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/shell/windows/MessageWindows.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/TimeText.h"
+#include "game/ui/windows/CanWatchAd.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using Base::Action;
+using Base::Bind;
+
+DECLARE_COMPONENT(OfferWindow, Ui::TimedWindow) {
+    type.Field("timer", &OfferWindow::_timer).Field("counters", &OfferWindow::_counters);
+}
+
+bool OfferWindow::LoadOffer(BankType type, Action<> onClose) {
+    _type = type;
+    _onClose = std::move(onClose);
+    OnceClosed(Bind(this, [this](Ui::BaseWindow&) { std::exchange(_onClose, nullptr)(); }));
+    auto* offer = TheOffer<BaseSpecialOfferController>();
+    _pack = offer ? offer->CurrentMainBankItem() : nullptr;
+    EndWith(Bind(this, [this]() -> std::int64_t {
+        const auto* running = TheOffer<BaseSpecialOfferController>();
+        return _pack && running && running->IsActive() ? running->GetLeftTime() : 0;
+    }));
+    if (!_pack) return false;
+    IOfferGame::Get().LogActivity(*offer, offer->placeForLogging,
+                                  offer->IsAdsOffer() ? "bank_available_ads" : "bank_available");
+    if (offer->IsAdsOffer())
+        GameAnalyticsController::LogAdsEvent({nullptr, Game::ToText(offer->AdsPlace())},
+                                             {EAdType::Rewarded, EAdStatus::Available});
+    if (_counters) _counters->SetPlace("special_offer", "");
+    Dummy().title->SetText(_pack->title);
+    return true;
+}
+
+std::string OfferWindow::PackText(std::size_t place) const {
+    return place < _pack->textLocales.size() ? _pack->textLocales[place] : std::string();
+}
+
+void OfferWindow::ShowPriceOn(Ui::SimpleTextButton& button, const std::string& words) const {
+    const std::string price = AppPurchasingUtil::GetStoreLocalizedPrice(*_pack);
+    button.SetText(words.empty() ? price : words + " " + price);
+}
+
+void OfferWindow::ShowSecondsLeft(std::int64_t seconds) {
+    if (_timer) _timer->SetText(SecondsToTimeString(static_cast<int>(seconds)));
+}
+
+// --- Sale
+
+Purchase OfferWindow::PurchaseOfPack() const {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    return Purchase::OfPack(*_pack, offer ? offer->placeForLogging : std::string());
+}
+
+Action<> OfferWindow::RecordPack() {
+    return Bind(this, [this, id = _pack->id] {
+        if (auto* offer = TheOffer<SinglePackSpecialOfferController>()) offer->OnBought(id);
+    });
+}
+
+void OfferWindow::Buy(Drops goods, Action<> onBought) {
+    Purchase purchase = PurchaseOfPack();
+    purchase.goods = std::move(goods);
+    Sell(std::move(purchase), onBought);
+}
+
+void OfferWindow::Sell(Purchase purchase, const Action<>& onBought) {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    if (!offer || !offer->IsActive()) return Close();
+    if (!Core::InternetChecker::IsConnectionAvailable() || !purchase.CanPay()) {
+        OpenInternetAlertWindow(nullptr, false);
+        return;
+    }
+    HandOver(std::move(purchase), onBought);
+}
+
+void OfferWindow::HandOver(Purchase purchase, const Action<>& onBought) {
+    purchase.goodsFly = true;
+    if (!purchase.give) purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(true); };
+    purchase.give = [give = purchase.give, onBought] {
+        give();
+        onBought();
+    };
+    LockInteraction();
+    purchase.Buy(Bind(this, [this, goods = purchase.goods](const Purchase::Receipt& receipt) {
+        AllowInteraction();
+        if (receipt) OnSold(goods);
+    }));
+}
+
+void OfferWindow::OnSold(const Drops& goods) {
+    const Action<> onClose = TakeOnClose();
+    auto* hud = GameUIController::TryGet();
+    if (hud)
+        hud->ShowReward({.drops = goods,
+                         .onDone = onClose,
+                         .dropManagement = Reward::DropManagement::Fake,
+                         .title = RewardTitle()});
+    Close();
+    if (!hud) onClose();
+}
+
+void OfferWindow::ShowGoods(const Drops& goods, Action<> onShown) {
+    LockInteraction();
+    const Action<> goOn = Bind(this, [this, onShown] {
+        AllowInteraction();
+        onShown();
+    });
+    auto* hud = GameUIController::TryGet();
+    if (hud) hud->ShowReward({.drops = goods, .onDone = goOn, .dropManagement = Reward::DropManagement::Fake});
+    else goOn();
+}
+
+// --- Films
+
+AdsPriceController::Transaction OfferWindow::Films() const {
+    return Player::Get().AdsPrice->GetTransaction(AdsPriceController::GetId(*_pack), _pack->adShowsPrice);
+}
+
+int OfferWindow::FilmsLeft() const {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    if (!_pack || !offer || !offer->IsAdsOffer()) return 0;
+    return Films().Price() - Films().WatchedAds();
+}
+
+/// What was begun in time counts, however long the film was.
+void OfferWindow::WatchFilm() {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    if (!offer || !offer->IsActive()) return Close();
+    if (!CanWatchAd(offer->AdsPlace())) return;
+    Purchase purchase = PurchaseOfPack();
+    purchase.cost = Purchase::Films{Films()};
+    purchase.place.type = "bank_buy_ads";
+    const auto onResult = [this, purchase, onBought = RecordPack()](const ShowAdResult& result) {
+        if (result.Status == EAdStatus::Started) return;
+        AllowInteraction();
+        if (result.Status != EAdStatus::Watched) return;
+        auto films = std::get<Purchase::Films>(purchase.cost).watched;
+        films.WatchAd();
+        if (films.Complete()) HandOver(purchase, onBought);
+        else OnFilmWatched();
+    };
+    LockInteraction();
+    Player::Get().Ads->ShowAd(offer->AdsPlace(),
+                              Films().AlmostComplete() ? std::optional(purchase.goods) : std::nullopt,
+                              Bind(this, onResult));
+}
+
+// --- Coming and going
+
+void OfferWindow::BeginShow() {
+    TimedWindow::BeginShow();
+    if (_counters) _counters->Show();
+}
+
+void OfferWindow::AnimateHide(Action<> onDone) {
+    if (_counters) _counters->Hide();
+    TimedWindow::AnimateHide(std::move(onDone));
+}
+
+void OfferWindow::Dispose(bool destroyObj) {
+    if (destroyObj && _counters) _counters->Dispose();
+    TimedWindow::Dispose(destroyObj);
+}
+
+} // namespace Quillmont::Game
