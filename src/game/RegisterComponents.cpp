@@ -12,6 +12,9 @@
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DailyBonusWindow.h"
 #include "game/events/DecorEventPanels.h"
+#include "game/events/GachaEventWindow.h"
+#include "game/events/GachaHud.h"
+#include "game/events/GachaWindows.h"
 #include "game/events/MultiplierBuyWindow.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
@@ -237,6 +240,19 @@ void RegisterComponents() {
              &DailyBonusWindow::StaticType(),
              &DailyBonusInfoOverlay::StaticType(),
              &DailyBonusSidePanelItem::StaticType(),
+             &GachaCharItem::StaticType(),
+             &GachaEventWindowAnimationListener::StaticType(),
+             &GachaRewardSlot::StaticType(),
+             &GachaEventWindow::StaticType(),
+             &GachaInfoDropItem::StaticType(),
+             &GachaWindowDropInfoPanel::StaticType(),
+             &GachaBuyCurrencyWindow::StaticType(),
+             &GachaProbabilitiesWindow::StaticType(),
+             &GachaTimeEndWindow::StaticType(),
+             &GachaEventItem::StaticType(),
+             &GachaInfoOverlay::StaticType(),
+             &GachaProgressBar::StaticType(),
+             &GachaLevelWinPanel::StaticType(),
              &BattlePassRegularSidePanelItem::StaticType(),
              &BattlePassShortSidePanelItem::StaticType(),
              &BattlePassAdsProgress::StaticType(),

@@ -1,4 +1,5 @@
 #include "baker/Files.h"
+#include "baker/library/ChanceRules.h"
 #include "baker/library/LibraryBook.h"
 #include "base/Error.h"
 #include "base/Text.h"
@@ -167,6 +168,20 @@ TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
         }
         std::filesystem::remove(_folder / "content" / it.file);
     }
+}
+
+TEST(BakeChanceTests, TextsTellWhatWeightsMake) {
+    const auto faults = [](const std::string& rare, const std::string& rest) {
+        return FindChanceFaults(
+                   Base::Json::Parse(
+                       R"({"event":[{"id":7,"event":{"type":"gacha","rewards":[{"weight":38.9},{"weight":1,"rare":true}]}}],
+            "locale":{"windows":{"gachaProbabilities":{"avatarChance":")" +
+                       rare + R"(","nonAvatarChance":")" + rest + R"("}}}})"))
+            .size();
+    };
+    EXPECT_EQ(faults("2.5%", "97.5%"), 0u);
+    EXPECT_EQ(faults("Rare: 2,51 %", "97%"), 0u);
+    EXPECT_EQ(faults("2%", "many"), 2u);
 }
 
 TEST_F(BakeLibraryTests, ATextThatIsMissingIsToldOnce) {

@@ -2,7 +2,7 @@
 import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
-import cast as people, draw, figure
+import cast as people, dip, draw, figure
 from cat import cat
 from kit import *
 from pieces import inside
@@ -44,11 +44,16 @@ JARS = {
 }
 
 
-def write(folder, bundle, pictures):
-    os.makedirs(f"{folder}/pictures", exist_ok=True)
-    with open(f"{folder}/pictures/{bundle}.json", "w") as file: json.dump(dict(bundle=bundle, pictures=pictures), file)
+def write(folder, bundle, pictures, templates=None):
+    """`templates` holds clips and animators, too."""
+    for kind, content in dict(pictures=dict(pictures=pictures), templates=templates).items():
+        if not content: continue
+        os.makedirs(f"{folder}/{kind}", exist_ok=True)
+        with open(f"{folder}/{kind}/{bundle}.json", "w") as file: json.dump(dict(bundle=bundle, **content), file)
 
 
 if __name__ == "__main__":
     write(sys.argv[1], "daily-bonus", {"daily-cat": CAT})
     write(sys.argv[1], "event-jars", JARS)
+    write(sys.argv[1], "event-dip", dip.pictures(), dip.templates())
+    write(sys.argv[1], "MainUi", {"gacha_money": dip.picture(160, 160, dip.token(74), sharp=1)})

@@ -23,6 +23,7 @@ void PeoplePage(const GalleryStage& stage);
 void HudPage(const GalleryStage& stage);
 void HomePage(const GalleryStage& stage);
 void PassesPage(const GalleryStage& stage);
+void EventsPage(const GalleryStage& stage);
 
 std::span<const GalleryPage> GalleryPages() {
     static constexpr GalleryPage PAGES[] = {
@@ -33,6 +34,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"frames", FramesPage},     {"windows", WindowsPage},     {"widgets", WidgetsPage},
         {"panels", PanelsPage},     {"overlays", OverlaysPage},   {"people", PeoplePage},
         {"hud", HudPage},           {"home", HomePage},           {"passes", PassesPage},
+        {"events", EventsPage},
     };
     return PAGES;
 }

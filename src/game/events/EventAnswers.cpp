@@ -4,6 +4,7 @@
 #include "game/events/CollectionHud.h"
 #include "game/events/DecorEventPanels.h"
 #include "game/events/EventsLog.h"
+#include "game/events/GachaHud.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/player/Player.h"
@@ -98,8 +99,9 @@ class HomeEvents final : public IHomeEvents {
             return;
         case EHomeNews::CollectionGrew:
             return ShowCollected(std::move(onDone));
-        case EHomeNews::BattlePassTickets:
         case EHomeNews::GachaHasEnded:
+            return RemindOfGacha(std::move(onDone));
+        case EHomeNews::BattlePassTickets:
             break;
         }
         onDone();
@@ -109,6 +111,12 @@ class HomeEvents final : public IHomeEvents {
         const auto* event = Shown(&EventsController::CollectionEvent);
         if (!event || event->OldCollected == event->Collected()) return onDone();
         GameUIController::Get().ShowOverlay<CollectionOverlay>(std::move(onDone));
+    }
+    /// Once, after a level, when there is enough for a draw and little time.
+    static void RemindOfGacha(Done onDone) {
+        const auto* event = Shown(&EventsController::GachaEvent);
+        if (!event || !event->NeedShowTimeEndWindow()) return onDone();
+        OpenGachaTimeEndWindow(std::move(onDone), true);
     }
     static void ShowMysteryCaseRewards(Done onDone) {
         if (!Events()) return onDone();
@@ -185,6 +193,15 @@ class LevelEvents final : public ILevelEvents {
     bool GivesGachaCurrency() const override {
         const auto* event = Shown(&EventsController::GachaEvent);
         return event && event->CanGetCurrenccy();
+    }
+    void ShowGachaProgress(Platform::Transform& place, int gained, Platform::Sequence& sequence,
+                           float delay) const override {
+        const auto* event = Shown(&EventsController::GachaEvent);
+        if (!event) return;
+        auto& panel =
+            event->UIFactory()->Get<Platform::Template>("GachaLevelWinPanel")->Instantiate<GachaLevelWinPanel>(&place);
+        panel.Load(gained);
+        panel.AnimateProgress(sequence, delay);
     }
     Picture StickerFor(const LevelLibItem& level) const override {
         const auto* album = Shown(&EventsController::StickerAlbumEvent);

@@ -22,6 +22,8 @@ constexpr KeyTime STEPS[] = {
 
 DECLARE_COMPONENT(EventInfoOverlay, Ui::Overlay) { type.Field("parts", &EventInfoOverlay::_parts); }
 
+std::span<const KeyTime> EventInfoOverlay::Choreography() const { return STEPS; }
+
 void EventInfoOverlay::Load(Base::Action<> onDone) {
     constexpr float DARK = 0.907f;
     Hider().ChangeTargetColor(Ui::WindowsHider::Shade(DARK));
@@ -36,7 +38,7 @@ void EventInfoOverlay::PrepareAnimation() {
 
 void EventInfoOverlay::AnimateShowChildren() {
     PrepareAnimation();
-    _sequence = PlayTimeline(STEPS, _parts, UNIT, "EventInfoOverlay::AnimateShowChildren");
+    _sequence = PlayTimeline(Choreography(), _parts, UNIT, "EventInfoOverlay::AnimateShowChildren");
     _sequence.OnComplete(Base::Bind(this, [this] { OnAnimateShowDone(); }));
 }
 

@@ -13,6 +13,8 @@ public:
 
 protected:
     EventInfoOverlay() = default;
+    /// For overlays with other parts: how they come, by their place in the template.
+    virtual std::span<const KeyTime> Choreography() const;
     void AnimateShowChildren() override;
     void AnimateHideChildren() override;
     void ClearAnimation() override { _sequence.Kill(); }

@@ -1,6 +1,7 @@
 #include "baker/library/LibraryBook.h"
 #include "baker/Files.h"
 #include "baker/library/GameDocument.h"
+#include "baker/library/ChanceRules.h"
 #include "baker/library/LessonRules.h"
 #include "baker/library/Translator.h"
 #include "base/Text.h"
@@ -48,6 +49,7 @@ public:
         if (areRecordsSound) {
             Tell(FindLibraryFaults(_documents.front().json));
             Tell(FindLessonFaults(_documents.front().json, content / "levels"));
+            for (const LibraryDocument& document : _documents) Tell(FindChanceFaults(document.json));
         }
         if (!_faults.empty()) return;
         for (const LibraryDocument& document : _documents)

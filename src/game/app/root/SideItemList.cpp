@@ -2,6 +2,7 @@
 #include "game/app/assets/BundlesDownloadWindow.h"
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DecorEventPanels.h"
+#include "game/events/GachaHud.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
@@ -14,6 +15,7 @@ ISideItems::Kinds SideItemList::Left() const {
         &BattlePassRegularSidePanelItem::StaticType(),
         &BattlePassShortSidePanelItem::StaticType(),
         &BattlePassDecorEventItem::StaticType(),
+        &GachaEventItem::StaticType(),
     };
 }
 

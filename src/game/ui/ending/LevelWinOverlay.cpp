@@ -27,6 +27,7 @@ DECLARE_COMPONENT(LevelWinOverlay, Overlay) {
         .Field("everything", &LevelWinOverlay::_everything)
         .Field("lower", &LevelWinOverlay::_lower)
         .Field("light", &LevelWinOverlay::_light)
+        .Field("gachaPlace", &LevelWinOverlay::_gachaPlace)
         .Field("fireworks", &LevelWinOverlay::_fireworks)
         .Field("advRoulette", &LevelWinOverlay::_advRoulette)
         .Field("winStreakPanel", &LevelWinOverlay::_winStreakPanel)
@@ -126,7 +127,7 @@ void LevelWinOverlay::Show() {
 
 void LevelWinOverlay::AnimateStart() {
     constexpr DebugInfo INFO = "LevelWinOverlay::AnimateStart";
-    constexpr float LIGHT_TIME = 0.75f, FIRST = 1.45f, BETWEEN = 0.42f, BURNS = 0.8f;
+    constexpr float LIGHT_TIME = 0.75f, FIRST = 1.45f, BETWEEN = 0.42f, BURNS = 0.8f, GACHA_DELAY = 1;
     _light->alpha = 0;
     _start.Kill();
     _start = Sequence::Create();
@@ -138,6 +139,8 @@ void LevelWinOverlay::AnimateStart() {
         _start.InsertCallback(time + BURNS, [firework] { firework->SetActive(false); });
         time += BETWEEN;
     }
+    if (_win.counts && _win.gains.gacha > 0)
+        ILevelEvents::Get().ShowGachaProgress(*_gachaPlace, _win.gains.gacha, _start, GACHA_DELAY);
 }
 
 void LevelWinOverlay::SetCanHide(bool canHide) {
@@ -326,6 +329,7 @@ void LevelWinOverlay::PerformHidden() {
     for (const auto& drop : _dropItems)
         if (drop) drop->Owner().Destroy();
     _dropItems.clear();
+    while (_gachaPlace->ChildCount() > 0) _gachaPlace->Child(0).Owner().Destroy();
     _winStreakPanel->Clear();
     static_cast<LevelWinTransition&>(*Transition()).Character().Clear();
 }

@@ -74,6 +74,7 @@ private:
     Platform::Ref<Platform::Transform> _drops;
     Platform::Ref<Platform::UiRect> _lower; ///< all that was won and is offered
     Platform::Ref<Platform::CanvasGroup> _everything, _light;
+    Platform::Ref<Platform::Transform> _gachaPlace;
     std::vector<Platform::Ref<Platform::SceneObject>> _fireworks;
     Platform::Ref<AdvRoulette> _advRoulette;
     Platform::Ref<WinStreakPanel> _winStreakPanel;

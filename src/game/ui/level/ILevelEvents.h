@@ -2,6 +2,7 @@
 #include "base/Door.h"
 #include "game/player/library/LevelLibraries.h"
 #include "game/ui/rewards/UIDrop.h"
+#include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
 
@@ -31,6 +32,9 @@ public:
     virtual IMegaBoostEvent* MegaBoost() const { return nullptr; } ///< none while it does not run
 
     virtual bool GivesGachaCurrency() const { return false; }
+    /// Shows in `place` what the tokens of a level that was won are worth. It moves with the sequence, from `delay` on.
+    virtual void ShowGachaProgress(Platform::Transform& /*place*/, int /*gained*/, Platform::Sequence& /*sequence*/,
+                                   float /*delay*/) const {}
     /// The sticker that this level gives; null for none.
     virtual Picture StickerFor(const LevelLibItem&) const { return nullptr; }
 };

@@ -1,0 +1,92 @@
+#include "app/gallery/Gallery.h"
+#include "app/gallery/GalleryGame.h"
+#include "app/gallery/Widgets.h"
+#include "game/events/EventAnswers.h"
+#include "game/player/Player.h"
+#include "game/player/economy/MoneyController.h"
+#include "game/player/events/EventsController.h"
+#include "game/player/events/StickerAlbumEventController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/save/PlayerData.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/EventWindows.h"
+#include "game/ui/GameUIController.h"
+#include "game/ui/ending/LevelWinOverlay.h"
+#include "platform/input/Input.h"
+#include "platform/ui/LayoutGroup.h"
+#include "ui/framework/buttons/TextButtons.h"
+
+namespace Quillmont::App {
+
+using namespace Platform;
+using namespace Game;
+using Base::Bind;
+
+namespace {
+
+constexpr std::string_view MENU = R"({
+    "rect": {"anchors": "center", "size": [900, 900]}, "components": {"GridLayout": {"cellSize": [420, 150], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
+        {"name": "LuckyDip", "template": "ButtonGreenMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"},
+        {"name": "NearlyOver", "template": "ButtonGreenMedium"}, {"name": "MoreTokens", "template": "ButtonGreenMedium"},
+        {"name": "WinLevel", "template": "ButtonBlueMedium"}, {"name": "Panels", "template": "ButtonBlueMedium"},
+        {"name": "Album", "template": "ButtonPurpleMedium"}, {"name": "GiveSticker", "template": "ButtonOrangeMedium"}]})";
+
+/// Everything is on, for a player who has come far.
+class EventsMenu final : public Component {
+    COMPONENT(EventsMenu)
+public:
+    void Open() {
+        constexpr int LEVEL = 60, TOKENS = 33;
+        _game = std::make_unique<GalleryGame>(Owner().GetRect());
+        EventAnswers::Give();
+        Player::Get().GetData().levels.currentLevelOrder = LEVEL;
+        SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
+        AddAction(menu, "LuckyDip", [] { OpenGachaEventWindow([] {}, false); });
+        AddAction(menu, "GiveTokens", [] { Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::GACHA, TOKENS); });
+        AddAction(menu, "NearlyOver", [] { OpenGachaTimeEndWindow([] {}, false); });
+        AddAction(menu, "MoreTokens", [] {
+            OpenGachaBuyCurrencyWindow(
+                13, [](bool) {}, false);
+        });
+        AddAction(menu, "WinLevel", [] {
+            LevelWinOverlay::Win win;
+            win.gains.soft = 50;
+            win.gains.gacha = 2;
+            win.gains.Credit();
+            GameUIController::Get().ShowOverlay<LevelWinOverlay>(win, nullptr);
+        });
+        AddAction(menu, "Panels",
+                  [] { GameUIController::Get().SwitchToMain(GameUIController::ScreenEnterType::NotEnter); });
+        AddAction(menu, "Album", [] { OpenStickerAlbumWindow([] {}, false); });
+        AddAction(menu, "GiveSticker",
+                  [] { Player::Get().Events->StickerAlbumEvent().TryGiveSticker(StickerType::Ads, nullptr, true); });
+    }
+
+private:
+    static void AddAction(SceneObject& menu, const char* name, const Base::Action<>& action) {
+        auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
+        button.SetText(name);
+        button.AddClickListener([action](Ui::BaseButton&) { action(); });
+    }
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override {
+        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
+    }
+    void OnDestroyed() override {
+        _game.reset();
+        EventAnswers::TakeBack();
+    }
+
+    std::unique_ptr<GalleryGame> _game;
+};
+DECLARE_COMPONENT(EventsMenu, Component) {}
+
+} // namespace
+
+/// The windows of live events, and what players need for them.
+void EventsPage(const GalleryStage& stage) {
+    stage.canvas.SetOffsetMin({}); // windows cover the whole screen
+    stage.canvas.Owner().Add<EventsMenu>().Open();
+}
+
+} // namespace Quillmont::App
