@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/story/CurtainController.h"
+#include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/MainPanels.h"
 #include "game/ui/hud/MenuPanel.h"
@@ -39,6 +40,8 @@ constexpr TestMachine::Press NOTHING{}, OPEN_QUESTS{&TestMachine::PressQuestPane
 constexpr Transition TRANSITIONS[] = {
     {State::WindowQuestClose, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS},
     {State::WindowQuestOpen, Hook::TryBuyQuest, State::QuestBought, BUY},
+    {State::WindowQuestOpen, Hook::EndChapter, State::EndChapter,
+     TAP}, // a chapter's present comes before its next quest
     {State::WindowQuestOpen, Hook::CompletedTM, State::StopTransition, TELL_END},
     {State::QuestBought, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
     {State::QuestBought, Hook::ShowDialog, State::Dialog, GO_ON},
@@ -53,6 +56,8 @@ constexpr Transition TRANSITIONS[] = {
     {State::Dialog, Hook::EndChapter, State::EndChapter, TAP},
     {State::Tutorial, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
     {State::EndChapter, Hook::TryTakeReward, State::TakeReward, TAP},
+    {State::EndChapter, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
+    {State::TakeReward, Hook::TryBuyQuest, State::QuestBought, BUY},
     {State::TakeReward, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
     {State::TakeReward, Hook::ShowDialog, State::Dialog, GO_ON},
     {State::DownloadBundles, Hook::DownloadBundlesCompleted, State::WindowQuestOpen, LEAVE_DOWNLOAD},
@@ -116,8 +121,10 @@ void TestMachine::BuyFirstQuest() {
 }
 
 void TestMachine::PressCurtain() {
-    const auto* curtain = CurtainController::TryGet();
-    if (curtain && curtain->Curtain() && curtain->Curtain()->IsShown()) curtain->Curtain()->OnNext.Raise();
+    auto* curtain = CurtainController::TryGet();
+    if (!curtain) return;
+    if (Scenes::FindComponent<DialogSmsController>()) curtain->OnSkip.Raise(); // a chat wants answers instead
+    else if (curtain->Curtain() && curtain->Curtain()->IsShown()) curtain->Curtain()->OnNext.Raise();
 }
 
 void TestMachine::TapOverlay() {

@@ -35,7 +35,7 @@ protected:
         Platform::Scenes::Reset();
         AppOptions::Get() = {};
         Platform::Reachability::SetForced(std::nullopt);
-        EXPECT_EQ(driver.FaultCount(), 0);
+        EXPECT_EQ(driver.FaultCount(), expectedFaults);
     }
 
     /// Frames take no time here, so whoever reads files beside them is waited for.
@@ -91,6 +91,7 @@ protected:
         driver.Swipe({at.x, at.y}, {at.x, at.y}, 1.5f);
     }
 
+    int expectedFaults = 0; ///< that the log tells in this test
     Platform::TemporaryFolder folder;
     Platform::Driver driver;
     std::unique_ptr<App> app;
