@@ -67,10 +67,11 @@ class SupportData {
 public:
     const std::string& MailAddress() const { return _mailAddress; }
     const std::string& SiteHost() const { return _siteHost; }
-    void Fields(Base::JsonFields& f) { f("mailAddress", _mailAddress)("siteHost", _siteHost); }
+    const std::string& LogUrl() const { return _logUrl; } ///< takes the logs of testers; empty: nobody does
+    void Fields(Base::JsonFields& f) { f("mailAddress", _mailAddress)("siteHost", _siteHost)("logUrl", _logUrl); }
 
 private:
-    std::string _mailAddress, _siteHost;
+    std::string _mailAddress, _siteHost, _logUrl;
 };
 
 /// What the game's own records are encrypted with. Other values make every stored save unreadable.

@@ -1,5 +1,6 @@
 #include "game/debug/widgets/ConsoleWidget.h"
 #include "base/Text.h"
+#include "core/config/ConfigurationData.h"
 #include "core/logging/Debug.h"
 #include "core/logging/LogText.h"
 #include "core/storage/UniversalFile.h"
@@ -10,7 +11,6 @@
 #include "game/player/library/GameLibraryController.h"
 #include "platform/device/Outside.h"
 #include "platform/files/Files.h"
-#include "platform/files/Preferences.h"
 #include "platform/net/WebRequest.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/LayoutElement.h"
@@ -253,7 +253,7 @@ void ConsoleWidget::CopyAllToClipboard() {
                                   Base::Format("/log_{0}-{1:D2}-{2:D2}_{3:D2}-{4:D2}-{5:D2}-{6:D3}.txt", now.year,
                                                now.month, now.day, now.hour, now.minute, now.second, now.millisecond),
                               text);
-    const std::string address = Preferences::GetText("DebugLogAddress");
+    const std::string address = Core::ConfigurationData::Instance().Support().LogUrl();
     if (!address.starts_with("https://")) return;
     const auto request = WebRequest::Put(address, std::move(text));
     request->WhenDone([request = std::weak_ptr(request)] {

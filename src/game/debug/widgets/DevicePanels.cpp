@@ -71,7 +71,7 @@ std::string QuestInfo() {
     const auto* story = QuestsCutscenesController::TryGet();
     return "Quests ids: " + IdsOf(player ? player->Quests : nullptr) +
            "\nHub quests ids: " + IdsOf(player ? player->HubQuests : nullptr) +
-           "\nCutscenes: " + Base::ToText(story ? story->PlayerCount() : 0);
+           "\nCutscenes: " + Base::Join(story ? story->PlayerNames() : std::vector<std::string>(), ", ");
 }
 
 std::string Identifier() {

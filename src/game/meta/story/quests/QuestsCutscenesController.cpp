@@ -221,6 +221,12 @@ void QuestsCutscenesController::ProvidePlayer(Chain& chain) {
     _cutscenesControllers.emplace_back(chain.player, chain.state);
 }
 
+std::vector<std::string> QuestsCutscenesController::PlayerNames() const {
+    std::vector<std::string> names;
+    for (const auto& [player, state] : _cutscenesControllers) names.push_back(player->GetName());
+    return names;
+}
+
 void QuestsCutscenesController::EndChain(const Chain& chain) {
     chain.player->Dispose();
     std::erase_if(_cutscenesControllers, [&chain](const auto& player) { return player.first == chain.player; });

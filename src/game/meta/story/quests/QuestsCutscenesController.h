@@ -36,6 +36,7 @@ public:
     bool IsCutsceneShowing() const override { return _isCutsceneShowing; }
     QuestState CurrentState() const { return _currentState; }
     std::size_t PlayerCount() const { return _cutscenesControllers.size(); }
+    std::vector<std::string> PlayerNames() const; ///< of what is played
 
     void RestorePreviousSessionCutscenes() override;
     /// After things in the scene were exchanged.
