@@ -13,6 +13,12 @@ std::unique_ptr<ConfigurationData>& Loaded() {
 
 } // namespace
 
+void SupportData::Fields(Base::JsonFields& f) {
+    f("mailAddress", _mailAddress)("siteHost", _siteHost)("logUrl", _logUrl);
+}
+void StorageData::Fields(Base::JsonFields& f) { f("password", _password)("salt", _salt); }
+void AdsData::Fields(Base::JsonFields& f) { f("platforms", _platforms)("sdkKey", _sdkKey); }
+
 std::string LibraryData::GetLibverForData(const Libver& libver) {
     if (!libver) throw Base::Error("invalid libver");
     return *libver == PRODUCTION_LIBVER_FOR_SHOW ? std::string(PRODUCTION_LIBVER) : *libver;

@@ -68,7 +68,7 @@ public:
     const std::string& MailAddress() const { return _mailAddress; }
     const std::string& SiteHost() const { return _siteHost; }
     const std::string& LogUrl() const { return _logUrl; } ///< takes the logs of testers; empty: nobody does
-    void Fields(Base::JsonFields& f) { f("mailAddress", _mailAddress)("siteHost", _siteHost)("logUrl", _logUrl); }
+    void Fields(Base::JsonFields& f);
 
 private:
     std::string _mailAddress, _siteHost, _logUrl;
@@ -79,7 +79,7 @@ class StorageData {
 public:
     const std::string& Password() const { return _password; }
     const std::string& Salt() const { return _salt; }
-    void Fields(Base::JsonFields& f) { f("password", _password)("salt", _salt); }
+    void Fields(Base::JsonFields& f);
 
 private:
     std::string _password, _salt;
@@ -105,7 +105,7 @@ public:
     };
     const std::vector<Platform>& Platforms() const { return _platforms; }
     const std::string& SdkKey() const { return _sdkKey; } ///< with the makers of the ad networks' kit
-    void Fields(Base::JsonFields& f) { f("platforms", _platforms)("sdkKey", _sdkKey); }
+    void Fields(Base::JsonFields& f);
 
 private:
     std::vector<Platform> _platforms;

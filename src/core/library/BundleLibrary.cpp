@@ -18,6 +18,14 @@ std::uint32_t ParseHex(std::string_view text) {
 
 } // namespace
 
+void LibraryGetFileListResponseData::File::Fields(Base::JsonFields& f) { f("locale", locale)("fileName", fileName); }
+void LibraryGetFileListResponseData::Response::Fields(Base::JsonFields& f) {
+    f("files", files)("localeDefault", localeDefault);
+}
+void LibraryGetFileListResponseData::Fields(Base::JsonFields& f) { f("response", response); }
+
+BundleLibrary::BundleLibrary() : BaseItemListLibrary("bundle", false) {}
+
 void BundleLibItemFile::Fields(Base::JsonFields& f) {
     f("version", version)("crc", crc)("binary", binary)("dependencies", dependencies)("size", size)("type", type);
 }

@@ -44,7 +44,7 @@ private:
 
 class BundleLibrary final : public BaseItemListLibrary<BundleLibrary, BundleLibItem> {
 public:
-    BundleLibrary() : BaseItemListLibrary("bundle", false) {}
+    BundleLibrary();
     /// Case is ignored. Null for an unknown name only with `nullAllowed`.
     BundleLibItem* GetBundleByName(std::string_view bundleName, bool nullAllowed = false);
 
@@ -62,15 +62,15 @@ private:
 struct LibraryGetFileListResponseData {
     struct File {
         std::string locale, fileName;
-        void Fields(Base::JsonFields& f) { f("locale", locale)("fileName", fileName); }
+        void Fields(Base::JsonFields& f);
     };
     struct Response {
         std::vector<File> files;
         std::string localeDefault;
-        void Fields(Base::JsonFields& f) { f("files", files)("localeDefault", localeDefault); }
+        void Fields(Base::JsonFields& f);
     };
     Response response;
-    void Fields(Base::JsonFields& f) { f("response", response); }
+    void Fields(Base::JsonFields& f);
 };
 
 } // namespace Quillmont::Core

@@ -2,6 +2,8 @@
 
 namespace Quillmont::Core {
 
+void BaseLibItem::Fields(Base::JsonFields& f) { f("id", id); }
+
 void BaseLibrariesData::Fields(Base::JsonFields& f) {
     f("version", version)("checksum", checksum);
     for (const Entry& member : _members) member.field(f);

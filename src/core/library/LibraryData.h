@@ -33,7 +33,7 @@ public:
     int id = 0;
 
     static bool CompareById(const BaseLibItem& a, const BaseLibItem& b) { return a.id < b.id; }
-    void Fields(Base::JsonFields& f) { f("id", id); }
+    void Fields(Base::JsonFields& f);
 };
 
 /// The document that holds all libraries. The concrete one names its members in its constructor, each after its

@@ -25,7 +25,7 @@ constexpr std::pair<std::string_view, std::string_view> PIECES[] = {
              "components": {"Image": {"sprite": "cross", "color": "#ffb3a0"}, "Button": {"travel": 0}}}]}]})"},
     {"Words", R"({"rect": {}, "components": {"Label": {"size": 30, "align": "Left", "color": "#fff6e6"}}})"},
     {"Row",
-     R"({"rect": {}, "components": {"RowLayout": {"spacing": 12, "align": "Left", "sizesWidths": true, "sizesHeights": true,
+     R"({"rect": {}, "components": {"RowLayout": {"spacing": 12, "align": [0, 0.5], "sizesWidths": true, "sizesHeights": true,
                                                           "spreadsWidths": true}}})"},
     {"Push", R"({"rect": {"size": [200, 78]},
         "components": {"Image": {"sprite": "plate", "mode": "Sliced"}, "Button": {"face": "Text", "travel": 4},

@@ -14,16 +14,12 @@ struct AdvTargetingLibItem final : Core::BaseLibItem {
     int cooldown = 0;     ///< seconds
     std::vector<DropData> drop;
 
-    void Fields(Base::JsonFields& f) {
-        BaseLibItem::Fields(f);
-        f("targeting", targeting)("type", type)("maxViewCount", maxViewCount)("order", order)("cooldown", cooldown);
-        f("drop", drop);
-    }
+    void Fields(Base::JsonFields& f);
 };
 
 class AdvTargetingLibrary final : public Core::BaseItemListLibrary<AdvTargetingLibrary, AdvTargetingLibItem> {
 public:
-    AdvTargetingLibrary() : BaseItemListLibrary("advTargeting", false) {}
+    AdvTargetingLibrary();
 };
 
 } // namespace Quillmont::Game

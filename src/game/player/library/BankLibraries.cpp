@@ -13,6 +13,13 @@ const DropItem* FindBoost(const MarketLibItem& item, int boostId) {
 
 } // namespace
 
+void LevelShowRange::Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+
+BankLibrary::BankLibrary() : BaseItemListLibrary("bank", false) {}
+BankTypeLibrary::BankTypeLibrary() : BaseItemListLibrary("bankType", false) {}
+BankTypeGroupLibrary::BankTypeGroupLibrary() : BaseItemListLibrary("bankTypeGroup", false) {}
+MarketLibrary::MarketLibrary() : BaseItemListLibrary("market", false) {}
+
 void BankLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("title", title)("targeting", targeting)("price", price)("priceFactor", priceFactor)("usdPrice", usdPrice);

@@ -11,7 +11,7 @@ namespace Quillmont::Game {
 /// Orders of levels between which something is shown; -1 in either bound means all levels.
 struct LevelShowRange {
     int min = 0, max = 0;
-    void Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct BankLibItem final : Core::BaseLibItem {
@@ -82,7 +82,7 @@ private:
 
 class BankLibrary final : public Core::BaseItemListLibrary<BankLibrary, BankLibItem> {
 public:
-    BankLibrary() : BaseItemListLibrary("bank", false) {}
+    BankLibrary();
     std::vector<BankLibItem*> GetItemsByType(BankType type);
 
 protected:
@@ -92,14 +92,14 @@ protected:
 
 class BankTypeLibrary final : public Core::BaseItemListLibrary<BankTypeLibrary, BankTypeLibItem> {
 public:
-    BankTypeLibrary() : BaseItemListLibrary("bankType", false) {}
+    BankTypeLibrary();
     using BaseItemListLibrary::GetItem;
     BankTypeLibItem* GetItem(BankType type) { return GetItem(static_cast<int>(type)); }
 };
 
 class BankTypeGroupLibrary final : public Core::BaseItemListLibrary<BankTypeGroupLibrary, BankTypeGroupLibItem> {
 public:
-    BankTypeGroupLibrary() : BaseItemListLibrary("bankTypeGroup", false) {}
+    BankTypeGroupLibrary();
 };
 
 class MarketLibrary final : public Core::BaseItemListLibrary<MarketLibrary, MarketLibItem> {
@@ -113,7 +113,7 @@ public:
     static constexpr int ID_MEGA_BOOST_ADDITIONAL_TRY_1 = 17, ID_MEGA_BOOST_ADDITIONAL_TRY_2 = 18,
                          ID_MEGA_BOOST_ADDITIONAL_TRY_3 = 19, ID_GACHA = 21;
 
-    MarketLibrary() : BaseItemListLibrary("market", false) {}
+    MarketLibrary();
     MarketLibItem* GetItemWithBoostDrop(int boostId);
     /// Of a single one, rounded down; 0 when it is not sold.
     int GetBoostHardPrice(int boostId);

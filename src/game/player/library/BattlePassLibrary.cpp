@@ -2,6 +2,12 @@
 
 namespace Quillmont::Game {
 
+void BattlePassTimeData::Date::Fields(Base::JsonFields& f) { f("day", day)("month", month); }
+void RewardByStep::Fields(Base::JsonFields& f) { f("price", price)("free", free)("paid", paid)("promo", promo); }
+void BattlePassBigPrizeData::Fields(Base::JsonFields& f) { f("ticketPrices", ticketPrices)("drop", drop); }
+
+BattlePassLibrary::BattlePassLibrary() : BaseItemListLibrary("battlepass", false) {}
+
 void BattlePassTimeData::Fields(Base::JsonFields& f) {
     f("type", type)("begin", begin)("end", end)("duration", duration)("durationInDays", durationInDays)("order", order);
 }

@@ -8,7 +8,7 @@ namespace Quillmont::Game {
 struct BattlePassTimeData {
     struct Date {
         int day = 0, month = 0;
-        void Fields(Base::JsonFields& f) { f("day", day)("month", month); }
+        void Fields(Base::JsonFields& f);
     };
 
     std::string type; ///< "base" or "short"
@@ -24,13 +24,13 @@ struct RewardByStep {
     int price = 0; ///< tickets from the step before
     std::vector<DropData> free, paid;
     std::vector<DropData> promo; ///< for an advertisement, in place of the free one
-    void Fields(Base::JsonFields& f) { f("price", price)("free", free)("paid", paid)("promo", promo); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct BattlePassBigPrizeData {
     int ticketPrices = 0;
     std::vector<DropData> drop;
-    void Fields(Base::JsonFields& f) { f("ticketPrices", ticketPrices)("drop", drop); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct BattlePassLibItem final : Core::BaseLibItem {
@@ -54,7 +54,7 @@ struct BattlePassLibItem final : Core::BaseLibItem {
 
 class BattlePassLibrary final : public Core::BaseItemListLibrary<BattlePassLibrary, BattlePassLibItem> {
 public:
-    BattlePassLibrary() : BaseItemListLibrary("battlepass", false) {}
+    BattlePassLibrary();
 };
 
 } // namespace Quillmont::Game

@@ -2,6 +2,13 @@
 
 namespace Quillmont::Game {
 
+void BotsLibItem::PlayerPositionModifier::Fields(Base::JsonFields& f) { f("place", place)("modifier", modifier); }
+void BotsLibItem::StartingPoints::Fields(Base::JsonFields& f) { f("randomMultiplier", randomMultiplier); }
+void BotsLibItem::MultiplierByDay::Fields(Base::JsonFields& f) { f("day", day)("multiplier", multiplier); }
+
+BotsLibrary::BotsLibrary() : BaseItemListLibrary("bots", false) {}
+BotNamesLibrary::BotNamesLibrary() : BaseItemListLibrary("botNames", false) {}
+
 void BotsLibItem::GlassesSetOnline::Fields(Base::JsonFields& f) {
     f("time", time)("numberPoints", numberPoints)("playerPositionModifier", playerPositionModifier);
     f("randomMultiplierOnline", randomMultiplierOnline);

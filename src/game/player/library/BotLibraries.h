@@ -19,16 +19,16 @@ struct BotsLibItem final : Core::BaseLibItem {
     struct PlayerPositionModifier {
         RandomInt place;
         RandomFloat modifier;
-        void Fields(Base::JsonFields& f) { f("place", place)("modifier", modifier); }
+        void Fields(Base::JsonFields& f);
     };
     struct StartingPoints {
         RandomFloat randomMultiplier;
-        void Fields(Base::JsonFields& f) { f("randomMultiplier", randomMultiplier); }
+        void Fields(Base::JsonFields& f);
     };
     struct MultiplierByDay {
         RandomFloat day;
         float multiplier = 0;
-        void Fields(Base::JsonFields& f) { f("day", day)("multiplier", multiplier); }
+        void Fields(Base::JsonFields& f);
     };
     struct GlassesSetOnline {
         std::uint32_t time = 0, numberPoints = 0;
@@ -60,13 +60,13 @@ struct BotNamesLibItem final : Core::BaseLibItem {
 
 class BotsLibrary final : public Core::BaseItemListLibrary<BotsLibrary, BotsLibItem> {
 public:
-    BotsLibrary() : BaseItemListLibrary("bots", false) {}
+    BotsLibrary();
     std::vector<BotsLibItem*> GetItemsByType(std::string_view type, std::string_view competition);
 };
 
 class BotNamesLibrary final : public Core::BaseItemListLibrary<BotNamesLibrary, BotNamesLibItem> {
 public:
-    BotNamesLibrary() : BaseItemListLibrary("botNames", false) {}
+    BotNamesLibrary();
 };
 
 } // namespace Quillmont::Game

@@ -7,6 +7,10 @@
 
 namespace Quillmont::Game {
 
+NpcLibrary::NpcLibrary() : BaseItemListLibrary("npc", false) {}
+NpcBodyPartLibrary::NpcBodyPartLibrary() : BaseItemListLibrary("npcBodyPart", true) {}
+NpcSkinLibrary::NpcSkinLibrary() : BaseItemListLibrary("npcSkins", true) {}
+
 void SkinLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("paidSettings", paidSettings);

@@ -63,7 +63,7 @@ class NpcLibrary final : public Core::BaseItemListLibrary<NpcLibrary, NpcLibItem
 public:
     static constexpr int MAIN_NPC_ID = 1;
 
-    NpcLibrary() : BaseItemListLibrary("npc", false) {}
+    NpcLibrary();
     /// Case is ignored.
     NpcLibItem* GetItemByPath(std::string_view path);
 
@@ -87,7 +87,7 @@ public:
     static constexpr std::array MAKE_UP_PARTS{HAIR,  BROWS,     LIPS,       GLASSES,   EARRINGS, NECKLACE,
                                               BLUSH, EYESHADOW, HAIR_COLOR, EYE_COLOR, BEARD,    MOUSTACHE};
 
-    NpcBodyPartLibrary() : BaseItemListLibrary("npcBodyPart", true) {}
+    NpcBodyPartLibrary();
     static DressingType GetDressingType(int bodyPartId); ///< fails for an unknown part
 };
 
@@ -95,7 +95,7 @@ class NpcSkinLibrary final : public Core::BaseItemListLibrary<NpcSkinLibrary, Np
 public:
     using Skins = std::vector<NpcSkinLibItem*>;
 
-    NpcSkinLibrary() : BaseItemListLibrary("npcSkins", true) {}
+    NpcSkinLibrary();
     Skins EnumerateItemsForNpcAndBodyPart(int npcId, int bodyPartId);
     Skins EnumerateTrashItemsForNpc(int npcId);
     NpcSkinLibItem* GetItemByBundle(const Core::BundleLibItem& bundle);

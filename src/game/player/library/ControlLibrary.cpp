@@ -2,6 +2,10 @@
 
 namespace Quillmont::Game {
 
+void ControlLibData::Fields(Base::JsonFields& f) { f("client", client); }
+
+ControlLibrary::ControlLibrary() : BaseSingleDataLibrary("control") {}
+
 void ControlClient::LivesControls::Fields(Base::JsonFields& f) {
     f("max", max)("autoIncrementTime", autoIncrementTime)("price", price);
 }

@@ -261,12 +261,12 @@ struct ControlClient {
 
 struct ControlLibData final : Core::BaseLibData {
     ControlClient client;
-    void Fields(Base::JsonFields& f) { f("client", client); }
+    void Fields(Base::JsonFields& f);
 };
 
 class ControlLibrary final : public Core::BaseSingleDataLibrary<ControlLibrary, ControlLibData> {
 public:
-    ControlLibrary() : BaseSingleDataLibrary("control") {}
+    ControlLibrary();
     /// Null until a library is loaded.
     static const ControlClient* Client();
 };

@@ -3,6 +3,11 @@
 
 namespace Quillmont::Game {
 
+void DialogLibItem::Members::Fields(Base::JsonFields& f) { f("npc", npc)("side", side); }
+void DialogLibItem::Phrases::Fields(Base::JsonFields& f) { f("text", text)("npc", npc)("emotion", emotion); }
+
+DialogLibrary::DialogLibrary() : BaseItemListLibrary("dialog", false) {}
+
 void DialogLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("name", name)("type", type)("members", members)("phrases", phrases);

@@ -9,13 +9,13 @@ struct DialogLibItem final : Core::BaseLibItem {
     struct Members {
         int npc = 0;
         std::string side; ///< "rightFirst" or "leftFirst"
-        void Fields(Base::JsonFields& f) { f("npc", npc)("side", side); }
+        void Fields(Base::JsonFields& f);
     };
     struct Phrases {
         std::vector<std::string> text; ///< one of them is said
         int npc = 0;                   ///< who says it
         std::string emotion;
-        void Fields(Base::JsonFields& f) { f("text", text)("npc", npc)("emotion", emotion); }
+        void Fields(Base::JsonFields& f);
     };
 
     std::string name;
@@ -28,7 +28,7 @@ struct DialogLibItem final : Core::BaseLibItem {
 
 class DialogLibrary final : public Core::BaseItemListLibrary<DialogLibrary, DialogLibItem> {
 public:
-    DialogLibrary() : BaseItemListLibrary("dialog", false) {}
+    DialogLibrary();
 
 protected:
     bool SupportsValidation() const override { return true; }

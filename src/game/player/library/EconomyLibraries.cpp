@@ -2,6 +2,9 @@
 
 namespace Quillmont::Game {
 
+CurrencyLibrary::CurrencyLibrary() : BaseItemListLibrary("currency", false) {}
+BoostLibrary::BoostLibrary() : BaseItemListLibrary("boost", false) {}
+
 std::string_view CurrencyLibrary::Picture(int currencyId) {
     switch (currencyId) {
     case SOFT_ID:

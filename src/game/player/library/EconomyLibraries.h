@@ -9,7 +9,7 @@ class CurrencyLibrary final : public Core::BaseItemListLibrary<CurrencyLibrary, 
 public:
     static constexpr int SOFT_ID = 1, HARD_ID = 2, BP_TOKEN_ID = 3, HUB_ID = 6, GACHA = 7;
 
-    CurrencyLibrary() : BaseItemListLibrary("currency", false) {}
+    CurrencyLibrary();
     /// The sprite of the main pictures that shows a currency; empty for an unknown one.
     static std::string_view Picture(int currencyId);
 };
@@ -41,7 +41,7 @@ public:
     /// In the order in which they are offered before a level.
     static constexpr std::array START_LEVEL_BOOSTS{ID_SPINNER, ID_ROCKET_AND_BOMB, ID_DOUBLE_BEE};
 
-    BoostLibrary() : BaseItemListLibrary("boost", false) {}
+    BoostLibrary();
 };
 
 } // namespace Quillmont::Game

@@ -2,6 +2,16 @@
 
 namespace Quillmont::Game {
 
+void EventLibItem::Drop::Fields(Base::JsonFields& f) { f("drop", drop); }
+void EventLibItem::BattlePassDecors::Fields(Base::JsonFields& f) { f("decorSkins", decorSkins)("price", price); }
+void EventLibItem::GachaReward::Fields(Base::JsonFields& f) { f("weight", weight)("drop", drop)("rare", rare); }
+void EventLibItem::EventData::StickerAlbumPage::Fields(Base::JsonFields& f) {
+    f("stickers", stickers)("pageDrop", pageDrop);
+}
+
+EventLibrary::EventLibrary() : BaseItemListLibrary("event", false) {}
+StickerLibrary::StickerLibrary() : BaseItemListLibrary("stickers", false) {}
+
 void EventLibItem::MysteryCaseRangeRewards::Fields(Base::JsonFields& f) {
     f("firstLevel", firstLevel)("finalLevel", finalLevel)("guaranteedRewardLevel", guaranteedRewardLevel);
     f("chanceWinning", chanceWinning)("reward", reward);

@@ -10,7 +10,7 @@ namespace Quillmont::Game {
 struct EventLibItem final : Core::BaseLibItem {
     struct Drop {
         std::vector<DropData> drop;
-        void Fields(Base::JsonFields& f) { f("drop", drop); }
+        void Fields(Base::JsonFields& f);
     };
     /// What levels give in the event of mysterious boxes.
     struct MysteryCaseRangeRewards {
@@ -22,13 +22,13 @@ struct EventLibItem final : Core::BaseLibItem {
     struct BattlePassDecors {
         int decorSkins = 0;
         std::vector<PriceData> price;
-        void Fields(Base::JsonFields& f) { f("decorSkins", decorSkins)("price", price); }
+        void Fields(Base::JsonFields& f);
     };
     struct GachaReward {
         float weight = 0;
         std::vector<DropData> drop;
         bool rare = false;
-        void Fields(Base::JsonFields& f) { f("weight", weight)("drop", drop)("rare", rare); }
+        void Fields(Base::JsonFields& f);
     };
     struct EventData {
         static constexpr int NoIteration = -1, SecondsPerDay = 86400;
@@ -46,7 +46,7 @@ struct EventLibItem final : Core::BaseLibItem {
         struct StickerAlbumPage {
             std::vector<int> stickers;
             std::vector<Drop> pageDrop;
-            void Fields(Base::JsonFields& f) { f("stickers", stickers)("pageDrop", pageDrop); }
+            void Fields(Base::JsonFields& f);
         };
 
         std::string type;                 ///< the kind: "mysteryCase", "gacha" ...
@@ -102,12 +102,12 @@ struct StickerLibItem final : Core::BaseLibItem {
 
 class EventLibrary final : public Core::BaseItemListLibrary<EventLibrary, EventLibItem> {
 public:
-    EventLibrary() : BaseItemListLibrary("event", false) {}
+    EventLibrary();
 };
 
 class StickerLibrary final : public Core::BaseItemListLibrary<StickerLibrary, StickerLibItem> {
 public:
-    StickerLibrary() : BaseItemListLibrary("stickers", false) {}
+    StickerLibrary();
 };
 
 } // namespace Quillmont::Game

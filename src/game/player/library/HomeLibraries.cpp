@@ -9,6 +9,12 @@
 
 namespace Quillmont::Game {
 
+LocationLibrary::LocationLibrary() : BaseItemListLibrary("location", false) {}
+RoomLibrary::RoomLibrary() : BaseItemListLibrary("room", false) {}
+DecorLibrary::DecorLibrary() : BaseItemListLibrary("decor", false) {}
+DecorSkinLibrary::DecorSkinLibrary() : BaseItemListLibrary("decorSkins", false) {}
+DecorTypeLibrary::DecorTypeLibrary() : BaseItemListLibrary("decorType", false) {}
+
 void LocationLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("name", name)("gameName", gameName)("locationDescription", locationDescription)("npc", npc)("bundle", bundle);

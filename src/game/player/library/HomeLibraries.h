@@ -65,7 +65,7 @@ struct DecorTypeLibItem final : Core::BaseLibItem {
 
 class LocationLibrary final : public Core::BaseItemListLibrary<LocationLibrary, LocationLibItem> {
 public:
-    LocationLibrary() : BaseItemListLibrary("location", false) {}
+    LocationLibrary();
     /// Where the story begins.
     LocationLibItem* GetDefaultLocation();
 };
@@ -74,13 +74,13 @@ class RoomLibrary final : public Core::BaseItemListLibrary<RoomLibrary, RoomLibI
 public:
     static constexpr int GARDEN_1_ROOM_ID = 7;
 
-    RoomLibrary() : BaseItemListLibrary("room", false) {}
+    RoomLibrary();
     RoomLibItem* GetItemByName(std::string_view name);
 };
 
 class DecorLibrary final : public Core::BaseItemListLibrary<DecorLibrary, DecorLibItem> {
 public:
-    DecorLibrary() : BaseItemListLibrary("decor", false) {}
+    DecorLibrary();
     /// Case is ignored.
     DecorLibItem* GetItemByScenePath(std::string_view path);
 
@@ -97,7 +97,7 @@ class DecorSkinLibrary final : public Core::BaseItemListLibrary<DecorSkinLibrary
 public:
     using Skins = std::vector<DecorSkinLibItem*>;
 
-    DecorSkinLibrary() : BaseItemListLibrary("decorSkins", false) {}
+    DecorSkinLibrary();
     using BaseItemListLibrary::GetItem;
     /// Case is ignored.
     DecorSkinLibItem* GetItem(int decorId, std::string_view state);
@@ -117,7 +117,7 @@ private:
 
 class DecorTypeLibrary final : public Core::BaseItemListLibrary<DecorTypeLibrary, DecorTypeLibItem> {
 public:
-    DecorTypeLibrary() : BaseItemListLibrary("decorType", false) {}
+    DecorTypeLibrary();
 };
 
 } // namespace Quillmont::Game

@@ -37,6 +37,13 @@ const LevelHardnessLibItem& HardnessItem(const LevelLibItem& level) {
 
 } // namespace
 
+void ComplexityData::ColorData::Fields(Base::JsonFields& f) { f("color", color)("value", value); }
+
+LevelLibrary::LevelLibrary() : BaseItemListLibrary("level", false) {}
+EventLevelLibrary::EventLevelLibrary() : BaseItemListLibrary("eventLevel", false) {}
+LevelHardnessLibrary::LevelHardnessLibrary() : BaseItemListLibrary("levelHardness", false) {}
+HideBoxPathLibrary::HideBoxPathLibrary() : BaseItemListLibrary("hideBoxPath", false) {}
+
 void ComplexityData::Fields(Base::JsonFields& f) {
     f("logName", logName)("targeting", targeting)("count", count)("colors", colors)("steps", steps);
 }

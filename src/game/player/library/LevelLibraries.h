@@ -16,7 +16,7 @@ struct ComplexityData {
     struct ColorData {
         int color = 0;
         float value = 0; ///< share of the new tiles
-        void Fields(Base::JsonFields& f) { f("color", color)("value", value); }
+        void Fields(Base::JsonFields& f);
     };
 
     std::string logName;
@@ -77,7 +77,7 @@ struct HideBoxPathLibItem final : Core::BaseLibItem {
 
 class LevelLibrary final : public Core::BaseItemListLibrary<LevelLibrary, LevelLibItem> {
 public:
-    LevelLibrary() : BaseItemListLibrary("level", false) {}
+    LevelLibrary();
     /// By their order; null where there is none.
     const std::vector<LevelLibItem*>& LevelsByOrder();
 
@@ -93,7 +93,7 @@ private:
 
 class EventLevelLibrary final : public Core::BaseItemListLibrary<EventLevelLibrary, LevelLibItem> {
 public:
-    EventLevelLibrary() : BaseItemListLibrary("eventLevel", false) {}
+    EventLevelLibrary();
 
 protected:
     void OnLoaded() override;
@@ -103,12 +103,12 @@ protected:
 
 class LevelHardnessLibrary final : public Core::BaseItemListLibrary<LevelHardnessLibrary, LevelHardnessLibItem> {
 public:
-    LevelHardnessLibrary() : BaseItemListLibrary("levelHardness", false) {}
+    LevelHardnessLibrary();
 };
 
 class HideBoxPathLibrary final : public Core::BaseItemListLibrary<HideBoxPathLibrary, HideBoxPathLibItem> {
 public:
-    HideBoxPathLibrary() : BaseItemListLibrary("hideBoxPath", false) {}
+    HideBoxPathLibrary();
 };
 
 namespace GlobalLevelLibrary {

@@ -37,6 +37,8 @@ void Put(Base::Json& document, std::string_view place, const std::string& text) 
 
 } // namespace
 
+LocaleLibrary::LocaleLibrary() : BaseSingleDataLibrary("locale") {}
+
 const std::vector<std::string>& LocaleLibData::Places() {
     static const auto PLACES = [] {
         std::vector<std::string> places;

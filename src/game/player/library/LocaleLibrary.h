@@ -22,11 +22,11 @@ private:
 /// `LocaleLibrary::Text("windows.lives.title")`
 class LocaleLibrary final : public Core::BaseSingleDataLibrary<LocaleLibrary, LocaleLibData> {
 public:
-    LocaleLibrary() : BaseSingleDataLibrary("locale") {}
+    LocaleLibrary();
     /// Null until a library is loaded.
     static const LocaleLibData* Locale();
-    /// Empty when it is missing, and until a library is loaded. `tools/check-house` knows whether a place that stands in
-    /// the code exists.
+    /// Empty when it is missing, and until a library is loaded. `tools/check-house` knows whether a place that stands
+    /// in the code exists.
     static const std::string& Text(std::string_view place);
 };
 

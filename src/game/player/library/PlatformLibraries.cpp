@@ -6,6 +6,21 @@
 
 namespace Quillmont::Game {
 
+void PlatformActionLibItem::DropList::Fields(Base::JsonFields& f) { f("limit", limit)("drop", drop); }
+void PlatformActionLibItem::PlatformParam::Fields(Base::JsonFields& f) {
+    f("message", message)("targeting", targeting)("dropList", dropList);
+}
+void PlatformActionLibItem::PlatformItem::Fields(Base::JsonFields& f) { f("type", type)("param", param); }
+void RateUsWindowLibItem::ShowTargetingData::Fields(Base::JsonFields& f) { f("targeting", targeting); }
+void RateUsWindowLibItem::ShowTriggerData::Fields(Base::JsonFields& f) {
+    f("triggerType", triggerType)("value", value);
+}
+
+AvatarsLibrary::AvatarsLibrary() : BaseItemListLibrary("avatars", false) {}
+FakeMailLibrary::FakeMailLibrary() : BaseItemListLibrary("fakeMail", false) {}
+PlatformActionLibrary::PlatformActionLibrary() : BaseItemListLibrary("platformAction", false) {}
+RateUsWindowLibrary::RateUsWindowLibrary() : BaseItemListLibrary("rateWindow", false) {}
+
 void AvatarsLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("gameName", gameName)("uiBundle", uiBundle)("def", def)("paidSettings", paidSettings)("skin", skin);
@@ -28,9 +43,7 @@ void RateUsWindowLibItem::Fields(Base::JsonFields& f) {
     f("goodRatingMinValue", goodRatingMinValue)("positiveLink", positiveLink)("negativeLink", negativeLink);
 }
 
-bool AvatarsLibItem::IsAvailable() const {
-    return IsPaid() && Player::Get().CheckTargeting(paidSettings.Targeting());
-}
+bool AvatarsLibItem::IsAvailable() const { return IsPaid() && Player::Get().CheckTargeting(paidSettings.Targeting()); }
 
 const AvatarsLibItem& AvatarsLibrary::GetRandomAvatar() {
     const auto items = EnumerateItems();

@@ -29,18 +29,18 @@ struct PlatformActionLibItem final : Core::BaseLibItem {
     struct DropList {
         int limit = 0;
         std::vector<DropData> drop;
-        void Fields(Base::JsonFields& f) { f("limit", limit)("drop", drop); }
+        void Fields(Base::JsonFields& f);
     };
     struct PlatformParam {
         std::string message;
         TargetingRules targeting;
         std::vector<DropList> dropList;
-        void Fields(Base::JsonFields& f) { f("message", message)("targeting", targeting)("dropList", dropList); }
+        void Fields(Base::JsonFields& f);
     };
     struct PlatformItem {
         std::string type; ///< "invite" or "request"
         std::vector<PlatformParam> param;
-        void Fields(Base::JsonFields& f) { f("type", type)("param", param); }
+        void Fields(Base::JsonFields& f);
     };
 
     PlatformItem action;
@@ -51,11 +51,11 @@ struct PlatformActionLibItem final : Core::BaseLibItem {
 struct RateUsWindowLibItem final : Core::BaseLibItem {
     struct ShowTargetingData {
         TargetingRules targeting;
-        void Fields(Base::JsonFields& f) { f("targeting", targeting); }
+        void Fields(Base::JsonFields& f);
     };
     struct ShowTriggerData {
         std::string triggerType, value;
-        void Fields(Base::JsonFields& f) { f("triggerType", triggerType)("value", value); }
+        void Fields(Base::JsonFields& f);
     };
 
     std::string windowType;
@@ -74,23 +74,23 @@ struct RateUsWindowLibItem final : Core::BaseLibItem {
 
 class AvatarsLibrary final : public Core::BaseItemListLibrary<AvatarsLibrary, AvatarsLibItem> {
 public:
-    AvatarsLibrary() : BaseItemListLibrary("avatars", false) {}
+    AvatarsLibrary();
     const AvatarsLibItem& GetRandomAvatar();
 };
 
 class FakeMailLibrary final : public Core::BaseItemListLibrary<FakeMailLibrary, FakeMailLibItem> {
 public:
-    FakeMailLibrary() : BaseItemListLibrary("fakeMail", false) {}
+    FakeMailLibrary();
 };
 
 class PlatformActionLibrary final : public Core::BaseItemListLibrary<PlatformActionLibrary, PlatformActionLibItem> {
 public:
-    PlatformActionLibrary() : BaseItemListLibrary("platformAction", false) {}
+    PlatformActionLibrary();
 };
 
 class RateUsWindowLibrary final : public Core::BaseItemListLibrary<RateUsWindowLibrary, RateUsWindowLibItem> {
 public:
-    RateUsWindowLibrary() : BaseItemListLibrary("rateWindow", false) {}
+    RateUsWindowLibrary();
     /// The one of the lowest order among those whose time has come; null for none.
     const RateUsWindowLibItem* GetSuitableItem(std::string_view triggerType);
 };

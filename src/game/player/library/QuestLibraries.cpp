@@ -19,6 +19,11 @@ bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(id
 
 } // namespace
 
+QuestLibrary::QuestLibrary() : BaseItemListLibrary("quest", false) {}
+QuestRangeLibrary::QuestRangeLibrary() : BaseItemListLibrary("questRange", false) {}
+QuestChapterLibrary::QuestChapterLibrary() : BaseItemListLibrary("questChapter", false) {}
+QuestDropLibrary::QuestDropLibrary() : BaseItemListLibrary("questDrop", true) {}
+
 // Steps and quests.
 
 void QuestStep::StepDialog::Fields(Base::JsonFields& f) { f("dialog", dialog)("closeDialog", closeDialog); }

@@ -125,7 +125,7 @@ private:
 
 class QuestLibrary final : public Core::BaseItemListLibrary<QuestLibrary, QuestLibItem> {
 public:
-    QuestLibrary() : BaseItemListLibrary("quest", false) {}
+    QuestLibrary();
 
     /// The first that sets up the decor at this place of the scene; null when none does.
     QuestLibItem* GetQuestByDecorPath(std::string_view scenePath);
@@ -136,14 +136,14 @@ public:
 
 class QuestRangeLibrary final : public Core::BaseItemListLibrary<QuestRangeLibrary, QuestRangeLibItem> {
 public:
-    QuestRangeLibrary() : BaseItemListLibrary("questRange", false) {}
+    QuestRangeLibrary();
     QuestRangeLibItem* GetByQuest(const QuestLibItem& quest);
 };
 
 /// Places in the story are counted from 0, for main chapters and those of the hub by themselves.
 class QuestChapterLibrary final : public Core::BaseItemListLibrary<QuestChapterLibrary, QuestChapterLibItem> {
 public:
-    QuestChapterLibrary() : BaseItemListLibrary("questChapter", false) {}
+    QuestChapterLibrary();
 
     QuestChapterLibItem* GetByOrder(int order) const; ///< among all chapters
     QuestChapterLibItem* GetByOrder(int order, bool hub) const;
@@ -161,7 +161,7 @@ private:
 
 class QuestDropLibrary final : public Core::BaseItemListLibrary<QuestDropLibrary, QuestDropLibItem> {
 public:
-    QuestDropLibrary() : BaseItemListLibrary("questDrop", true) {}
+    QuestDropLibrary();
 };
 
 } // namespace Quillmont::Game

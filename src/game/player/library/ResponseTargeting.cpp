@@ -4,6 +4,24 @@
 
 namespace Quillmont::Game {
 
+void TargetingAppVersion::Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+void TargetingQuest::Fields(Base::JsonFields& f) { f("startQuest", startQuest)("duration", duration); }
+void TargetingLocaleList::Fields(Base::JsonFields& f) { f("locale", locale); }
+void TargetingChapter::Fields(Base::JsonFields& f) { f("min", min); }
+void TargetingPlatform::Fields(Base::JsonFields& f) { f("platform", platform); }
+void TargetingDate::Fields(Base::JsonFields& f) { f("start", start)("end", end); }
+void TargetingSystemLanguage::Fields(Base::JsonFields& f) { f("systemLanguage", systemLanguage); }
+void TargetingCountry::Fields(Base::JsonFields& f) { f("country", country); }
+void TargetingRegisterMask::Fields(Base::JsonFields& f) { f("registerMask", registerMask); }
+void TargetingRegisterDateInterval::Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+void TargetingExcludeAndroidSdkVersion::Fields(Base::JsonFields& f) { f("version", version); }
+void TargetingDecorSkin::Fields(Base::JsonFields& f) { f("decorSkin", decorSkin); }
+void TargetingBattlePassTimeLeft::Fields(Base::JsonFields& f) { f("battlePass", battlePass)("timeLeft", timeLeft); }
+void TargetingBattlePassLevel::Fields(Base::JsonFields& f) {
+    f("battlePass", battlePass)("minBPLevel", minBPLevel)("maxBPLevel", maxBPLevel);
+}
+void ResponseTargeting::Fields(Base::JsonFields& f) { f("data", data); }
+
 void TargetingData::Fields(Base::JsonFields& f) {
     f("all", all)("level", level)("appVersion", appVersion)("payer", payer)("chapter", chapter)("decorSkin", decorSkin);
     f("countPaid", countPaid)("quest", quest)("paidMax", paidMax)("paidTotal", paidTotal);

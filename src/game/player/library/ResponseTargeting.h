@@ -13,74 +13,72 @@ struct TargetingRange {
 
 struct TargetingAppVersion {
     std::string min, max;
-    void Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingQuest {
     int startQuest = 0, duration = 0;
-    void Fields(Base::JsonFields& f) { f("startQuest", startQuest)("duration", duration); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingLocaleList {
     std::string locale;
-    void Fields(Base::JsonFields& f) { f("locale", locale); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingChapter {
     int min = 0;
-    void Fields(Base::JsonFields& f) { f("min", min); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingPlatform {
     std::string platform;
-    void Fields(Base::JsonFields& f) { f("platform", platform); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingDate {
     std::string start, end;
-    void Fields(Base::JsonFields& f) { f("start", start)("end", end); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingSystemLanguage {
     std::string systemLanguage;
-    void Fields(Base::JsonFields& f) { f("systemLanguage", systemLanguage); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingCountry {
     std::string country;
-    void Fields(Base::JsonFields& f) { f("country", country); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingRegisterMask {
     int registerMask = 0;
-    void Fields(Base::JsonFields& f) { f("registerMask", registerMask); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingRegisterDateInterval {
     std::string min, max;
-    void Fields(Base::JsonFields& f) { f("min", min)("max", max); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingExcludeAndroidSdkVersion {
     int version = 0;
-    void Fields(Base::JsonFields& f) { f("version", version); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingDecorSkin {
     int decorSkin = 0;
-    void Fields(Base::JsonFields& f) { f("decorSkin", decorSkin); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingBattlePassTimeLeft {
     int battlePass = 0, timeLeft = 0;
-    void Fields(Base::JsonFields& f) { f("battlePass", battlePass)("timeLeft", timeLeft); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct TargetingBattlePassLevel {
     int battlePass = 0, minBPLevel = -1, maxBPLevel = -1;
-    void Fields(Base::JsonFields& f) {
-        f("battlePass", battlePass)("minBPLevel", minBPLevel)("maxBPLevel", maxBPLevel);
-    }
+    void Fields(Base::JsonFields& f);
 };
 
 /// The conditions of one entry. As it is made, it asks for nothing.
@@ -125,7 +123,7 @@ struct TargetingData {
 
 struct ResponseTargeting {
     std::optional<TargetingData> data;
-    void Fields(Base::JsonFields& f) { f("data", data); }
+    void Fields(Base::JsonFields& f);
 };
 
 /// To whom something applies: players who match every entry, and everyone when there is none. What was found out about

@@ -3,6 +3,15 @@
 
 namespace Quillmont::Game {
 
+void DailyLibItem::Day::Fields(Base::JsonFields& f) { f("dayDrop", dayDrop); }
+void NotificationLibItem::NotificationText::Fields(Base::JsonFields& f) {
+    f("uniqId", uniqId)("title", title)("message", message);
+}
+
+RewardLibrary::RewardLibrary() : BaseItemListLibrary("reward", false) {}
+DailyLibrary::DailyLibrary() : BaseItemListLibrary("daily", false) {}
+NotificationLibrary::NotificationLibrary() : BaseItemListLibrary("notificationMobile", false) {}
+
 void RewardLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("title", title)("text1", text1)("text2", text2)("targeting", targeting)("type", type)("drop", drop);

@@ -27,7 +27,7 @@ struct DailyLibItem final : Core::BaseLibItem {
 
         const Drops& Drop() const { return _drop ? *_drop : _drop.emplace(Drops::Known(dayDrop)); }
         Drops CreateDrops() const { return Drops::Known(dayDrop); }
-        void Fields(Base::JsonFields& f) { f("dayDrop", dayDrop); }
+        void Fields(Base::JsonFields& f);
 
     private:
         mutable std::optional<Drops> _drop;
@@ -47,7 +47,7 @@ struct NotificationLibItem final : Core::BaseLibItem {
     struct NotificationText {
         int uniqId = 0;
         std::string title, message;
-        void Fields(Base::JsonFields& f) { f("uniqId", uniqId)("title", title)("message", message); }
+        void Fields(Base::JsonFields& f);
     };
 
     std::string name;                   ///< of its kind
@@ -60,7 +60,7 @@ struct NotificationLibItem final : Core::BaseLibItem {
 
 class RewardLibrary final : public Core::BaseItemListLibrary<RewardLibrary, RewardLibItem> {
 public:
-    RewardLibrary() : BaseItemListLibrary("reward", false) {}
+    RewardLibrary();
     std::vector<RewardLibItem*> GetItemsByType(std::string_view type);
     /// The first that the player may have.
     RewardLibItem* GetItemByTargeting(std::string_view type);
@@ -68,12 +68,12 @@ public:
 
 class DailyLibrary final : public Core::BaseItemListLibrary<DailyLibrary, DailyLibItem> {
 public:
-    DailyLibrary() : BaseItemListLibrary("daily", false) {}
+    DailyLibrary();
 };
 
 class NotificationLibrary final : public Core::BaseItemListLibrary<NotificationLibrary, NotificationLibItem> {
 public:
-    NotificationLibrary() : BaseItemListLibrary("notificationMobile", false) {}
+    NotificationLibrary();
     NotificationLibItem* GetItemByIdentifier(std::string_view name);
 };
 

@@ -3,6 +3,18 @@
 
 namespace Quillmont::Game {
 
+void TutorialStepLibItem::Trigger::Fields(Base::JsonFields& f) { f("typeId", typeId)("params", params); }
+void TutorialStepLibItem::Padding::Fields(Base::JsonFields& f) { f("x", x)("y", y); }
+void TutorialStepLibItem::Layout::Fields(Base::JsonFields& f) {
+    f("hAlign", hAlign)("vAlign", vAlign)("padding", padding);
+}
+void TutorialStepLibItem::Bubble::Fields(Base::JsonFields& f) {
+    f("text", text)("hLayout", hLayout)("vLayout", vLayout);
+}
+void TutorialStepLibItem::Obj::Fields(Base::JsonFields& f) { f("typeId", typeId)("params", params); }
+
+TutorialStepLibrary::TutorialStepLibrary() : BaseItemListLibrary("tutorialStep", false) {}
+
 void TutorialStepLibItem::Fields(Base::JsonFields& f) {
     BaseLibItem::Fields(f);
     f("trigger", trigger)("m3Mode", m3Mode)("bubble", bubble)("object", object)("actionMode", actionMode);

@@ -81,29 +81,29 @@ struct TutorialStepLibItem final : Core::BaseLibItem {
     struct Trigger {
         TutorialTrigger typeId = TutorialTrigger::None;
         std::string params; ///< such as the number of a level or the id of the step before
-        void Fields(Base::JsonFields& f) { f("typeId", typeId)("params", params); }
+        void Fields(Base::JsonFields& f);
     };
     enum class HAlign : std::int32_t { Left = 0, Right = 1, Center = 2, LeftOfCenter = 3, RightOfCenter = 4 };
     enum class VAlign : std::int32_t { Top = 0, Bottom = 1, Center = 2, AboveCenter = 3, UnderCenter = 4 };
     struct Padding {
         int x = 0, y = 0;
-        void Fields(Base::JsonFields& f) { f("x", x)("y", y); }
+        void Fields(Base::JsonFields& f);
     };
     struct Layout {
         HAlign hAlign = HAlign::Left;
         VAlign vAlign = VAlign::Top;
         Padding padding;
-        void Fields(Base::JsonFields& f) { f("hAlign", hAlign)("vAlign", vAlign)("padding", padding); }
+        void Fields(Base::JsonFields& f);
     };
     struct Bubble {
         std::string text;
         Layout hLayout, vLayout; ///< on wide and on upright screens
-        void Fields(Base::JsonFields& f) { f("text", text)("hLayout", hLayout)("vLayout", vLayout); }
+        void Fields(Base::JsonFields& f);
     };
     struct Obj {
         TutorialObject typeId = TutorialObject::None;
         std::string params; ///< the id of a boost, for its button
-        void Fields(Base::JsonFields& f) { f("typeId", typeId)("params", params); }
+        void Fields(Base::JsonFields& f);
     };
 
     Trigger trigger;
@@ -118,7 +118,7 @@ struct TutorialStepLibItem final : Core::BaseLibItem {
 
 class TutorialStepLibrary final : public Core::BaseItemListLibrary<TutorialStepLibrary, TutorialStepLibItem> {
 public:
-    TutorialStepLibrary() : BaseItemListLibrary("tutorialStep", false) {}
+    TutorialStepLibrary();
 
     TutorialStepLibItem* FindItemByTrigger(TutorialTrigger trigger, std::string_view params);
     /// The step and all that follow it. Fails when they go round in a circle.

@@ -59,6 +59,20 @@ InitControlData::WindowData OwnTexts() {
 
 } // namespace
 
+void InitConnectionResponse::AuthvarsData::Fields(Base::JsonFields& f) {
+    f("platformId", platformId)("locale", locale);
+}
+void InitConnectionResponse::LibraryData::Fields(Base::JsonFields& f) {
+    f("version", version)("url", url)("name", name);
+}
+void AuthorizeResponse::ResponseGeoIP::Fields(Base::JsonFields& f) { f("country", country); }
+void AuthorizeResponse::ResponseReward::Fields(Base::JsonFields& f) {
+    f("id", id)("title", title)("text", text)("drop", drop);
+}
+void AuthorizeResponse::Fields(Base::JsonFields& f) { f("user", user)("rewards", rewards); }
+void AbStartResponse::Fields(Base::JsonFields& f) { f("abId", abId)("abTrack", abTrack)("library", library); }
+void FriendsResponse::Fields(Base::JsonFields& f) { f("friends", friends); }
+
 InitControlData::WindowData InitControlData::WindowData::For(const InitControlData* control) {
     WindowData texts = control ? control->window : WindowData();
     const WindowData own = OwnTexts();

@@ -67,7 +67,7 @@ struct InitControlData {
 struct InitConnectionResponse {
     struct AuthvarsData {
         std::string platformId, locale;
-        void Fields(Base::JsonFields& f) { f("platformId", platformId)("locale", locale); }
+        void Fields(Base::JsonFields& f);
     };
     /// The session.
     struct GameData {
@@ -80,7 +80,7 @@ struct InitConnectionResponse {
         std::string version;
         std::string url; ///< of the document, below the address of files; empty when there is none
         std::string name;
-        void Fields(Base::JsonFields& f) { f("version", version)("url", url)("name", name); }
+        void Fields(Base::JsonFields& f);
     };
     /// A test in which some players get another library.
     struct AbTestingItemData {
@@ -103,7 +103,7 @@ struct InitConnectionResponse {
 struct AuthorizeResponse {
     struct ResponseGeoIP {
         std::string country;
-        void Fields(Base::JsonFields& f) { f("country", country); }
+        void Fields(Base::JsonFields& f);
     };
     struct ResponseUser {
         ResponseGame game;
@@ -118,13 +118,13 @@ struct AuthorizeResponse {
         int id = 0;
         std::string title, text;
         std::vector<DropData> drop;
-        void Fields(Base::JsonFields& f) { f("id", id)("title", title)("text", text)("drop", drop); }
+        void Fields(Base::JsonFields& f);
     };
 
     ResponseUser user;
     std::vector<ResponseReward> rewards;
 
-    void Fields(Base::JsonFields& f) { f("user", user)("rewards", rewards); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct AbStartResponse {
@@ -132,7 +132,7 @@ struct AbStartResponse {
     std::string abTrack;
     InitConnectionResponse::LibraryData library;
 
-    void Fields(Base::JsonFields& f) { f("abId", abId)("abTrack", abTrack)("library", library); }
+    void Fields(Base::JsonFields& f);
 };
 
 struct FriendsResponse {
@@ -146,7 +146,7 @@ struct FriendsResponse {
     std::vector<Friend> friends;
 
     std::vector<User> Users() const;
-    void Fields(Base::JsonFields& f) { f("friends", friends); }
+    void Fields(Base::JsonFields& f);
 };
 
 } // namespace Quillmont::Game
