@@ -37,10 +37,13 @@
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/offers/BankWindow.h"
+#include "game/offers/BattlePassExtensionSpecialOfferWindow.h"
+#include "game/offers/BattlePassSaleSpecialOfferWindow.h"
 #include "game/offers/BoostsSpecialOfferWindow.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/DecorSkinConversionSpecialOfferWindow.h"
+#include "game/offers/DoubleBattlePassSpecialOfferWindow.h"
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
@@ -373,6 +376,10 @@ void RegisterComponents() {
              &BankItemsContent::StaticType(),
              &BankWindow::StaticType(),
              &RestorePurchaseWindow::StaticType(),
+             &BattlePassSaleOfferCharImage::StaticType(),
+             &BattlePassSaleSpecialOfferWindow::StaticType(),
+             &BattlePassExtensionSpecialOfferWindow::StaticType(),
+             &DoubleBattlePassSpecialOfferWindow::StaticType(),
              &BoostsSpecialOfferWindow::StaticType(),
              &DecorSkinConversionSpecialOfferWindow::StaticType(),
              &BoostsSpecialOfferItem::StaticType(),
@@ -382,6 +389,13 @@ void RegisterComponents() {
              &PiggyBankSpecialOfferItem::StaticType(),
              &CascadeSpecialOfferItem::StaticType(),
              &CoinsForBeginnersSpecialOfferItem::StaticType(),
+             &ShortBPSpecialOfferItem::StaticType(),
+             &RegularBPSpecialOfferItem::StaticType(),
+             &ShortBPExtensionSpecialOfferItem::StaticType(),
+             &RegularBPExtensionSpecialOfferItem::StaticType(),
+             &DoubleBPSpecialOfferItem::StaticType(),
+             &ShortBPSaleSpecialOfferItem::StaticType(),
+             &RegularBPSaleSpecialOfferItem::StaticType(),
              &CascadeItem::StaticType(),
              &WithImageItemTransition::StaticType(),
              &WithImageItemTransitionController::StaticType(),

@@ -3,7 +3,7 @@
 Each file of themes/ is a season: its host, place, sign and colours. All of them share the pictures of their windows."""
 import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
-import hosts, draw, places
+import hosts, draw, offers, places
 from places import awning, layer, lights
 from things import *
 
@@ -11,7 +11,7 @@ WHITE, CREAM, EDGE, LIP = "#ffffff", "#fffaf0", "#d99a5b", "#b9743f"
 
 
 class Book:
-    def __init__(self, bundle): self.bundle, self.pictures, self.templates = bundle, {}, {}
+    def __init__(self, bundle): self.bundle, self.pictures, self.templates, self.clips, self.animators = bundle, {}, {}, {}, {}
 
     def add(self, name, w, h, *parts, middle=(0, 0), sharp=1, **more):
         """'middle' is the place of the drawing that lies in the middle of the picture."""
@@ -22,10 +22,11 @@ class Book:
     def framed(self, name, w, h, border, *parts, **more): self.add(name, w, h, *parts, border=[border] * 4 if isinstance(border, int) else border, **more)
 
     def write(self, folder, file):
-        for kind, content in (("pictures", self.pictures), ("templates", self.templates)):
-            if not content: continue
+        for kind in ("pictures", "templates"):
+            recipes = {"pictures": self.pictures} if kind == "pictures" else dict(templates=self.templates, clips=self.clips, animators=self.animators)
+            if not recipes[kind]: continue
             os.makedirs(f"{folder}/{kind}", exist_ok=True)
-            with open(f"{folder}/{kind}/{file}.json", "w") as out: json.dump({"bundle": self.bundle, kind: content}, out)
+            with open(f"{folder}/{kind}/{file}.json", "w") as out: json.dump({"bundle": self.bundle, **recipes}, out)
 
 
 def plate(w, h, r, fill, lift=0, **a): return box(-w / 2, -h / 2 + lift, w, h, r, fill, **a)
@@ -63,8 +64,6 @@ def padlock(s=1.0):
 def windows():
     book = Book("pass-ui")
     white = "down(#ffffff,#b9b9c6)"
-    book.framed("pass-ground", 240, 400, [76, 76, 76, 76], plate(240, 400, 70, white))
-    book.framed("pass-ground-edge", 280, 300, 100, group(None, plate(240, 260, 76, "#f0b04a"), filter="url(#hung)"))
     book.framed("pass-stripe", 160, 400, 60, plate(160, 400, 54, "down(#ffffff,#e4efe8)"))
     book.framed("pass-stripe-gold", 176, 416, 68, group(None, plate(160, 400, 54, "#b5620f"), filter="url(#press)"), plate(148, 388, 48, "down(#ffe27a,#ffbe3a 50%,#f79a2e)"), plate(146, 386, 47, "none", stroke="#fff6c0", stroke_width=5, opacity=.8))
     for name, paints in dict(free=("#d99a5b", "#b9743f", "down(#fffdf6,#ffeccb)"), gold=("#d8871f", "#a8550c", "down(#fffdf2,#ffedb4)"), take=("#5ec25a", "#2b7f3a", "down(#ffffff,#e4fbc6)"), film=("#a37bd6", "#5d2f99", "down(#ffffff,#efe0ff)")).items():
@@ -95,6 +94,14 @@ def windows():
     book.add("bp_regular_ticket", 180, 132, ticket(0, 0, 150, ("#ff9c7c", "#ee4f52", "#a8253c"), "leaf"))
     book.add("bp_short_ticket", 180, 132, ticket(0, 0, 150, ("#b5e6ff", "#3f9be4", "#1f57a6"), "snow"))
     book.add("pass-party", 1296, 1440, plate(1296, 1440, 0, "down(#5a2048,#3a1440 55%,#241030)"), put(0, -260, glow(0, 0, 760, "#ff7a3a", .7), rays(0, 0, 900, 16, "#ffc04a", 6, .75), rays(0, 0, 650, 12, "#fff0a8", 20, .5, .3), glow(0, 0, 440, "#ffe08a", .9)), soft=2)
+    return book
+
+
+def grounds():
+    """In the colours of a pass; its offers stand on it, too."""
+    book = Book("MainUi")
+    book.framed("pass-ground", 240, 400, [76, 76, 76, 76], plate(240, 400, 70, "down(#ffffff,#b9b9c6)"))
+    book.framed("pass-ground-edge", 280, 300, 100, group(None, plate(240, 260, 76, "#f0b04a"), filter="url(#hung)"))
     return book
 
 
@@ -177,5 +184,12 @@ if __name__ == "__main__":
     folder = sys.argv[1]
     chests().write(folder, "chests")
     windows().write(folder, "pass-ui")
+    shared = grounds()
+    offers.shared(shared)
+    shared.write(folder, "pass-offers")
+    for name, draw_into in offers.BUNDLES.items():
+        book = Book(name)
+        draw_into(book)
+        book.write(folder, name)
     for name in sorted(os.listdir(f"{HERE}/themes")):
         with open(f"{HERE}/themes/{name}") as theme: Season(json.load(theme)).write(folder)

@@ -7,14 +7,17 @@
 #include "game/passes/PassGame.h"
 #include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/IWindowGame.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/shell/windows/LevelWindows.h"
+#include "game/shell/windows/OfferWindows.h"
 #include "game/shell/windows/PassWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/input/Input.h"
@@ -36,7 +39,9 @@ constexpr std::string_view MENU = R"({
         {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
         {"name": "BuyIt", "template": "ButtonPurpleMedium"}, {"name": "NextPass", "template": "ButtonPurpleMedium"},
         {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}, {"name": "ShopCard", "template": "ButtonRedMedium"},
-        {"name": "Furniture", "template": "ButtonOrangeMedium"}, {"name": "Multipliers", "template": "ButtonOrangeMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"}]})";
+        {"name": "Furniture", "template": "ButtonOrangeMedium"}, {"name": "Multipliers", "template": "ButtonOrangeMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"},
+        {"name": "LastDays", "template": "ButtonBlueMedium"}, {"name": "StartOffers", "template": "ButtonBlueMedium"},
+        {"name": "ForLess", "template": "ButtonGreenMedium"}, {"name": "MoreTime", "template": "ButtonGreenMedium"}, {"name": "BothPasses", "template": "ButtonGreenMedium"}]})";
 
 class PassBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -48,6 +53,8 @@ class PassBundles final : public IBundles {
 };
 
 class PassWindowGame final : public IWindowGame {
+    std::shared_ptr<BattlePass> RegularBattlePass() const override { return Player::Get().BattlePasses->Regular; }
+    std::shared_ptr<BattlePass> ShortBattlePass() const override { return Player::Get().BattlePasses->Short; }
     PassWindows WindowsOf(const BattlePass* pass) const override {
         return {pass->KindNames().WindowName, pass->KindNames().BuyWindowName, pass->WindowTemplate()};
     }
@@ -86,8 +93,7 @@ public:
             Game::OpenBattlePassBuyWindow(
                 pass, [] {}, "manual", false);
         });
-        add("OpenHost",
-            [](const BattlePass::PassRef& pass) { Game::OpenBattlePassCharacterCardWindow(pass); });
+        add("OpenHost", [](const BattlePass::PassRef& pass) { Game::OpenBattlePassCharacterCardWindow(pass); });
         add("Explain",
             [](const BattlePass::PassRef& pass) { GameUIController::Get().ShowOverlay<BattlePassInfoOverlay>(pass); });
         add("GiveTickets", [](const BattlePass::PassRef& pass) {
@@ -110,15 +116,28 @@ public:
                 card->GetRect().SetAnchoredPosition(BELOW);
             }
         });
-        add("Furniture",
-            [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorWindow([] {}, false); });
-        add("Multipliers",
-            [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorMultiplierBuyWindow(false); });
+        add("Furniture", [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorWindow([] {}, false); });
+        add("Multipliers", [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorMultiplierBuyWindow(false); });
         add("GiveTokens", [](const BattlePass::PassRef&) {
             constexpr int SOME = 40;
             const Drops tokens(Drops::Items{DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, SOME)});
             tokens.ApplyRealDrops(true);
             tokens.ApplyFakeDrops();
+        });
+        AddAction(menu, "LastDays", [] { LetPassesEndSoon(); });
+        AddAction(menu, "StartOffers", [] { Player::Get().SpecialOffers->DebugStart(); });
+        add("ForLess", [](const BattlePass::PassRef& pass) {
+            Game::OpenBattlePassSaleSpecialOfferWindow(
+                pass->Type == BattlePassType::Short ? BankType::ShorSaleBPOffer : BankType::RegularSaleBPOffer, {},
+                false);
+        });
+        add("MoreTime", [](const BattlePass::PassRef& pass) {
+            Game::OpenBattlePassExtensionSpecialOfferWindow(
+                pass->Type == BattlePassType::Short ? BankType::ShortBPExtension : BankType::RegularBPExtension, {},
+                false);
+        });
+        add("BothPasses", [](const BattlePass::PassRef&) {
+            Game::OpenDoubleBattleSpecialPassOfferWindow(BankType::DoubleBPOffer, {}, false);
         });
         add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
     }
@@ -128,6 +147,16 @@ private:
         auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
         button.SetText(name);
         button.AddClickListener([action](Ui::BaseButton&) { action(); });
+    }
+    /// That is when most is offered.
+    static void LetPassesEndSoon() {
+        constexpr int DAY = 86400;
+        Save::BattlePassSaveData& passes = Player::Get().GetData().battlePass;
+        for (auto* pass : {&passes.regularBattlePass, &passes.shortBattlePass})
+            if (*pass) (*pass)->endStamp = static_cast<int>(IGameClock::Get().ServerNow()) + DAY;
+        Player::Get().SaveData();
+        Player::Get().ForcedSave(); // offers ask anew for whom they are
+        Player::Get().SetData(Player::Get().GetData());
     }
     /// Null until its pictures are there.
     BattlePass::PassRef Pass() const {

@@ -31,8 +31,9 @@ struct State {
     std::string currentAppState;
 };
 
+/// Never destroyed: some have their last word when the program has all but ended.
 State& Shared() {
-    static State state;
+    static State& state = *new State;
     return state;
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/events/Timeline.h"
+#include "game/ui/Timeline.h"
 #include "game/player/library/RewardLibraries.h"
 #include "game/ui/rewards/UIDrop.h"
 

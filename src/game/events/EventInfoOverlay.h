@@ -1,5 +1,5 @@
 #pragma once
-#include "game/events/Timeline.h"
+#include "game/ui/Timeline.h"
 #include "ui/framework/overlays/Overlay.h"
 
 namespace Quillmont::Game {

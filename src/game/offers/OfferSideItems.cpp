@@ -12,6 +12,13 @@ DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(BoostsSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CascadeSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(ShortBPSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(RegularBPSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(ShortBPExtensionSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(RegularBPExtensionSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(DoubleBPSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(ShortBPSaleSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(RegularBPSaleSpecialOfferItem, SpecialOfferSidePanelItem) {}
 
 /// Another pack brings another picture.
 void SpecialOfferSidePanelItem::OnAwake() {

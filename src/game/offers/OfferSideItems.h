@@ -82,4 +82,48 @@ public:
     CoinsForBeginnersSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::CoinsForBeginners) {}
 };
 
+// What is sold with the passes.
+
+class ShortBPSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(ShortBPSpecialOfferItem)
+public:
+    ShortBPSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::ShorBPOffer) {}
+};
+
+class RegularBPSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(RegularBPSpecialOfferItem)
+public:
+    RegularBPSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::RegularBPOffer) {}
+};
+
+class ShortBPExtensionSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(ShortBPExtensionSpecialOfferItem)
+public:
+    ShortBPExtensionSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::ShortBPExtension) {}
+};
+
+class RegularBPExtensionSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(RegularBPExtensionSpecialOfferItem)
+public:
+    RegularBPExtensionSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::RegularBPExtension) {}
+};
+
+class DoubleBPSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(DoubleBPSpecialOfferItem)
+public:
+    DoubleBPSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::DoubleBPOffer) {}
+};
+
+class ShortBPSaleSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(ShortBPSaleSpecialOfferItem)
+public:
+    ShortBPSaleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::ShorSaleBPOffer) {}
+};
+
+class RegularBPSaleSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(RegularBPSaleSpecialOfferItem)
+public:
+    RegularBPSaleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::RegularSaleBPOffer) {}
+};
+
 } // namespace Quillmont::Game

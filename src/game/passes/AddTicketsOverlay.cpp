@@ -1,5 +1,5 @@
 #include "game/passes/AddTicketsOverlay.h"
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "game/player/Player.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/ui/GameUIController.h"

@@ -3,7 +3,6 @@
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/player/library/EconomyLibraries.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/input/Input.h"
@@ -45,10 +44,6 @@ void BattlePassBuyWindow::Load(PassRef pass, std::string openedFromTag, Base::Ac
 }
 
 void BattlePassBuyWindow::SetTexts() {
-    int gems = 0;
-    for (int stage = 0; stage <= _pass->LastStage(); ++stage)
-        for (const bool isFree : {true, false})
-            gems += _pass->GetDrop(stage, isFree).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value;
     const BankLibItem& pack = *_pass->BankLibItem();
     const auto packText = [&pack](std::size_t place) {
         return place < pack.textLocales.size() ? pack.textLocales[place] : std::string();
@@ -58,7 +53,7 @@ void BattlePassBuyWindow::SetTexts() {
     const bool hasHearts = _pass->IsPurchasedEffectsEnabled(), hasFilms = _pass->HasAdItems();
     _title->SetText(Locale("battlePassBuy.title"));
     _description->SetText(Locale("battlePassBuy.description"));
-    _moneyDescription->SetText(std::to_string(gems));
+    _moneyDescription->SetText(std::to_string(_pass->GemsOnTheWay()));
     _bonusDescription->SetText(packText(1));
     _lives->SetActive(hasHearts);
     _infinityLives->SetActive(!hasHearts);

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "game/shell/windows/PassWindows.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "ui/framework/buttons/TextButtons.h"

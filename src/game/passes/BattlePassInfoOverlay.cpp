@@ -1,5 +1,5 @@
 #include "game/passes/BattlePassInfoOverlay.h"
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #include "game/passes/BattlePassWindowContent.h"
 #include "core/scheduler/Juggler.h"
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/TimeText.h"
 #include "platform/device/Screen.h"

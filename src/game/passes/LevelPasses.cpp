@@ -1,6 +1,6 @@
 #include "game/passes/LevelPasses.h"
 #include "game/passes/AddTicketsOverlay.h"
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
 #include "game/player/library/LocaleLibrary.h"

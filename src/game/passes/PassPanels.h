@@ -1,5 +1,5 @@
 #pragma once
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "game/player/library/BankLibraries.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"

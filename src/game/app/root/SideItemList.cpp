@@ -34,6 +34,13 @@ ISideItems::Kinds SideItemList::Right() const {
         &BoostsSpecialOfferItem::StaticType(),
         &CascadeSpecialOfferItem::StaticType(),
         &CoinsForBeginnersSpecialOfferItem::StaticType(),
+        &ShortBPSpecialOfferItem::StaticType(),
+        &RegularBPSpecialOfferItem::StaticType(),
+        &ShortBPExtensionSpecialOfferItem::StaticType(),
+        &RegularBPExtensionSpecialOfferItem::StaticType(),
+        &DoubleBPSpecialOfferItem::StaticType(),
+        &ShortBPSaleSpecialOfferItem::StaticType(),
+        &RegularBPSaleSpecialOfferItem::StaticType(),
     };
 }
 

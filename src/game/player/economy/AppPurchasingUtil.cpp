@@ -36,4 +36,11 @@ float AppPurchasingUtil::GetStoreLocalizedPriceNumber(const BankLibItem& item) {
     return product ? static_cast<float>(product->price) : 0;
 }
 
+std::string AppPurchasingUtil::GetStoreCurrency(const BankLibItem& item) {
+    constexpr std::string_view FIGURES = "0123456789.,'";
+    std::string price = GetStoreLocalizedPrice(item);
+    std::erase_if(price, [&](char c) { return FIGURES.find(c) != std::string_view::npos; });
+    return price;
+}
+
 } // namespace Quillmont::Game

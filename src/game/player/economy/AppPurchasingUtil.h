@@ -27,6 +27,7 @@ public:
     static double UsdPrice(const BankLibItem& item);                    ///< to the cent, as the library says
     static std::string GetStoreLocalizedPrice(const BankLibItem& item); ///< always something to show
     static float GetStoreLocalizedPriceNumber(const BankLibItem& item); ///< 0 while unknown
+    static std::string GetStoreCurrency(const BankLibItem& item); ///< what its price has besides the figures
 };
 
 } // namespace Quillmont::Game

@@ -139,7 +139,7 @@ bool DoubleBattlePassSpecialOfferController::IsEnabled(const BankLibItem& pack) 
 std::int64_t DoubleBattlePassSpecialOfferController::CurrentDuration() const {
     if (!CurrentMainBankItem() || !CheckOfferActual(*CurrentMainBankItem())) return 0;
     const BothPasses passes;
-    const auto [first, last] = std::minmax(passes.regular->EndStamp(), passes.brief->EndStamp());
+    const auto [first, last] = std::minmax({passes.regular->EndStamp(), passes.brief->EndStamp()});
     return last >= ServerNow() ? first - Data().beginShowTime : 0;
 }
 

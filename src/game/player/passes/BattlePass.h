@@ -89,6 +89,7 @@ public:
     const std::vector<RewardByStep>& RewardsByStep() const { return _libItem.rewardsByStep; }
     const RewardByStep* GetReward(int index) const;
     Drops GetDrop(int index, bool getFreeDrop) const;
+    int GemsOnTheWay() const; ///< in all rewards of both lines
     /// What holds nothing counts as taken.
     bool CheckItemIsTaken(int indexItem, bool isFreeItem) const;
     enum class EPaidBy { Tickets, Films };

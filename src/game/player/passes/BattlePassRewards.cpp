@@ -1,4 +1,5 @@
 #include "core/logging/Debug.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/passes/BattlePass.h"
 #include <numeric>
 
@@ -13,6 +14,14 @@ const RewardByStep* BattlePass::GetReward(int index) const {
 Drops BattlePass::GetDrop(int index, bool getFreeDrop) const {
     const RewardByStep* step = GetReward(index);
     return step ? Drops::Known(getFreeDrop ? NotPaid(*step) : step->paid) : Drops();
+}
+
+int BattlePass::GemsOnTheWay() const {
+    int gems = 0;
+    for (int stage = 0; stage <= LastStage(); ++stage)
+        for (const bool isFree : {true, false})
+            gems += GetDrop(stage, isFree).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value;
+    return gems;
 }
 
 const std::vector<int>& BattlePass::Collected(bool isFreeItem) const {

@@ -1,4 +1,4 @@
-#include "game/passes/PassArt.h"
+#include "game/ui/PassArt.h"
 #include "platform/assets/Bundle.h"
 #include "platform/draw/Sprite.h"
 
