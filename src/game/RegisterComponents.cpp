@@ -16,6 +16,10 @@
 #include "game/events/GachaHud.h"
 #include "game/events/GachaWindows.h"
 #include "game/events/MultiplierBuyWindow.h"
+#include "game/events/MysteryCaseDialogs.h"
+#include "game/events/MysteryCaseHud.h"
+#include "game/events/MysteryCaseRewardOverlay.h"
+#include "game/events/MysteryCaseWindow.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
@@ -230,6 +234,16 @@ void RegisterComponents() {
              &WinStreakOverlay::StaticType(),
              &MegaBoostInfoOverlay::StaticType(),
              &EventInfoOverlay::StaticType(),
+             &EventSidePanelItem::StaticType(),
+             &MysteryCaseBoxItem::StaticType(),
+             &MysteryCaseStepItem::StaticType(),
+             &MysteryCaseGains::StaticType(),
+             &MysteryCaseWindow::StaticType(),
+             &MysteryCaseBadBoxWindow::StaticType(),
+             &MysteryCaseQuitWindow::StaticType(),
+             &MysteryCaseInfoOverlay::StaticType(),
+             &MysteryCaseRewardOverlay::StaticType(),
+             &MysteryCaseEventItem::StaticType(),
              &CollectionProgressBar::StaticType(),
              &CollectionWindowItem::StaticType(),
              &CollectionWindow::StaticType(),

@@ -1,10 +1,13 @@
 #include "app/gallery/Gallery.h"
 #include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
+#include "game/events/CollectionHud.h"
 #include "game/events/EventAnswers.h"
 #include "game/player/Player.h"
+#include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/events/EventsController.h"
+#include "game/player/events/MysteryCaseEventController.h"
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/save/PlayerData.h"
@@ -25,11 +28,14 @@ using Base::Bind;
 namespace {
 
 constexpr std::string_view MENU = R"({
-    "rect": {"anchors": "center", "size": [900, 900]}, "components": {"GridLayout": {"cellSize": [420, 150], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
+    "rect": {"anchors": "center", "size": [900, 1200]}, "components": {"GridLayout": {"cellSize": [420, 130], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
         {"name": "LuckyDip", "template": "ButtonGreenMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"},
         {"name": "NearlyOver", "template": "ButtonGreenMedium"}, {"name": "MoreTokens", "template": "ButtonGreenMedium"},
         {"name": "WinLevel", "template": "ButtonBlueMedium"}, {"name": "Panels", "template": "ButtonBlueMedium"},
-        {"name": "Album", "template": "ButtonPurpleMedium"}, {"name": "GiveSticker", "template": "ButtonOrangeMedium"}]})";
+        {"name": "Album", "template": "ButtonPurpleMedium"}, {"name": "GiveSticker", "template": "ButtonOrangeMedium"},
+        {"name": "Boxes", "template": "ButtonPurpleMedium"}, {"name": "NextIsEmpty", "template": "ButtonOrangeMedium"},
+        {"name": "Jars", "template": "ButtonRedMedium"}, {"name": "FillTwo", "template": "ButtonOrangeMedium"},
+        {"name": "Days", "template": "ButtonRedMedium"}, {"name": "NextDay", "template": "ButtonOrangeMedium"}]})";
 
 /// Everything is on, for a player who has come far.
 class EventsMenu final : public Component {
@@ -60,6 +66,27 @@ public:
         AddAction(menu, "Album", [] { OpenStickerAlbumWindow([] {}, false); });
         AddAction(menu, "GiveSticker",
                   [] { Player::Get().Events->StickerAlbumEvent().TryGiveSticker(StickerType::Ads, nullptr, true); });
+        AddAction(menu, "Boxes", [] {
+            OpenMysteryCaseWindow(
+                EMysteryCaseState::StartWindow, [] {}, false);
+        });
+        AddAction(menu, "NextIsEmpty", [] {
+            MysteryCaseEventController& cases = Player::Get().Events->MysteryCaseEvent();
+            cases.DebugLevelLose = !cases.DebugLevelLose;
+            cases.TryLuck();
+        });
+        AddAction(menu, "Days", [] {
+            OpenDailyBonusWindow(
+                "manual", [] {}, false);
+        });
+        AddAction(menu, "NextDay", [] { Player::Get().DailyBonus->DebugResetTimer(); });
+        AddAction(menu, "Jars", [] { OpenCollectionWindow([] {}, false); });
+        AddAction(menu, "FillTwo", [] {
+            constexpr int FOUND = 400; // fills two jars and a part of the third
+            CollectionEventController& jars = Player::Get().Events->CollectionEvent();
+            jars.SetCollected(jars.Collected() + FOUND);
+            GameUIController::Get().ShowOverlay<CollectionOverlay>(Base::Action<>());
+        });
     }
 
 private:

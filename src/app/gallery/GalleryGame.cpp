@@ -6,6 +6,8 @@
 #include "game/debug/SimulatedGame.h"
 #include "game/meta/home/FeatureBundles.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/events/CollectionEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/RewardLibraries.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/SpecialOffersController.h"
@@ -66,6 +68,18 @@ void StartOffers() {
     player.GetData().levels.currentLevelOrder = before;
 }
 
+/// All kinds of them, with some jars full.
+void StartEvents() {
+    constexpr int LEVEL = 60, FOUND = 300;
+    Player& player = Player::Get();
+    const auto before = std::exchange(player.GetData().levels.currentLevelOrder, LEVEL);
+    using enum EventType;
+    for (const EventType type : {MysteryCase, Collection, StickerAlbum, MegaBoost, Gacha})
+        player.Events->GetEventController(type)->TryOn(EventsController::CurrentTime());
+    player.Events->CollectionEvent().HackSetCollected(FOUND);
+    player.GetData().levels.currentLevelOrder = before;
+}
+
 /// In the middle of a run, with something to take.
 void StartDays() {
     Save::DailyBonusData& days = Player::Get().GetData().dailyBonus;
@@ -93,6 +107,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     LetRate();
     StartOffers();
     StartDays();
+    StartEvents();
     _daysBundle = Bundle::Open(Files::ShippedFolder() + "/bundles/daily-bonus.bundle");
     SocialLoginHelper::SetAvailablePlatforms({ESocialService::Apple, ESocialService::Facebook});
 

@@ -113,7 +113,8 @@ void CollectionProgressBar::Clear() {
 DECLARE_COMPONENT(CollectionWindowItem, Component) {
     type.Field("order", &CollectionWindowItem::_order)
         .Field("looks", &CollectionWindowItem::_looks)
-        .Field("reward", &CollectionWindowItem::_reward);
+        .Field("reward", &CollectionWindowItem::_reward)
+        .Field("rewardGroup", &CollectionWindowItem::_rewardGroup);
 }
 
 void CollectionWindowItem::Load(State state, int order, const Drops& drops) {
@@ -121,9 +122,10 @@ void CollectionWindowItem::Load(State state, int order, const Drops& drops) {
     _order->SetText(std::to_string(order));
     for (std::size_t i = 0; i < _looks.size(); ++i) _looks[i]->SetActive(std::cmp_equal(i, static_cast<int>(state)));
     const auto datas = UIDrop::DatasOf(drops);
-    const bool isShown = state != State::Completed && !datas.empty();
-    _reward->Owner().SetActive(isShown);
-    if (isShown) _reward->SetData(datas.front());
+    _reward->Owner().SetActive(!datas.empty());
+    if (!datas.empty()) _reward->SetData(datas.front());
+    constexpr float PAID = 0.45f;
+    _rewardGroup->alpha = state == State::Completed ? PAID : 1;
 }
 
 } // namespace Quillmont::Game

@@ -2,6 +2,7 @@
 #include "game/player/events/CollectionEventController.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "platform/draw/Canvas.h"
+#include "platform/tween/Tween.h"
 #include "ui/framework/widgets/Progressbars.h"
 
 /// What the window, the overlay and the panel of the event share that has something to collect.
@@ -52,6 +53,7 @@ private:
     Platform::Ref<Platform::Label> _order;
     std::vector<Platform::Ref<Platform::SceneObject>> _looks; ///< by state
     Platform::Ref<UIDrop> _reward;
+    Platform::Ref<Platform::CanvasGroup> _rewardGroup;
 };
 
 } // namespace Quillmont::Game

@@ -60,17 +60,22 @@ void CollectionWindow::CreateItems() {
 }
 
 void CollectionWindow::Turn() {
+    _itemsContainer->SetAnchoredPosition({}); // it was pushed along the other axis
     _scroll->SetAxes(!Screen::IsPortrait(), Screen::IsPortrait());
     Loop::RunLayout();
     ScrollToCurrent();
 }
 
-/// With the one before it in sight.
 void CollectionWindow::ScrollToCurrent() {
+    if (const auto target = CurrentPosition()) ScrollTrack::SetPosition(*_scroll, *target);
+}
+
+/// With the one before it in sight; none when all are full.
+std::optional<float> CollectionWindow::CurrentPosition() const {
     constexpr float FREE = 180;
     const auto current = std::ranges::find_if(_items, [](const auto& item) { return item->IsCurrent(); });
-    if (current == _items.end()) return;
-    ScrollTrack::SetPosition(*_scroll, ScrollTrack::TargetFor(*_scroll, (*current)->Owner().GetRect(), FREE));
+    if (current == _items.end()) return {};
+    return ScrollTrack::TargetFor(*_scroll, (*current)->Owner().GetRect(), FREE);
 }
 
 void CollectionWindow::AttachListeners() {
@@ -78,8 +83,14 @@ void CollectionWindow::AttachListeners() {
     ListenTo(*_infoButton, Bind(this, &CollectionWindow::OnInfoClick));
 }
 
+/// The overlay speaks of the present step: it comes into sight, and then the list is as it was.
 void CollectionWindow::OnInfoClick(Ui::BaseButton&) {
-    GameUIController::Get().ShowOverlay<CollectionInfoOverlay>(Base::Action<>());
+    constexpr Ui::DebugInfo INFO = "CollectionWindow::OnInfoClick";
+    constexpr float TIME = 0.5f;
+    const float before = ScrollTrack::Position(*_scroll);
+    if (const auto target = CurrentPosition()) _scrollTween = ScrollTrack::ScrollTo(*_scroll, INFO, *target, TIME);
+    GameUIController::Get().ShowOverlay<CollectionInfoOverlay>(
+        Bind(this, [this, before] { _scrollTween = ScrollTrack::ScrollTo(*_scroll, INFO, before, TIME); }));
 }
 
 void CollectionWindow::AnimateShow(Base::Action<> onDone) {
@@ -95,8 +106,10 @@ void CollectionWindow::FlyInBar() {
     UiRect& bar = _progressBar->Owner().GetRect();
     const Vec3 place = bar.LocalPosition();
     bar.SetPosition(CollectionPanel::ShownInstance->BarPosition());
+    bar.SetLocalScale(bar.LocalScale() * (1 / bar.Parent()->LocalScale().x)); // as large as that one
     _progressBarTween = Sequence::Create();
     _progressBarTween.Append(Ui::DOLocalMoveDbg(bar, INFO, place, TIME));
+    _progressBarTween.Join(Ui::DOScaleDbg(bar, INFO, 1, TIME));
 }
 
 void CollectionWindow::ClearOnDestroy(bool restart) {

@@ -25,6 +25,7 @@ private:
     void FlyInBar();
     void Turn();
     void ScrollToCurrent();
+    std::optional<float> CurrentPosition() const;
     void OnInfoClick(Ui::BaseButton&);
 
     Platform::Ref<Ui::BaseButton> _infoButton;

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ui/Timeline.h"
 #include "game/player/library/RewardLibraries.h"
+#include "game/ui/Timeline.h"
 #include "game/ui/rewards/UIDrop.h"
 
 /// The days of the daily present.

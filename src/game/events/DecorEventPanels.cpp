@@ -1,5 +1,4 @@
 #include "game/events/DecorEventPanels.h"
-#include "core/library/BundleLibrary.h"
 #include "game/player/Player.h"
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
@@ -45,23 +44,9 @@ void BPTokenCurrencyPanel::OnFrame() {
     _muliplierCount->SetText("x" + std::to_string(multiplier));
 }
 
-DECLARE_COMPONENT(BattlePassDecorEventItem, WithIconSidePanelItem) {}
-
-std::optional<std::int64_t> BattlePassDecorEventItem::LeftTime() const {
-    const BattlePassDecorEventController* event = Event();
-    return event ? std::optional<std::int64_t>(event->GetLeftTime()) : std::nullopt;
-}
-
-const Core::BundleLibItem* BattlePassDecorEventItem::Bundle() const {
-    const EventLibItem* item = Player::Get().Events->BattlePassDecorEvent().LibItem();
-    return item ? Core::BundleLibrary::Get().GetItem(item->artBundle) : nullptr;
-}
+DECLARE_COMPONENT(BattlePassDecorEventItem, EventSidePanelItem) {}
 
 bool BattlePassDecorEventItem::HasNews() const { return Event() && Event()->CanGetChest(); }
-
-void BattlePassDecorEventItem::Open() {
-    GameUIController::Get().Chain().TryShowEvent(EventType::BattlePassDecor, true, [] {});
-}
 
 DECLARE_COMPONENT(BattlePassDecorEventInfoOverlay, StepsOverlay) {
     type.Field("levelBtn", &BattlePassDecorEventInfoOverlay::_levelBtn);

@@ -1,8 +1,8 @@
 #pragma once
+#include "game/events/EventSidePanelItem.h"
 #include "game/shell/IWindowGame.h"
 #include "game/ui/StepsOverlay.h"
 #include "game/ui/hud/CounterPanels.h"
-#include "game/ui/hud/SidePanels.h"
 #include "ui/framework/buttons/TextButtons.h"
 
 /// Where the event that has furniture for tokens is seen besides its window.
@@ -28,13 +28,13 @@ private:
 };
 
 /// Beside the home.
-class BattlePassDecorEventItem final : public WithIconSidePanelItem {
+class BattlePassDecorEventItem final : public EventSidePanelItem {
     COMPONENT(BattlePassDecorEventItem)
+public:
+    BattlePassDecorEventItem() : EventSidePanelItem(EventType::BattlePassDecor) {}
+
 protected:
-    std::optional<std::int64_t> LeftTime() const override;
-    const Core::BundleLibItem* Bundle() const override;
     bool HasNews() const override;
-    void Open() override;
 };
 
 /// How one gets tokens and what they are for.

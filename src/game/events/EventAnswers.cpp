@@ -5,6 +5,7 @@
 #include "game/events/DecorEventPanels.h"
 #include "game/events/EventsLog.h"
 #include "game/events/GachaHud.h"
+#include "game/events/MysteryCaseRewardOverlay.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/player/Player.h"
@@ -65,8 +66,9 @@ class EventsGame final : public IEventsGame {
             break;
         }
     }
-    void GiveMysteryCaseReward(const Drops& drops, Done onDone) const override {
-        GameUIController::Get().ShowReward({.drops = drops, .onDone = std::move(onDone)});
+    void GiveMysteryCaseReward(const Drops& drops, int grandPrize, Done onDone) const override {
+        drops.ApplyRealDrops(true); // it may have to wait for its turn to be seen
+        MysteryCaseRewardOverlay::Show(drops, grandPrize, std::move(onDone));
     }
     bool CanWatchAdForSticker() const override {
         return Core::InternetChecker::IsConnectionAvailable() &&
@@ -122,8 +124,7 @@ class HomeEvents final : public IHomeEvents {
         if (!Events()) return onDone();
         const Drops drops = Events()->MysteryCaseEvent().TakeUnclaimedRewards();
         if (drops.IsEmpty()) return onDone();
-        GameUIController::Get().ShowReward(
-            {.drops = drops, .onDone = std::move(onDone), .dropManagement = Reward::DropManagement::Fake});
+        MysteryCaseRewardOverlay::Show(drops, 0, std::move(onDone));
     }
     static void GiveFreeSticker(Done onDone) {
         auto* album = Shown(&EventsController::StickerAlbumEvent);

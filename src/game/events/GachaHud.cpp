@@ -1,5 +1,4 @@
 #include "game/events/GachaHud.h"
-#include "core/library/BundleLibrary.h"
 #include "core/logging/Debug.h"
 #include "game/player/Player.h"
 #include "game/player/economy/LevelController.h"
@@ -30,23 +29,9 @@ GachaEventController* Event() {
 
 // --- Beside the home
 
-DECLARE_COMPONENT(GachaEventItem, WithIconSidePanelItem) {}
-
-std::optional<std::int64_t> GachaEventItem::LeftTime() const {
-    const GachaEventController* event = Event();
-    return event ? std::optional<std::int64_t>(event->GetLeftTime()) : std::nullopt;
-}
-
-const Core::BundleLibItem* GachaEventItem::Bundle() const {
-    const EventLibItem* item = Player::Get().Events->GachaEvent().LibItem();
-    return item ? Core::BundleLibrary::Get().GetItem(item->artBundle) : nullptr;
-}
+DECLARE_COMPONENT(GachaEventItem, EventSidePanelItem) {}
 
 bool GachaEventItem::HasNews() const { return Event() && GachaEventController::CanBuyOneGacha(); }
-
-void GachaEventItem::Open() {
-    GameUIController::Get().Chain().TryShowEvent(EventType::Gacha, true, [] {});
-}
 
 // --- What it is about
 

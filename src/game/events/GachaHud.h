@@ -1,20 +1,20 @@
 #pragma once
 #include "game/events/EventInfoOverlay.h"
+#include "game/events/EventSidePanelItem.h"
 #include "game/shell/IWindowGame.h"
-#include "game/ui/hud/SidePanels.h"
 #include "ui/framework/widgets/Progressbars.h"
 
 /// Where the lucky dip is seen besides its windows.
 namespace Quillmont::Game {
 
 /// Beside the home.
-class GachaEventItem final : public WithIconSidePanelItem {
+class GachaEventItem final : public EventSidePanelItem {
     COMPONENT(GachaEventItem)
+public:
+    GachaEventItem() : EventSidePanelItem(EventType::Gacha) {}
+
 protected:
-    std::optional<std::int64_t> LeftTime() const override;
-    const Core::BundleLibItem* Bundle() const override;
     bool HasNews() const override;
-    void Open() override;
 };
 
 /// Has a fourth step, which begins the next level.

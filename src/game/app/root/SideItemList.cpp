@@ -3,6 +3,7 @@
 #include "game/events/DailyBonusHud.h"
 #include "game/events/DecorEventPanels.h"
 #include "game/events/GachaHud.h"
+#include "game/events/MysteryCaseHud.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
@@ -14,6 +15,7 @@ ISideItems::Kinds SideItemList::Left() const {
     return {
         &BattlePassRegularSidePanelItem::StaticType(),
         &BattlePassShortSidePanelItem::StaticType(),
+        &MysteryCaseEventItem::StaticType(),
         &BattlePassDecorEventItem::StaticType(),
         &GachaEventItem::StaticType(),
     };

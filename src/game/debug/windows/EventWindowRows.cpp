@@ -5,7 +5,7 @@ namespace Quillmont::Game {
 
 std::vector<WindowRow> EventWindowRows() {
     return {
-        WINDOW_ROW(OpenMegaBoostWindow),         WINDOW_ROW(OpenMysteryCaseWindow),
+        WINDOW_ROW(OpenMegaBoostWindow),         WINDOW_ROW(OpenMysteryCaseWindow, EMysteryCaseState::StartWindow),
         WINDOW_ROW(OpenMysteryCaseBadBoxWindow), WINDOW_ROW(OpenMysteryCaseQuitWindow),
         WINDOW_ROW(OpenGachaEventWindow),        WINDOW_ROW(OpenGachaTimeEndWindow),
         WINDOW_ROW(OpenGachaBuyCurrencyWindow),  WINDOW_ROW(OpenGachaProbabilitiestWindow),

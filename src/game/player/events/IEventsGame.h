@@ -13,8 +13,9 @@ public:
 
     /// `onDone` is called once, when the window has closed.
     virtual void OpenWindow(EventType, bool /*manual*/, Done onDone) const { onDone(); }
-    /// Gives the player what the boxes held, and shows it.
-    virtual void GiveMysteryCaseReward(const Drops& drops, Done onDone) const {
+    /// Gives the player what the boxes held, and shows it. `grandPrize` is the part of its hard money that was won at
+    /// the top.
+    virtual void GiveMysteryCaseReward(const Drops& drops, int /*grandPrize*/, Done onDone) const {
         drops.ApplyDrops(true);
         onDone();
     }

@@ -74,6 +74,7 @@ void MysteryCaseEventController::ResetEventData(bool checkTime) {
     _gained = {};
     _restRewards.clear();
     _currentRange = _attemptCounter = 0;
+    _hasFinalReward = false;
     if (saved.lastFreeAttemptTimestamp == 0) saved.lastFreeAttemptTimestamp = saved.beginEventDateLastIteration;
     if (!LibItem() || RangeRewards().empty()) return;
     _currentLevel = RangeRewards().front().firstLevel;
@@ -124,6 +125,11 @@ void MysteryCaseEventController::UpdateGainedRewards(const DropItem& item) {
     CopyGainedRewardsInUnclaimedReward();
 }
 
+void MysteryCaseEventController::GainFinalReward() {
+    _hasFinalReward = true;
+    UpdateGainedRewards(DropItem::Money(CurrencyLibrary::HARD_ID, FinalMoneyReward()));
+}
+
 void MysteryCaseEventController::CopyGainedRewardsInUnclaimedReward() {
     DerivedSaveItem()->unclaimedDrop = _gained.GetAllDropDatas();
     DispatchInternalDataChanged();
@@ -141,9 +147,14 @@ void MysteryCaseEventController::ResetUnclaimedReward() {
 
 void MysteryCaseEventController::GiveReward(Done onDone) {
     if (_gained.IsEmpty()) return onDone();
-    IEventsLog::Get().RewardClaimed({"mystery_case", "mystery_case", _currentLevel}, _gained);
     ResetUnclaimedReward();
-    IEventsGame::Get().GiveMysteryCaseReward(std::exchange(_gained, {}), std::move(onDone));
+    const int grandPrize = std::exchange(_hasFinalReward, false) ? FinalMoneyReward() : 0;
+    HandOver(std::exchange(_gained, {}), grandPrize, std::move(onDone));
+}
+
+void MysteryCaseEventController::HandOver(const Drops& gains, int grandPrize, Done onDone) const {
+    IEventsLog::Get().RewardClaimed({"mystery_case", "mystery_case", _currentLevel}, gains);
+    IEventsGame::Get().GiveMysteryCaseReward(gains, grandPrize, std::move(onDone));
 }
 
 /// The event ends, and what was won in it must not end with it.

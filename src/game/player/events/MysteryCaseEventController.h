@@ -52,12 +52,15 @@ public:
     const std::vector<DropItem>& CurrentLevelRestRewards() const { return _restRewards; } ///< in the other cases
     const Drops& GainedRewardsDrops() const { return _gained; }
     void UpdateGainedRewards(const DropItem& item);
+    void GainFinalReward(); ///< on top of that of the last level
     /// What was gained so far can't be lost any more, whatever happens to the game or the event.
     void CopyGainedRewardsInUnclaimedReward();
     std::vector<DropData> UnclaimedReward() const;
     void ResetUnclaimedReward();
     /// Ends the run: the player gets what it brought, and sees it.
     void GiveReward(Done onDone);
+    /// What was saved when the event was over already.
+    void HandOver(const Drops& gains, int grandPrize, Done onDone) const;
     /// Of runs that broke off: the player has it from now on, and is to see it.
     Drops TakeUnclaimedRewards();
 
@@ -97,6 +100,7 @@ private:
     int _attemptCounter = 0;     ///< how often the player has paid to go on
     bool _freeAttempUse = false; ///< and the time until the next one has not begun
     bool _hasWon = false;
+    bool _hasFinalReward = false;
     DropItem _levelReward;
     std::vector<DropItem> _restRewards;
     Drops _gained;
