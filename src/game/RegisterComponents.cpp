@@ -20,6 +20,8 @@
 #include "game/events/MysteryCaseHud.h"
 #include "game/events/MysteryCaseRewardOverlay.h"
 #include "game/events/MysteryCaseWindow.h"
+#include "game/events/StickerAlbumHud.h"
+#include "game/events/StickerAlbumWindow.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/BuyDecorPanel.h"
@@ -270,6 +272,13 @@ void RegisterComponents() {
              &GachaInfoOverlay::StaticType(),
              &GachaProgressBar::StaticType(),
              &GachaLevelWinPanel::StaticType(),
+             &StickerSlot::StaticType(),
+             &StickerPage::StaticType(),
+             &StickerPageFlipper::StaticType(),
+             &StickerAlbumProgressItem::StaticType(),
+             &StickerAlbumWindow::StaticType(),
+             &StickerAlbumInfoOverlay::StaticType(),
+             &StickerAlbumEventItem::StaticType(),
              &BattlePassRegularSidePanelItem::StaticType(),
              &BattlePassShortSidePanelItem::StaticType(),
              &BattlePassAdsProgress::StaticType(),

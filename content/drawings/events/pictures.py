@@ -2,7 +2,7 @@
 import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
-import attic, dip, jars
+import album, attic, dip, jars
 from cat import cat
 from recipes import drawn
 
@@ -22,4 +22,5 @@ if __name__ == "__main__":
     write(sys.argv[1], "event-jars", jars.PICTURES)
     write(sys.argv[1], "event-attic", attic.PICTURES)
     write(sys.argv[1], "event-dip", dip.pictures(), dip.templates())
+    write(sys.argv[1], "event-album", album.pictures())
     write(sys.argv[1], "MainUi", {"gacha_money": dip.picture(160, 160, dip.token(74), sharp=1)})

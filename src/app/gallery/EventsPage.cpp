@@ -11,6 +11,7 @@
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/GameUIController.h"
@@ -46,6 +47,9 @@ public:
         _game = std::make_unique<GalleryGame>(Owner().GetRect());
         EventAnswers::Give();
         Player::Get().GetData().levels.currentLevelOrder = LEVEL;
+        Player::Get().Ads->Dispose(); // it was without a connection
+        Player::Get().Ads->Init();
+        Player::Get().Ads->SwitcherState = GameAdsController::AdsSwitcherStateType::AlwaysSuccess;
         SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
         AddAction(menu, "LuckyDip", [] { OpenGachaEventWindow([] {}, false); });
         AddAction(menu, "GiveTokens", [] { Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::GACHA, TOKENS); });

@@ -4,6 +4,7 @@
 #include "game/events/DecorEventPanels.h"
 #include "game/events/GachaHud.h"
 #include "game/events/MysteryCaseHud.h"
+#include "game/events/StickerAlbumHud.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/passes/PassSideItems.h"
 #include "game/ui/hud/SideItems.h"
@@ -16,6 +17,7 @@ ISideItems::Kinds SideItemList::Left() const {
         &BattlePassRegularSidePanelItem::StaticType(),
         &BattlePassShortSidePanelItem::StaticType(),
         &MysteryCaseEventItem::StaticType(),
+        &StickerAlbumEventItem::StaticType(),
         &BattlePassDecorEventItem::StaticType(),
         &GachaEventItem::StaticType(),
     };

@@ -1,0 +1,167 @@
+#include "game/events/EventAnswers.h"
+#include "game/events/StickerAlbumWindow.h"
+#include "game/meta/home/FeatureBundles.h"
+#include "game/player/events/EventsController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/save/PlayerData.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/ui/HudFixture.h"
+#include "game/ui/rewards/RewardOverlay.h"
+#include "platform/net/Reachability.h"
+#include <random>
+#include <thread>
+
+namespace Quillmont::Game {
+namespace {
+
+using Ads = GameAdsController::AdsSwitcherStateType;
+
+constexpr int IN_PAGE = 6;
+
+/// The small story with an album of two pages; they are worth 1 and 10 gems, and all of it 100.
+std::string Album() {
+    const auto gems = [](int count) {
+        return R"([{"drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":)" + std::to_string(count) + "}]}}]}]";
+    };
+    std::string stickers, pages;
+    for (int page = 0; page < 2; ++page) {
+        std::string ids;
+        for (int i = 1; i <= IN_PAGE; ++i) {
+            const std::string id = std::to_string(page * IN_PAGE + i);
+            ids += (i > 1 ? "," : "") + id;
+            stickers += (stickers.empty() ? "" : ",") + (R"({"id":)" + id + R"(,"name":"sunflower","weight":1})");
+        }
+        pages +=
+            (page > 0 ? "," : "") + (R"({"stickers":[)" + ids + R"(],"pageDrop":)" + gems(page == 0 ? 1 : 10) + "}");
+    }
+    Base::Json story = Base::Json::Parse(SMALL_STORY);
+    story.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
+        "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"}}})"));
+    story.Set("advTargeting", Base::Json::Parse(R"([{"id":1,"type":32,"maxViewCount":99,"order":1}])"));
+    story.Set("bundle", Base::Json::Parse(R"([{"id":1,"title":"event-album"}])"));
+    story.Set("stickers", Base::Json::Parse("[" + stickers + "]"));
+    story.Set("event", Base::Json::Parse(R"([{"id":3,"title":"Album","uiBundle":1,"artBundle":1,"event":{
+        "type":"stickerAlbum","startOnLevel":1,"duration":900000,"iteration":90000,"timeToNewSticker":240,"pages":[)" +
+                                         pages + R"(]},"arrayDrop":)" + gems(100) + "}]"));
+    return story.Write();
+}
+
+} // namespace
+
+class StickerAlbumTest : public HudTest, public testing::WithParamInterface<unsigned> {
+protected:
+    StickerAlbumTest() {
+        IBundles::Set(std::make_shared<FeatureBundles>());
+        Platform::Reachability::SetForced(Platform::EReachability::Local);
+        libraries.Load(Album());
+        player->SetData(player->GetData());
+        player->Events->Dispose();
+        player->Events->ReloadData(player->GetData());
+        player->Events->Init();
+        for (int i = 0; i < 2000 && !Event().IsReadyToShow(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Run(0.5f);
+        }
+    }
+    ~StickerAlbumTest() override {
+        Platform::Reachability::SetForced(std::nullopt);
+        IBundles::Set(nullptr);
+    }
+    StickerAlbumEventController& Event() const { return player->Events->StickerAlbumEvent(); }
+    int Gems() const { return player->Money->GetHardCount(); }
+    StickerAlbumWindow& Open() {
+        OpenStickerAlbumWindow(Bind(this, [this] { ++ends; }), false);
+        Run(2);
+        return *StickerAlbumWindow::CurrentInstance();
+    }
+
+    static void Drag(const Platform::SceneObject& what, const Platform::SceneObject& where) {
+        const auto report = [](Platform::InputEvent::EKind kind, const Platform::SceneObject& at) {
+            const Platform::Vec3 place = at.GetRect().ToWorldPoint(at.GetRect().LocalRect().Center());
+            Platform::Input::Report(
+                {.kind = kind, .position = Platform::Camera::All().front()->WorldToScreen(place).XY()});
+            Frames(2, 0.02f);
+        };
+        using enum Platform::InputEvent::EKind;
+        report(Down, what);
+        report(Move, where);
+        report(Up, where);
+    }
+    /// Until everything has come to rest; what was won is taken.
+    void Settle(const Ui::Window& window) {
+        const auto& group = window.Owner().Get<Platform::CanvasGroup>();
+        for (int i = 0; i < 200 && (!group.interactable || hud->HasActiveOverlays()); ++i) {
+            if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) overlay->OnHideTriggered();
+            Run(0.2f);
+        }
+        EXPECT_TRUE(group.interactable);
+        Run(1);
+    }
+
+    int ends = 0;
+};
+
+/// Pages are turned, pictures dropped beside their places, and the window is closed now and then.
+TEST_P(StickerAlbumTest, TheAlbumFillsAndPaysOnceHoweverOneGoesAboutIt) {
+    ASSERT_TRUE(Event().IsReadyToShow());
+    std::mt19937 random(GetParam());
+    const int before = Gems();
+    int openings = 1;
+    StickerAlbumWindow* window = &Open();
+    for (int step = 0; step < 200 && !Event().ClaimedEverything(); ++step) {
+        if (random() % 3 == 0)
+            Event().TryGiveSticker(random() % 2 ? StickerType::Ads : StickerType::Free, nullptr, true);
+        if (random() % 8 == 0) {
+            window->Close();
+            Run(2);
+            window = &Open();
+            ++openings;
+        }
+        if (const char* button = random() % 2 ? "Left" : "Right"; random() % 4 == 0)
+            if (const auto* found = window->Owner().FindDescendant(button); found->IsActiveInHierarchy()) Tap(*found);
+        Settle(*window);
+        const int claimed = Event().ClaimedCount();
+        const Platform::SceneObject* place = window->FirstStickerToClaim();
+        const auto* wrong = window->Owner().FindDescendant("Close");
+        const bool isWaiting = window->StickerSlot().IsActiveInHierarchy() && Event().FirstUnclaimedSticker();
+        if (!isWaiting) continue;
+        const bool isRight = place && random() % 3 != 0;
+        Drag(window->StickerSlot(), isRight ? *place : *wrong);
+        Settle(*window);
+        ASSERT_EQ(Event().ClaimedCount(), claimed + (isRight ? 1 : 0)) << "step " << step;
+    }
+    EXPECT_TRUE(Event().ClaimedEverything());
+    EXPECT_EQ(Gems(), before + 111);
+    EXPECT_EQ(player->Money->GetFakeCurrencyCount(CurrencyLibrary::HARD_ID), Gems());
+    window->Close();
+    Run(2);
+    EXPECT_EQ(ends, openings);
+}
+INSTANTIATE_TEST_SUITE_P(AnyWay, StickerAlbumTest, testing::Values(1u, 2u, 3u, 4u));
+
+using StickerFilmTest = StickerAlbumTest;
+
+TEST_F(StickerFilmTest, OnlyAFilmThatWasSeenGivesAPicture) {
+    player->Ads->Dispose();
+    player->Ads->Init();
+    player->Ads->SwitcherState = Ads::SkipAds;
+    for (int i = 0; i < 2000 && !player->Ads->CanShowAdsNow(EAdsPlace::StickerAlbumWindow).IsAvailable(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // networks begin when they like
+        Run(0.05f);
+    }
+    EventAnswers::Give();
+    StickerAlbumWindow& window = Open();
+    const Platform::SceneObject& film = *window.Owner().FindDescendant("Film");
+    ASSERT_TRUE(film.IsActiveInHierarchy());
+    Tap(film);
+    Run(2);
+    EXPECT_EQ(Event().UnclaimedAndClaimedCount(), 0);
+    player->Ads->SwitcherState = Ads::AlwaysSuccess;
+    Tap(film);
+    Run(2);
+    EXPECT_EQ(Event().UnclaimedAndClaimedCount(), 1) << "the window was not left locked";
+    EXPECT_FALSE(film.IsActiveInHierarchy());
+    EventAnswers::TakeBack();
+}
+
+} // namespace Quillmont::Game
