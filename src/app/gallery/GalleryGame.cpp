@@ -19,7 +19,7 @@
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"

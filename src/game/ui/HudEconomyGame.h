@@ -8,6 +8,8 @@ namespace Quillmont::Game {
 class HudEconomyGame : public IEconomyGame {
 public:
     void CompleteFlights() const override;
+    /// Among the windows that come by themselves, or as one of them.
+    void ShowPresent(const Drops& drops, Base::Action<> onDone) const override;
     void OfferHardMoney() const override;
     void ShowHowToEarnSoftMoney() const override;
     void ShowHowToEarnHubMoney() const override;

@@ -1,3 +1,4 @@
+#include "core/util/ScreenWatcher.h"
 #include "game/home/HomeFixture.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
@@ -8,6 +9,8 @@
 #include "game/player/economy/NpcController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/GameWindowManager.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/MainPanels.h"
 #include <random>
@@ -148,6 +151,15 @@ TEST_F(DressingTest, HomeIsAsItWasAfterAVisitToTheWardrobe) {
     driver.RunFor(2);
     EXPECT_LT((placeOfHazel() - before).Length(), 0.1f) << "she breathes";
     EXPECT_EQ(palette.State(), Ui::BasePanel::PanelState::Hided);
+}
+
+TEST_F(DressingTest, BehindWindowsTheRoomStandsStill) {
+    ASSERT_TRUE(EntersWardrobe());
+    const Camera& eye = *Core::ScreenWatcher::Instance()->MainCamera();
+    OpenInternetAlertWindow(nullptr, true);
+    EXPECT_TRUE(Comes([&] { return !eye.IsEnabled(); }));
+    GameWindowManager::Get().CloseAllWindows(true);
+    EXPECT_TRUE(Comes([&] { return eye.IsEnabled(); }));
 }
 
 /// With films, and with players who leave the room in the middle.

@@ -4,7 +4,7 @@
 #include "game/player/PlayerFixture.h"
 #include "game/shell/windows/RatingWindows.h"
 #include "game/ui/HudFixture.h"
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 #include "platform/device/Outside.h"
 #include "platform/net/Reachability.h"
 

@@ -20,6 +20,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
+#include "platform/assets/Assets.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 
 namespace Quillmont::Game {
@@ -117,9 +118,13 @@ void GameControllers::ResetLocationZoom() {
     if (auto* camera = CameraController::TryGet()) camera->SetMaxZoom(ControlLibrary::Client()->camera.zoomMax);
 }
 
+/// Its sparks are pictures of levels, which workers are unpacking. Who doesn't wait unpacks them once more.
 void GameControllers::PrepareRewardOverlay(Base::Action<> onDone) {
-    if (auto* ui = GameUIController::TryGet()) ui->PrepareRewardOverlay(std::move(onDone));
-    else onDone();
+    const auto prepare = [onDone = std::move(onDone)] {
+        if (auto* ui = GameUIController::TryGet()) ui->PrepareRewardOverlay(onDone);
+        else onDone();
+    };
+    Platform::Assets::FindAsync(Platform::EAssetKind::Sprite, "fx-sparkle")->WhenDone(prepare);
 }
 
 void GameControllers::InitCutscenes(Base::Action<> onDone) {

@@ -24,7 +24,7 @@
 #include "game/player/save/PlayerData.h"
 #include "game/player/save/SaveMigration.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 // Every controller of the player.
 
 namespace Quillmont::Game {

@@ -43,7 +43,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 #include "ui/framework/IUiGame.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 

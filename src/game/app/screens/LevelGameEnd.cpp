@@ -21,7 +21,7 @@
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/ending/MoneyBoxOverlays.h"
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 // What the end of a level means for the player.
 
 namespace Quillmont::Game {

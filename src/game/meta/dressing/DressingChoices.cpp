@@ -5,7 +5,6 @@
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/QuestController.h"
-#include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
 #include "game/ui/GameUIController.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -27,9 +26,6 @@ constexpr bool WITH_SIDE_MONEY = false; ///< clothes are never paid with it, so 
 
 void DressingScreen::Attach() {
     constexpr float ROTATE_SPEED = 1.5f; // degrees a frame
-    if (auto* windows = GameWindowManager::TryGet())
-        _listening.push_back(
-            windows->OnFullScreenWindowsToggle.Subscribe(Bind(this, [this](bool isOpen) { SetSeen(!isOpen); })));
     _listening.push_back(
         _scene->characterClickDragHandler->OnClicked.Subscribe(Bind(this, &DressingScreen::OnCharacterTap)));
     _listening.push_back(ListenToPanel(EHudPanel::Selection, Bind(this, &DressingScreen::OnSelectionClick)));

@@ -207,6 +207,7 @@ void DressingScreen::PerformBeginWork() {
     _mainScreenHelper.OnBeforeBeginWork();
     if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->SetMainCamera(_scene->mainCamera.TryGet());
     Attach();
+    _still = std::make_unique<StillBehindWindows>(*_scene->mainCamera);
     if (!_isCalledFromQuest) {
         const QuestController* quests = Player::Get().Quests;
         if (_skinDropGet) SetSkinDrop();
@@ -229,7 +230,7 @@ void DressingScreen::LogOpening() const {
 void DressingScreen::PerformEndWork() {
     _mainScreenHelper.OnBeforeEndWork();
     if (auto* windows = GameWindowManager::TryGet()) windows->CloseAllWindows(false);
-    SetSeen(true);
+    _still = nullptr;
     auto* ui = GameUIController::TryGet();
     if (ui && !ScreenNames::IsMain(IGameScreens::Get().NextScreenName())) ui->SwitchToEmpty();
     HidePanels();

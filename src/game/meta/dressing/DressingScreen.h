@@ -3,6 +3,7 @@
 #include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SkinsPanel.h"
+#include "game/meta/home/StillBehindWindows.h"
 #include "game/people/NpcRotator.h"
 #include "game/people/NpcsStorage.h"
 
@@ -137,6 +138,7 @@ private:
     Done _onCompleteQuest; ///< when a quest's choice is made
 
     std::vector<Base::Subscription> _listening; ///< while the player is here
+    std::unique_ptr<StillBehindWindows> _still; ///< then, too
     Base::Subscription _screenChanged;
 };
 

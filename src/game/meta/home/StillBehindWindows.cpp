@@ -9,13 +9,21 @@ using namespace Platform;
 using Base::Bind;
 
 StillBehindWindows::StillBehindWindows(Camera& camera) : _camera(camera) {
-    if (!GameWindowManager::TryGet()) return;
+    auto* windows = GameWindowManager::TryGet();
+    if (!windows) return;
+    _fullScreenWindows =
+        windows->OnFullScreenWindowsToggle.Subscribe(Bind(this, &StillBehindWindows::OnFullScreenToggle));
     Begin();
     // A picture of another size would look stretched.
     _screenChanged = Screen::Changed().Subscribe(Bind(this, [this] {
         End();
         Begin();
     }));
+}
+
+StillBehindWindows::~StillBehindWindows() {
+    End();
+    if (_camera) _camera->SetEnabled(true);
 }
 
 void StillBehindWindows::Begin() {
@@ -31,6 +39,11 @@ void StillBehindWindows::Begin() {
 void StillBehindWindows::End() {
     _snapshot = nullptr;
     if (_picture) _picture->Owner().Destroy();
+}
+
+void StillBehindWindows::OnFullScreenToggle(bool isOpen) {
+    const bool isStill = _picture && _picture->IsEnabled();
+    if (_camera) _camera->SetEnabled(!isOpen && !isStill);
 }
 
 } // namespace Quillmont::Game

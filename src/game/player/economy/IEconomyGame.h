@@ -13,6 +13,7 @@ namespace Quillmont::Game {
 
 struct DecorLibItem;
 struct DropItem;
+struct Drops;
 
 /// What the economy asks of the rest of the game. The answers here are those of a game without it.
 class IEconomyGame : public Base::Door<IEconomyGame> {
@@ -24,6 +25,10 @@ public:
 
     /// All rewards and prices that still fly to their counters land inside this call.
     virtual void CompleteFlights() const {}
+
+    /// Shows what the player has got already, and brings the counters on the screen up to date. Answers once it was
+    /// seen.
+    virtual void ShowPresent(const Drops& drops, Base::Action<> onDone) const;
 
     // What shows the player where to get more money.
     virtual void OfferHardMoney() const {}

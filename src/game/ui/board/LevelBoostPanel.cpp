@@ -34,9 +34,9 @@ ChooseLevelBoostButton::State ChooseLevelBoostButton::StateFor(const Situation& 
     return s.isDebug || s.isHeld || s.isInfinite ? State::Normal : State::NeedBuy;
 }
 
-void ChooseLevelBoostButton::Load(int boostId, const M3Sprite& picture, float tilt) {
+void ChooseLevelBoostButton::Load(int boostId, const char* picture, float tilt) {
     _boostId = boostId;
-    _boostIcon->SetSprite(picture);
+    _picture = picture;
     _boostIcon->GetTransform().SetLocalAngles({0, 0, tilt});
 }
 
@@ -60,6 +60,7 @@ void ChooseLevelBoostButton::Apply(State state) {
     _state = state;
     _unlocking.Kill();
     if (state == State::Chosen) return Lock();
+    if (!_boostIcon->GetSprite()) _boostIcon->SetSprite(Assets::Find<Sprite>(_picture));
     const Situation situation = Look();
     const bool isDisabled = state == State::Disabled, isNormal = state == State::Normal;
     _background->SetSprite(isDisabled ? _disabledBackground : _normalBackground);
@@ -124,7 +125,7 @@ void LevelBoostPanel::PerformInit() {
     LevelPanelOf::PerformInit();
     for (const auto& [id, picture, tilt] : BOOSTS) {
         auto& button = _buttonTemplate->Instantiate<ChooseLevelBoostButton>(_buttonsContent.TryGet());
-        button.Load(id, Assets::Find<Sprite>(picture), tilt);
+        button.Load(id, picture, tilt);
         button.AddClickListener(Bind(this, &LevelBoostPanel::OnBoostClick));
         _boostButtons.emplace_back(button);
     }

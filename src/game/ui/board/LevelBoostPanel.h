@@ -24,7 +24,8 @@ public:
     };
     static State StateFor(const Situation& situation);
 
-    void Load(int boostId, const M3Sprite& picture, float tilt);
+    /// The picture comes when it is first shown: a start need not wait for it.
+    void Load(int boostId, const char* picture, float tilt);
     /// Looks again at what the player has.
     void ChangeState();
     void Choose();
@@ -54,6 +55,7 @@ private:
     Ref<Label> _countLabel, _lockLabel;
 
     int _boostId = 0;
+    const char* _picture = "";
     State _state = State::Disabled;
     Tween _unlocking, _refusal;
 };

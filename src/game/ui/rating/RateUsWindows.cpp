@@ -3,13 +3,14 @@
 #include "core/scheduler/Juggler.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DropController.h"
+#include "game/player/economy/IEconomyGame.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/PlatformLibraries.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/services/rating/RateUsController.h"
 #include "game/services/support/GameFeedback.h"
 #include "game/ui/account/VersionWindows.h"
-#include "game/ui/rating/RateUsController.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Outside.h"
 #include "platform/scene/FieldCodecs.h"
@@ -273,7 +274,7 @@ void RateUsWindow6::GiveReward() {
     Player::Get().Drop->ApplyRealDrops(drops, true, true);
     const Base::Action<> onDone = TakeCallback();
     if (OnRateActionSetPause()) RateUs().SetDropOnPause(drops, onDone);
-    else Core::Juggler::Invoke(PAUSE, [drops, onDone] { RateUsController::ShowReward(drops, onDone); });
+    else Core::Juggler::Invoke(PAUSE, [drops, onDone] { IEconomyGame::Get().ShowPresent(drops, onDone); });
     OnRateBtnClick(false);
     Close();
 }

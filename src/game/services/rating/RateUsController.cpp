@@ -1,7 +1,8 @@
-#include "game/ui/rating/RateUsController.h"
+#include "game/services/rating/RateUsController.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DropController.h"
+#include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/PlatformLibraries.h"
@@ -9,11 +10,8 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/device/OperatingSystem.h"
-#include "game/ui/GameUIController.h"
-#include "game/ui/hud/IHudGame.h"
 #include "platform/device/Outside.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
-#include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Game {
 
@@ -59,8 +57,7 @@ void RateUsController::OpenRateUsWindow(const std::string& triggerType) {
 const RateUsWindowLibItem* RateUsController::SuitableItem() const { return FindItem(_suitableId); }
 const RateUsWindowLibItem* RateUsController::LastSuitableItem() const { return FindItem(_lastSuitableId); }
 
-void RateUsController::OnRateUsWindowOpened(bool ownWindow) {
-    if (ownWindow && GameUIController::TryGet()) GameUIController::Get().Chain().hasShownWindow = true;
+void RateUsController::OnRateUsWindowOpened(bool) {
     _suitableId = 0;
     _windowToOpen.clear();
 }
@@ -126,24 +123,6 @@ void RateUsController::LogOpenWindow() {
 
 // --- Presents
 
-void RateUsController::ShowReward(const Drops& drops, Action<> onDone) {
-    auto* windows = Ui::WindowManager::TryGet();
-    if (!windows || !GameUIController::TryGet() || !IHudGame::Get().CurrentMainScreen()) {
-        Player::Get().Drop->ApplyFakeDrops(drops); // the player has gone on to a level
-        return onDone();
-    }
-    if (drops.IsEmpty()) return onDone();
-    const auto show = [drops](Action<> onShown) {
-        if (!GameUIController::TryGet()) return onShown();
-        GameUIController::Get().ShowReward(
-            {.drops = drops, .onDone = std::move(onShown), .dropManagement = Reward::DropManagement::Fake});
-    };
-    if (windows->HasWindowsChain()) return show(std::move(onDone));
-    auto chain = std::make_shared<Core::SerialProcess>();
-    chain->AddAsyncAction(show);
-    windows->BeginWindowChainProcess(std::move(chain), std::move(onDone));
-}
-
 void RateUsController::SetDropOnPause(const Drops& drops, Action<> callback) {
     constexpr float WAIT = 1.5f;
     _dropOnPause = drops;
@@ -161,7 +140,7 @@ void RateUsController::HandlePause(bool pauseStatus) {
 void RateUsController::PresentDrop() {
     if (!_dropOnPause) return;
     const Drops drops = *std::exchange(_dropOnPause, std::nullopt);
-    ShowReward(drops, std::exchange(_getDropCallback, nullptr));
+    IEconomyGame::Get().ShowPresent(drops, std::exchange(_getDropCallback, nullptr));
 }
 
 void RateUsController::ApplyReward(int itemId) {
@@ -177,7 +156,7 @@ void RateUsController::GiveReward(Action<> callback) {
     const Drops drops = item ? Drops::Known(item->drops) : Drops();
     Player::Get().Drop->ApplyRealDrops(drops, true, true);
     DispatchInternalDataChanged();
-    ShowReward(drops, std::move(callback));
+    IEconomyGame::Get().ShowPresent(drops, std::move(callback));
 }
 
 } // namespace Quillmont::Game

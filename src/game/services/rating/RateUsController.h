@@ -50,9 +50,7 @@ public:
 
     // Presents for it.
 
-    /// Shows what the player has got already, among the windows that come by themselves or as one of them.
-    static void ShowReward(const Drops& drops, Base::Action<> onDone);
-    /// The same when the player comes back from the store, or soon if nothing has opened there.
+    /// Shows what the player has got already when they come back from the store, or soon if nothing has opened there.
     void SetDropOnPause(const Drops& drops, Base::Action<> callback);
 
     /// A present that is owed until it is given, also after another start of the game.
