@@ -85,7 +85,7 @@ def counter(): return dict(canvas=[2592, 560], soft=2, layers=[dict(svg=elements
 def olive(isGlad):
     """Her hand shows the machine; or both are up in the air."""
     shows = dict(hosts.POSES["talk"], armR=-44, forearmR=-62, handR=0, hands=("fist", "offer"), armL=46, forearmL=-92, handL=24)
-    return dict(svg=draw.elements(hosts.whole(hosts.free, "laughing", hosts.HURRAH) if isGlad else hosts.whole(hosts.free, "happy", shows)))
+    return dict(svg=draw.elements(hosts.whole(hosts.empty(hosts.olive), "laughing", hosts.HURRAH) if isGlad else hosts.whole(hosts.empty(hosts.olive), "happy", shows)))
 
 
 def badge():

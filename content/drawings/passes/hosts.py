@@ -57,12 +57,20 @@ WARM = dict(hips=2, body=-3, neck=1, head=5, armL=24, forearmL=-152, handL=30, a
 HURRAH = dict(hips=3, body=-4, neck=0, head=4, armL=128, forearmL=38, armR=-128, forearmR=-42, legL=4, shinL=2, legR=-8, shinR=6, hands=("open", "open"))
 
 olive = people.olive
-free = {**olive, "wears": {part: things for part, things in olive["wears"].items() if part != "extra2"}}  # both hands
 cosy = dressed(people.hazel, necklace=[], hair=[], shoes=[people.wear(shoes, "#9a5a3a", "boots", "#4a2c24")], extra1=[people.wear(scarf, "#e2574c", "#fff0d8"), people.thing(88, "head", beanie())],
                coat=[people.wear(coat, "#4f86c6", 78, 2, flare=18, buttons="#fff3dc", cuff="#cfe4f7")])
 
+def empty(who): return {**who, "wears": {part: things for part, things in who["wears"].items() if part != "extra2"}}
+
+
+def plain(who, portrait=(.385, -1, 14)):
+    """As everybody knows them, with both hands free."""
+    return dict(calm=lambda: whole(empty(who), "happy", dict(HIP, hands=("fist", "relaxed"))), glad=lambda: whole(empty(who), "laughing", HURRAH), portrait=who, face=portrait)
+
+
 # As they stand there, and when the player has something to be glad about.
 HOSTS = {
-    "olive": dict(calm=lambda: whole(olive, "happy", dict(HIP, hands=("fist", "hold"))), glad=lambda: whole(free, "laughing", HURRAH), portrait=people.olive, face=(.385, -1, 14)),
+    "ivy": plain(people.ivy), "rowan": plain(people.rowan), "ash": plain(people.ash), "hazel-outside": plain(people.hazel),
+    "olive": dict(calm=lambda: whole(olive, "happy", dict(HIP, hands=("fist", "hold"))), glad=lambda: whole(empty(olive), "laughing", HURRAH), portrait=people.olive, face=(.385, -1, 14)),
     "hazel": dict(calm=lambda: whole(dressed(cosy, extra2=[people.thing(94, "body", put(cocoa(), 2, -92))]), "happy", WARM), glad=lambda: whole(cosy, "laughing", HURRAH), portrait=cosy, face=(.39, -3, 16)),
 }

@@ -134,27 +134,34 @@ class Season:
         if cut is not None: svg = draw.inside(f"M-600 -1300H600V{-cut}H-600Z", svg)
         return dict(svg=draw.elements(svg), at=[x, y], scale=s)
 
-    def behind(self, x, y, s): return [self.figure("calm", x, y + 440 * 1.3 * s, 1.3 * s, 440)]  # to the waist
+    def behind(self, x, y, s):
+        """To the waist, which lies higher in tall people."""
+        waist = self.theme.get("waist", 440)
+        return [self.figure("calm", x, y + waist * 1.3 * s, 1.3 * s, waist)]
 
     def place(self, w, y, x, s, front=0, **more):
-        return getattr(places, self.theme["place"])(w, y, x, s, front, self.behind, **more)
+        return getattr(places, self.theme["place"])(w, y, x, s, front, self.behind, **self.look(), **more)
+
+    def look(self): return {"look": self.theme["look"]} if "look" in self.theme else {}
+
+    def awning(self, *where): return awning(*where, *self.theme.get("awning", []))
 
     def header(self):
         """1080 wide, with the host to the waist; (0, 0) of the drawing is its upper left corner."""
-        if self.theme["place"] == "stall": return self.place(1080, 442, 640, .51, 90) + [layer(awning(0, 1080, -46, 88), lights(-30, 1120, 34, 184, 24))]
+        if self.theme["place"] == "stall": return self.place(1080, 442, 640, .51, 90) + [layer(self.awning(0, 1080, -46, 88), lights(-30, 1120, 34, 184, 24))]
         return self.place(1080, 480, 446, .6, 60, fire=912, pane=180) + [layer(lights(-30, 1120, 10, 184, 26))]
 
     def side(self):
         """460 x 1080, for wide screens."""
-        if self.theme["place"] == "stall": return self.place(600, 880, 262, .8, 220) + [layer(awning(-40, 560, -40, 120), lights(-30, 560, 76, 184, 26))]
+        if self.theme["place"] == "stall": return self.place(600, 880, 262, .8, 220) + [layer(self.awning(-40, 560, -40, 120), lights(-30, 560, 76, 184, 26))]
         return self.place(600, 1088, 240, 1, 60, fire=520, pane=60) + [layer(lights(-30, 560, 40, 184, 26))]
 
     def card(self):
         """The host's place, without the host: 1440 x 1920, so that it also covers wide screens."""
         nobody = lambda x, y, s: []
         ground = [box(-40, 1400, 1520, 600, 0, "down(#c98a52,#a85f3c 40%,#7a3f34)"), *[line(f"M{720 + i * 130},1400 L{720 + i * 260},2300", "#7a3f34", 4, opacity=.45) for i in range(-8, 9)], box(-40, 1398, 1520, 60, 0, "down(#3a162680,#3a162600)")]
-        if self.theme["place"] == "stall": back = places.stall(1440, 1130, 740, .96, 300, nobody)
-        else: back = places.fireside(1440, 1400, 720, 1.05, 0, nobody, fire=1130, pane=360, hearth=0)
+        if self.theme["place"] == "stall": back = places.stall(1440, 1130, 740, .96, 300, nobody, **self.look())
+        else: back = places.fireside(1440, 1400, 720, 1.05, 0, nobody, fire=1130, pane=360, hearth=0, **self.look())
         return back + [layer(*ground, glow(720, 900, 620, "#fff3c0", .6))]
 
     def face(self):

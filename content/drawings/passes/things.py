@@ -37,9 +37,13 @@ LEAF = "M0,10 L-1,4 L-7,6 L-6,3 L-11,-2 L-8,-3 L-9,-7 L-5,-6 L-4,-8 L-2,-5 L-3,-
 
 
 def sign(kind, x, y, size, colour):
-    """A leaf, a snowflake or a crown in one colour; 'size' is its height."""
+    """A leaf, a snowflake, a flower, a sun, a drop, a star or a crown in one colour; 'size' is its height."""
     if kind == "leaf": return put(x, y, path(LEAF, colour, stroke=colour, stroke_width=1.5, stroke_linejoin="round"), s=size / 27)
     if kind == "snow": return put(x, y, *[put(0, 0, line("M0,0 V-12 M0,-7 L-4,-11 M0,-7 L4,-11", colour, 3), turn=60 * i) for i in range(6)], s=size / 27)
+    if kind == "flower": return put(x, y, *[put(0, 0, oval(0, -7.5, 4.6, 6, colour), turn=72 * i) for i in range(5)], s=size / 27)
+    if kind == "sun": return put(x, y, oval(0, 0, 7, 7, colour), *[put(0, 0, line("M0,-10 V-13", colour, 3), turn=45 * i) for i in range(8)], s=size / 27)
+    if kind == "drop": return put(x, y, path("M0,-14 C5,-6 9,-1 9,5 A9,9 0 0 1 -9,5 C-9,-1 -5,-6 0,-14Z", colour), s=size / 28)
+    if kind == "star": return put(x, y, path("M0,-14 L4,-5 13.5,-4.4 6.2,1.8 8.6,11 0,6 -8.6,11 -6.2,1.8 -13.5,-4.4 -4,-5Z", colour, stroke=colour, stroke_width=2, stroke_linejoin="round"), s=size / 27)
     return put(x, y, path("M-13,8 L-15,-8 L-7,-2 L0,-13 L7,-2 L15,-8 L13,8 Q0,11 -13,8Z", colour, stroke=colour, stroke_width=2, stroke_linejoin="round"), s=size / 25)
 
 

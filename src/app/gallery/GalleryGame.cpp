@@ -3,6 +3,7 @@
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/root/SideItemList.h"
+#include "game/debug/EventCalendar.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/meta/home/FeatureBundles.h"
 #include "game/player/economy/IGameClock.h"
@@ -101,6 +102,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     Files::SetDataFolder(_ownFolder + "/gallery");
     Preferences::Reload();
     _game = std::make_unique<SimulatedGame>();
+    HoldAllEvents();
     _game->Start();
     _social = std::make_unique<PlayerSocial>();
     _social->Friends.SetFriends(SomeFriends());

@@ -19,6 +19,7 @@
 #include "platform/ui/EventSystem.h"
 #include "platform/ui/TouchHits.h"
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <numeric>
 #include <thread>
@@ -90,6 +91,16 @@ float Driver::NextStep() {
 }
 
 void Driver::SetClock() const { Time::SetUtcMilliseconds(_utcStart + static_cast<std::int64_t>(_now * 1000)); }
+
+void Driver::SetDate(int year, int month, int day) {
+    using namespace std::chrono;
+    const year_month_day date(std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
+                              std::chrono::day(static_cast<unsigned>(day)));
+    if (!date.ok()) throw Base::Error("there is no such day");
+    _utcStart = duration_cast<milliseconds>((sys_days(date) + hours(12)).time_since_epoch()).count() -
+                static_cast<std::int64_t>(_now * 1000);
+    SetClock();
+}
 
 void Driver::Frame() {
     const float step = NextStep();

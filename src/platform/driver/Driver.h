@@ -37,6 +37,8 @@ public:
     /// False when it did not come true in time.
     bool RunUntil(const std::function<bool()>& condition, float atMost = 30);
     double Now() const { return _now; }
+    /// Noon of that day, by universal time. Without it the day is the present one.
+    void SetDate(int year, int month, int day);
     void SetStep(float step); ///< 0: frames take as long as they really do
     void SetSeed(std::uint64_t seed);
 

@@ -35,6 +35,7 @@ const char* const Script::HELP = R"(Lines of a script; points and sizes in pixel
     textures              prints which pictures the graphics card holds, and how often the last frame drew
     size, step, seed      as above
     notch 90              takes so much off the top of the screen
+    date 2026 7 14        the device's clock says noon of that day
     language ru           as the device's settings say
     offline on            no network until "offline off"
     speed 0.5             the time scale; 0 freezes
@@ -139,6 +140,11 @@ constexpr Command COMMANDS[] = {
     {"notch", [](Driver& driver, const Words& words) { driver.SetScreen(Screen::Size(), Number(words, 1)); }},
     {"step", [](Driver& driver, const Words& words) { driver.SetStep(Number(words, 1)); }},
     {"seed", [](Driver& d, const Words& words) { d.SetSeed(static_cast<std::uint64_t>(Number(words, 1))); }},
+    {"date",
+     [](Driver& driver, const Words& words) {
+         const auto number = [&words](std::size_t index) { return static_cast<int>(Number(words, index)); };
+         driver.SetDate(number(1), number(2), number(3));
+     }},
     {"language", [](Driver&, const Words& words) { Device::SetLanguage(Word(words, 1)); }},
     {"hurry", [](Driver& driver, const Words& words) { driver.SetHurry(Word(words, 1) == "on"); }},
     {"speed", [](Driver&, const Words& words) { Time::SetScale(Number(words, 1)); }},

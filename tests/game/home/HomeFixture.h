@@ -26,6 +26,7 @@ protected:
         (void)once;
         Core::Juggler::Reset();
         Platform::Reachability::SetForced(Platform::EReachability::None);
+        driver.SetDate(2026, 12, 24); // what is on follows the calendar
         AppOptions::Get() = {.skipsWelcome = true, .skipsLessons = true};
         app = std::make_unique<App>();
     }

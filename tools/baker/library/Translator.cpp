@@ -68,6 +68,7 @@ void Translator::Put(const std::vector<TextSection>& sections) {
 
 /// "quest.*.title" or "windows.lives": a star stands for the line's name, which else comes last.
 void Translator::PutText(const TextSection& section, const TextLine& line) {
+    if (line.key.ends_with("-*")) return PutForFamily(section, line);
     const std::string path = section.path.find('*') == std::string::npos ? section.path + "." + line.key
                                                                          : Base::Replace(section.path, "*", line.key);
     if (!_texts.emplace(path, Written{line.place, PlacesToFill(line.texts.front())}).second) {
@@ -77,6 +78,19 @@ void Translator::PutText(const TextSection& section, const TextLine& line) {
     Json* target = Find(path);
     if (target && target->IsNull()) *target = line.texts.front();
     else Fault(line.place, "nothing asks for " + path);
+}
+
+/// "jars-*" speaks for all records whose names begin so.
+void Translator::PutForFamily(const TextSection& section, const TextLine& line) {
+    const std::string_view family = std::string_view(line.key).substr(0, line.key.size() - 1);
+    const std::string library = section.path.substr(0, section.path.find('.'));
+    bool isThere = false;
+    for (const Records::Record& record : _records.Of(library)) {
+        if (!record.name.starts_with(family)) continue;
+        PutText(section, {record.name, line.texts, line.place});
+        isThere = true;
+    }
+    if (!isThere) Fault(line.place, "nothing is called " + line.key);
 }
 
 Json* Translator::Find(const std::string& path) {

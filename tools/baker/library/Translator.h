@@ -22,6 +22,7 @@ public:
 
 private:
     void PutText(const TextSection& section, const TextLine& line);
+    void PutForFamily(const TextSection& section, const TextLine& line);
     /// Where the text of a path belongs; null when there is no such place.
     Base::Json* Find(const std::string& path);
     void PutDialogue(const TextSection& section);
