@@ -30,9 +30,10 @@ constexpr Command COMMANDS[] = {
     {"pass", "[--seed N] [--days N]",
      "plays random battle passes, with restarts and failures, and looks whether each reward comes once", Grove::Pass},
     {"save", "FILE", "prints a stored save: preferences.json of a data folder, or its JSON", Grove::Save},
-    {"walk", "[--levels] [--seed N] [--library FILE]",
+    {"walk", "[--levels [--pass] [--from N]] [--seed N] [--library FILE]",
      "plays the whole story in any order that it allows, and looks whether every quest and prize comes once;\n"
-     "    with --levels also the levels between the quests, won as often as measured, and tells of each day",
+     "    with --levels also the levels between the quests, won as often as measured, and tells of each day. Passes\n"
+     "    and events are on; --pass buys each pass, --from begins N days after new year",
      Grove::Walk},
 };
 

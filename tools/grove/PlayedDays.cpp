@@ -88,6 +88,7 @@ void PlayedDays::Win(const Game::LevelLibItem& level) {
     const auto gains = Game::LevelWinGains::Of(level, SPARE_TURNS, HARVEST);
     player.WinStreak->LevelWin();
     gains.Credit();
+    _seasons.OnLevelWon(level);
     if (player.WinStreak->NeedAddFactorDrop())
         player.Money->ChangeMoneyDatas(Game::CurrencyLibrary::SOFT_ID,
                                        (Game::WinStreakController::FactorDropValue - 1) * gains.soft);
@@ -107,6 +108,7 @@ void PlayedDays::TakeDailyPresent() {
 }
 
 void PlayedDays::WaitForTime(Game::SimulatedGame& game) {
+    if (_day == 0) game.Pass(std::exchange(_dayOfYear, 0) * DAY);
     const auto hasHeart = [] { return Player::Get().Lives->IsInfinite() || Player::Get().Lives->HasEnough(1); };
     while (game.Now() >= _sittingEnd || !hasHeart()) {
         if (game.Now() < _sittingEnd) ++_heartless;
@@ -117,6 +119,7 @@ void PlayedDays::WaitForTime(Game::SimulatedGame& game) {
         game.Pass(next - game.Now());
         game.Settle();
         TakeDailyPresent();
+        _seasons.OnSitting();
         _sittingEnd = next + SITTING;
     }
 }
@@ -126,9 +129,9 @@ void PlayedDays::TellDay() {
     const int soft = player.Money->GetSoftCount();
     const int hard = player.Money->GetCurrencyCount(Game::CurrencyLibrary::HARD_ID);
     std::cout << Base::Format("day {0}: level {1}, {2} won, {3} lost, {4} quests, {5} rescues, {6} times out of "
-                              "hearts; soft {7}, hard {8}, hearts {9}\n",
+                              "hearts; soft {7}, hard {8}, hearts {9}; {10}\n",
                               static_cast<int>(_day - _firstDay + 1), player.Levels->CurrentLevelOrder(), _won, _lost,
-                              _quests, _rescues, _heartless, soft, hard, player.Lives->Count());
+                              _quests, _rescues, _heartless, soft, hard, player.Lives->Count(), Seasons::Tell());
     if (_won + _quests == 0) throw Base::Error("a day without progress");
     if (soft > MOST_MONEY) throw Base::Error("there is more money than the story takes");
     if (hard > MOST_CRYSTALS) throw Base::Error("there are more crystals than anybody needs");

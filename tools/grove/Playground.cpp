@@ -49,8 +49,8 @@ PlayWords::PlayWords(std::span<const std::string> words) {
             files.push_back(words[i]);
             continue;
         }
-        if (words[i] == "--levels") {
-            playsLevels = true;
+        if (words[i] == "--levels" || words[i] == "--pass") {
+            (words[i] == "--pass" ? buysPasses : playsLevels) = true;
             continue;
         }
         if (i + 1 == words.size()) throw Base::Error("nothing follows " + words[i]);
@@ -64,6 +64,7 @@ PlayWords::PlayWords(std::span<const std::string> words) {
         if (words[i] == "--library") library = value;
         else if (words[i] == "--seed") read(seed);
         else if (words[i] == "--days") read(days);
+        else if (words[i] == "--from") read(dayOfYear);
         else throw Base::Error("there is no option " + words[i]);
         ++i;
     }

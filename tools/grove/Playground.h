@@ -18,12 +18,13 @@ private:
     std::unique_ptr<Quillmont::Game::LibrariesData> _library;
 };
 
-/// The words of a command that plays: `FILE... --seed N --library FILE --days N --levels`.
+/// The words of a command that plays: `FILE... --seed N --library FILE --days N --levels --pass --from N`.
 struct PlayWords {
     std::vector<std::string> files;
     std::uint64_t seed = 1;
     int days = 400;
-    bool playsLevels = false;
+    bool playsLevels = false, buysPasses = false;
+    int dayOfYear = 0;
     std::string library = "build/content/Library_en.bin";
 
     explicit PlayWords(std::span<const std::string> words);

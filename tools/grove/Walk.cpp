@@ -12,7 +12,7 @@ int Grove::Walk(Words words) {
     if (!asked.files.empty()) throw Base::Error("there is no use for " + asked.files[0]);
     const Playground ground(asked.library);
     if (asked.playsLevels) {
-        PlayedDays days(asked.seed);
+        PlayedDays days(asked.seed, asked.buysPasses, asked.dayOfYear);
         Game::StoryWalk walk(asked.seed, false,
                              [&](Game::SimulatedGame& game, const Game::Price& price) { days.Earn(game, price); });
         walk.Run();
