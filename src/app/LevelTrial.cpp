@@ -1,12 +1,16 @@
 #include "app/LevelTrial.h"
+#include "app/ShippedLibrary.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MagicTimeMechView.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/tutorial/Lessons.h"
 #include "platform/assets/Assets.h"
 #include "platform/files/Files.h"
 #include "platform/input/Input.h"
+#include "ui/framework/IUiGame.h"
+#include <filesystem>
 
 namespace Quillmont::App {
 
@@ -22,9 +26,19 @@ void Say(std::string title, std::string text, std::string button, std::string_vi
                            false, std::move(onDone), false, false);
 }
 
+/// Levels of the campaign are named after it. Only with it the game knows what to say about one.
+int IdOf(const std::filesystem::path& level) {
+    if (level.parent_path().filename() != "main") return 0;
+    return static_cast<int>(Base::ParseInt(level.stem().string()).value_or(0));
+}
+
 } // namespace
 
-LevelTrial::LevelTrial(const Options& options) : _options(options), _hud(_stage.GetCanvas()), _screen(_hud) {
+LevelTrial::LevelTrial(const Options& options)
+    : _options(options), _hud(_stage.GetCanvas()), _screen(_hud), _lessons(*_stage.Layers().tutorial) {
+    ShowShippedTexts();
+    _lessons.Init();
+    Game::ILessons::Set(std::make_shared<Game::Lessons>());
     _screen.LeaveEvent.Add(Bind(this, [this](const std::optional<Params>&) { Play(); }));
     Core::Juggler::AddUpdateHandler(*this);
     if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
@@ -34,6 +48,8 @@ LevelTrial::LevelTrial(const Options& options) : _options(options), _hud(_stage.
 LevelTrial::~LevelTrial() {
     Core::Juggler::RemoveUpdateHandler(*this);
     _screen.Unload();
+    Game::ILessons::Set(nullptr);
+    Ui::IUiGame::Set(nullptr);
 }
 
 void LevelTrial::Update() {
@@ -49,6 +65,7 @@ void LevelTrial::Play() {
     params.debugMode = true;
     params.levelToPlay.coins = 20;
     params.levelToPlay.file = _options.level;
+    params.levelToPlay.id = IdOf(_options.level);
     for (const int boost : _options.boosts)
         params.startBoosts.push_back({static_cast<Match3::EStartAndFailBoostsType>(boost), true});
     const std::string text = Files::Read(_options.level); // anew, for it may have been changed

@@ -2,10 +2,12 @@
 #include "app/Options.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/GameStage.h"
-#include "game/ui/board/LevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/player/ILessons.h"
+#include "game/tutorial/TutorialController.h"
+#include "game/ui/board/LevelHud.h"
 
 namespace Quillmont::App {
 
@@ -19,6 +21,7 @@ private:
     using Params = Game::M3::Match3ScreenParamsForLoad;
 
     int BoostCount(int) const override { return 3; }
+    int InfiniteBoostId() const override { return Game::ILessons::Get().LentBoostId(); }
     int CurrentLevelOrder() const override { return 1; }
     std::optional<Game::M3::MegaBoostScores> MegaBoost() const override { return {{12, 3, 1}}; }
     bool PlaysTutorials() const override { return !_options.bot; }
@@ -35,6 +38,7 @@ private:
     Game::GameStage _stage;
     Game::M3::LevelHud _hud;
     Game::M3::Match3Screen _screen;
+    Game::TutorialController _lessons; ///< for levels of the campaign
     std::optional<Game::M3::LevelBot> _bot;
 };
 

@@ -13,7 +13,8 @@ public:
     ~GameStage();
 
     /// Panels and levels; windows lie above.
-    Platform::UiRect& GetCanvas() const { return *_content.Layers().uiLower; }
+    Platform::UiRect& GetCanvas() const { return *Layers().uiLower; }
+    const AppContent::LayerRefs& Layers() const { return _content.Layers(); }
 
 private:
     class AudioSettings;

@@ -3,6 +3,7 @@
 #include "game/events/DecorEventPanels.h"
 #include "game/meta/home/IShowroom.h"
 #include "game/meta/home/SkinBundles.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/events/EventsController.h"
@@ -57,11 +58,7 @@ DECLARE_COMPONENT(BattlePassDecorEventWindow, Ui::Window) {
 void BattlePassDecorEventWindow::OnAwake() {
     Window::OnAwake();
     SetFullScreen(true);
-    OnOpening.Add(Bind(this, [this](BaseWindow&) { _isReady = false; }));
-    OnOpened.Add(Bind(this, [this](BaseWindow&) {
-        _isReady = true;
-        ReadyForInteractionEvent.Raise();
-    }));
+    OnOpening.Add([](BaseWindow&) { ILessons::Get().OnMoment(TutorialTrigger::BattlePassDecorEventWindowOpen); });
     // Everything else turns by itself, before the frame ends.
     _turned = Screen::Changed().Subscribe(Bind(this, [this] {
         Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BattlePassDecorEventWindow::Turn), 0);
@@ -74,8 +71,7 @@ void BattlePassDecorEventWindow::Load(Base::Action<> onClose) {
     OnceClosed(Bind(this, [this, onClose](BaseWindow&) { OnWindowClosed(onClose); }));
     Input::AddMultiTouchLock();
     _oneFinger = Base::Subscription([] { Input::RemoveMultiTouchLock(); });
-    _currentInstance = this;
-    _isReady = false;
+    BecomeCurrent();
     GameAnalyticsController::LogEvent(Records::OpenWindowMetaData("token_on_gem", "", 0));
 }
 
@@ -234,11 +230,6 @@ void BattlePassDecorEventWindow::OnCloseTriggered() {
     Window::OnCloseTriggered();
 }
 
-void BattlePassDecorEventWindow::Close() {
-    if (CurrentInstance() == this) _currentInstance = nullptr;
-    Window::Close();
-}
-
 void BattlePassDecorEventWindow::OnWindowClosed(const Base::Action<>& onClose) {
     Event().ShowedMainWindow = true;
     _scrolling.Kill();
@@ -251,7 +242,6 @@ void BattlePassDecorEventWindow::OnWindowClosed(const Base::Action<>& onClose) {
 void BattlePassDecorEventWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);
     _oneFinger = {};
-    if (CurrentInstance() == this) _currentInstance = nullptr;
 }
 
 // --- Lessons

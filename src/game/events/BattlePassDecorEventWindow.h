@@ -1,5 +1,6 @@
 #pragma once
 #include "game/events/DecorEventItems.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/EventWindows.h"
 #include "platform/ui/Fitters.h"
 #include "platform/ui/ScrollView.h"
@@ -10,18 +11,15 @@ namespace Quillmont::Game {
 /// Furniture for tokens. The list runs down on upright screens and to the right on wide ones.
 class BattlePassDecorEventWindow final : public Ui::Window,
                                          public LoaderOf<OpenBattlePassDecorWindow>,
+                                         public CurrentWindow<BattlePassDecorEventWindow>,
                                          private BattlePassDecorEventDropItem::IOwner {
     COMPONENT(BattlePassDecorEventWindow)
 public:
     void Load(Base::Action<> onClose) override;
-    void Close() override;
     void OnCloseTriggered() override;
 
     // For lessons.
 
-    static BattlePassDecorEventWindow* CurrentInstance() { return _currentInstance.TryGet(); }
-    bool IsReadyForInteraction() const { return _isReady; }
-    Base::Event<> ReadyForInteractionEvent;
     void LockWin();
     void UnlockWin();
     void MoveScroll(Base::Action<> onDone); ///< to the end of the list and back
@@ -53,8 +51,6 @@ private:
     float FirstToBuy() const;
     void OnWindowClosed(const Base::Action<>& onClose);
 
-    inline static Platform::Ref<BattlePassDecorEventWindow> _currentInstance;
-
     Platform::Ref<Platform::Label> _title, _tokensCount, _multiplier, _generalTimerLabel;
     Platform::Ref<Platform::SceneObject> _generalTimer, _multiplierBadge;
     Platform::Ref<Ui::BaseButton> _infoButton, _closeButton, _currencyButton, _previewButton;
@@ -70,7 +66,7 @@ private:
     std::vector<Platform::Ref<BattlePassDecorEventDropItemsGroup>> _groups;
     float _scrollLastPos = -1;
     int _lastShownTime = -1;
-    bool _isFinished = false, _isReady = false;
+    bool _isFinished = false;
     Platform::Tween _scrolling;
     Platform::Sequence _lesson;
     Base::Subscription _turned, _oneFinger;

@@ -1,5 +1,6 @@
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "core/logging/Debug.h"
+#include "game/player/ILessons.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/shell/windows/WindowText.h"
@@ -69,12 +70,13 @@ DECLARE_COMPONENT(CascadeSpecialOfferWindow, OfferWindow) {
 }
 
 void CascadeSpecialOfferWindow::Load(Action<> onClose) {
-    CurrentInstance = this;
+    BecomeCurrent();
     _isComplete = false;
     if (!LoadOffer(BankType::Cascade, std::move(onClose))) return;
     Dummy().title->SetText(WindowText("cascade.title"));
     Arrange(*TheOffer<CascadeSpecialOfferController>());
     Refresh();
+    ILessons::Get().OnMoment(TutorialTrigger::CascadeOfferWindowOpen);
 }
 
 void CascadeSpecialOfferWindow::Arrange(const CascadeSpecialOfferController& offer) {
@@ -161,7 +163,6 @@ void CascadeSpecialOfferWindow::OnShown() {
 }
 
 void CascadeSpecialOfferWindow::ClearOnDestroy(bool restart) {
-    CurrentInstance = nullptr;
     _scrolling.Kill();
     OfferWindow::ClearOnDestroy(restart);
 }

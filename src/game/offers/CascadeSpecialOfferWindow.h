@@ -1,5 +1,6 @@
 #pragma once
 #include "game/player/offers/CascadeSpecialOfferController.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/offers/OfferWindow.h"
 #include "platform/scene/Template.h"
@@ -36,13 +37,15 @@ private:
 };
 
 /// Twelve steps, taken from above: two free ones, then paid and free ones in turn. Only the next one can be taken.
-class CascadeSpecialOfferWindow final : public OfferWindow, public LoaderOf<OpenCascadeSpecialWindow> {
+class CascadeSpecialOfferWindow final : public OfferWindow,
+                                        public LoaderOf<OpenCascadeSpecialWindow>,
+                                        public CurrentWindow<CascadeSpecialOfferWindow> {
     COMPONENT(CascadeSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;
 
-    inline static Platform::Ref<CascadeSpecialOfferWindow>
-        CurrentInstance; ///< the one that was filled last, until its end
+    /// For lessons.
+    const CascadeItem* FirstStep() const { return _steps.empty() ? nullptr : _steps.front().TryGet(); }
 
 protected:
     void AttachListeners() override;

@@ -23,14 +23,7 @@ DECLARE_COMPONENT(BattlePassWindow, Ui::Window) { type.Field("content", &BattleP
 void BattlePassWindow::OnAwake() {
     Window::OnAwake();
     SetFullScreen(true);
-    OnOpening.Add(Bind(this, [this](BaseWindow&) {
-        _isReady = false;
-        ILessons::Get().OnMoment(TutorialTrigger::ShortBattlePassWindowOpen);
-    }));
-    OnOpened.Add(Bind(this, [this](BaseWindow&) {
-        _isReady = true;
-        ReadyForInteractionEvent.Raise();
-    }));
+    OnOpening.Add([](BaseWindow&) { ILessons::Get().OnMoment(TutorialTrigger::ShortBattlePassWindowOpen); });
 }
 
 /// Whoever waits for its end hears of it, whatever happens now.
@@ -40,8 +33,7 @@ void BattlePassWindow::Load(std::string placeTag, PassRef pass, Base::Action<> o
     _oneFinger = Base::Subscription([] { Input::RemoveMultiTouchLock(); });
     _pass = std::move(pass);
     _openedFromTag = std::move(openedFromTag);
-    _currentInstance = this;
-    _isReady = false;
+    BecomeCurrent();
     PassLog::Offer(*_pass, placeTag, "bank_available");
 }
 
@@ -63,8 +55,7 @@ void BattlePassWindow::AttachListeners() {
     listen(_content->GoToBigPrizeButton(), Bind(this, [this] { _content->ScrollToBigPrize(); }));
     listen(_content->InfoButton(), Bind(this, &BattlePassWindow::OpenInfo));
     listen(_content->ProgressBarButton(), Bind(this, &BattlePassWindow::OpenInfo));
-    listen(_content->CharacterBtn(),
-           Bind(this, [this] { OpenBattlePassCharacterCardWindow(_pass); }));
+    listen(_content->CharacterBtn(), Bind(this, [this] { OpenBattlePassCharacterCardWindow(_pass); }));
     listen(_content->DecorsBtn(),
            Bind(this, [this] { PreviewDecors(_content->DecorSkins(), _pass->LibItem().centralDecor); }));
     ListenTo(Gestures::WentDown(), Bind(this, [this](const Finger&) { _content->HideHelp(); }));
@@ -79,7 +70,6 @@ void BattlePassWindow::OnCompleteShowing() {
 void BattlePassWindow::ClearOnDestroy(bool restart) {
     Window::ClearOnDestroy(restart);
     _oneFinger = {};
-    if (CurrentInstance() == this) _currentInstance = nullptr;
     _goldenTicketWindow = nullptr;
 }
 
@@ -89,11 +79,6 @@ void BattlePassWindow::ClearOnDestroy(bool restart) {
 void BattlePassWindow::OnCloseTriggered() {
     if (auto* hud = GameUIController::TryGet()) hud->Chain().forbidsPasses = true;
     Window::OnCloseTriggered();
-}
-
-void BattlePassWindow::Close() {
-    if (CurrentInstance() == this) _currentInstance = nullptr;
-    Window::Close();
 }
 
 void BattlePassWindow::OnWindowClosed(const PassRef& pass, const Base::Action<>& onClose) {
@@ -134,8 +119,8 @@ void BattlePassWindow::OnUpdate(int secondsLeft) {
 
 void BattlePassWindow::ShowGoldTicketWindow() {
     if (!Core::InternetChecker::IsConnectionAvailable() || _pass->IsPurchased()) return;
-    _goldenTicketWindow = OpenBattlePassBuyWindow(_pass, Bind(this, &BattlePassWindow::OnPurchased),
-                                                                     _openedFromTag, false);
+    _goldenTicketWindow =
+        OpenBattlePassBuyWindow(_pass, Bind(this, &BattlePassWindow::OnPurchased), _openedFromTag, false);
 }
 
 void BattlePassWindow::OnPurchased() {

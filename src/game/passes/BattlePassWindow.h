@@ -1,5 +1,6 @@
 #pragma once
 #include "game/passes/BattlePassWindowContent.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/PassWindows.h"
 #include "ui/framework/windows/Window.h"
 
@@ -8,20 +9,17 @@ namespace Quillmont::Game {
 /// A battle pass. Both kinds have a window of their own, made from the same template.
 class BattlePassWindow final : public Ui::Window,
                                public LoaderOf<BattlePassWindowEntry>,
+                               public CurrentWindow<BattlePassWindow>,
                                private BattlePassDropItem::IOwner {
     COMPONENT(BattlePassWindow)
 public:
     using PassRef = BattlePass::PassRef;
     void Load(std::string placeTag, PassRef pass, Base::Action<> onClose, std::string openedFromTag) override;
-    void Close() override;
     void OnCloseTriggered() override;
 
     // For lessons.
 
-    static BattlePassWindow* CurrentInstance() { return _currentInstance.TryGet(); }
     const PassRef& Pass() const { return _pass; }
-    bool IsReadyForInteraction() const { return _isReady; }
-    Base::Event<> ReadyForInteractionEvent;
     void LockWin() override;
     void UnlockWin() override;
     void SetGoToBigPrizeButtonLockState(bool isLocked);
@@ -54,13 +52,10 @@ private:
     /// Fetches what another screen needs, then leaves for it.
     void LeaveFor(const std::vector<const Core::BundleLibItem*>& bundles, Base::Action<> go);
 
-    inline static Platform::Ref<BattlePassWindow> _currentInstance;
-
     Platform::Ref<BaseBattlePassWindowContent> _content;
     PassRef _pass;
     std::string _openedFromTag;
     Platform::Ref<Ui::Window> _goldenTicketWindow;
-    bool _isReady = false;
     Base::Subscription _oneFinger; ///< while it is open
 };
 

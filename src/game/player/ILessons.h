@@ -14,6 +14,8 @@ public:
     /// What the lesson is about that is being played.
     virtual std::optional<TutorialTrigger> PlayedLesson() const { return {}; }
     virtual void OnMoment(TutorialTrigger) {} ///< at which a lesson may begin
+    /// The helper that the played level teaches, and that costs nothing there; 0 for none.
+    virtual int LentBoostId() const { return 0; }
 };
 
 } // namespace Quillmont::Game

@@ -1,4 +1,5 @@
 #include "game/tutorial/Lessons.h"
+#include "base/Text.h"
 #include "game/tutorial/TutorialController.h"
 
 namespace Quillmont::Game {
@@ -13,7 +14,14 @@ std::optional<TutorialTrigger> Lessons::PlayedLesson() const {
 }
 
 void Lessons::OnMoment(TutorialTrigger moment) {
-    if (auto* lessons = TutorialController::TryGet()) lessons->ActivateTrigger(moment);
+    auto* lessons = TutorialController::TryGet();
+    if (!lessons) return;
+    lessons->ActivateTrigger(moment);
+    if (moment != TutorialTrigger::Match3UsualLevelStarted) return;
+    const TutorialStepLibItem* step = PlayedLesson() == moment ? lessons->PlayingStep() : nullptr;
+    const auto level = step ? Base::ParseInt(step->trigger.params) : std::nullopt;
+    _lentBoostId =
+        level ? TutorialStepLibrary::Get().HasBoostTutorialForUsualLevel(static_cast<int>(*level)).value_or(0) : 0;
 }
 
 } // namespace Quillmont::Game

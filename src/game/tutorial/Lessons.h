@@ -9,6 +9,10 @@ public:
     bool IsTutorialPlaying() const override;
     std::optional<TutorialTrigger> PlayedLesson() const override;
     void OnMoment(TutorialTrigger moment) override;
+    int LentBoostId() const override { return _lentBoostId; }
+
+private:
+    int _lentBoostId = 0;
 };
 
 } // namespace Quillmont::Game

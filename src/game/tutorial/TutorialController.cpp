@@ -7,12 +7,18 @@
 #include "game/match3/views/helpers/TutorialMechView.h"
 #include "game/player/Player.h"
 #include "game/player/economy/FinishedLessons.h"
+#include "game/player/library/ControlLibrary.h"
+#include "game/player/library/LocaleLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/ServiceRecords.h"
+#include "game/shell/ITestMachine.h"
 #include "game/shell/Skipper.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
+#include "platform/input/Input.h"
+#include "platform/loop/Time.h"
 #include "platform/scene/Template.h"
+#include "platform/ui/Label.h"
 
 namespace Quillmont::Game {
 
@@ -26,6 +32,12 @@ void SkipStepsOfLevel() {
     const auto* round = M3::LevelRoundView::TryGet();
     auto* view = round && round->IsLoaded() ? round->GetMechView<M3::TutorialMechView>() : nullptr;
     if (view) view->TrySkipAllMechSteps();
+}
+
+/// Makers of levels try them without a player.
+bool IsClosed(const TutorialStepLibItem& step) {
+    const Player* player = Player::TryGet();
+    return player && player->Tutorial->IsStepClosed(step.id);
 }
 
 /// These come again with each try of their level.
@@ -58,26 +70,30 @@ void TutorialController::Init() {
     _hider = std::make_unique<TutorialHider>(_layer.Area());
     _bubble = Platform::Assets::Get<Platform::Template>("TutorialBubble")->Instantiate<TutorialBubble>(&_layer.Area());
     _bubble->ForceHide();
+    _skipHintText = Platform::Assets::Get<Platform::Template>("SkipHintText")->Instantiate(&_layer.Area());
+    _skipHintText->Get<Platform::Label>().SetText(LocaleLibrary::Text("tutorial.tapToSkip"));
+    _skipHintText->SetActive(false);
     _screenChanged = Platform::Screen::Changed().Subscribe(Bind(this, [this] { _framesTillFit = 2; }));
 }
 
 TutorialController::~TutorialController() {
     EndAtOnce();
     if (_bubble) _bubble->Owner().Destroy();
+    if (_skipHintText) _skipHintText->Destroy();
 }
 
 // --- Steps begin and follow each other
 
 void TutorialController::ActivateTrigger(TutorialTrigger trigger) {
     if (!ENABLED || IsPlaying()) return;
-    const auto& closed = *Player::Get().Tutorial;
     for (const Lesson& lesson : _steps)
         if (lesson.step->trigger.typeId == trigger && lesson.trigger->TestActivationAllowed() &&
-            (ComesAgain(trigger) || !closed.IsStepClosed(lesson.step->id)))
+            (ComesAgain(trigger) || !IsClosed(*lesson.step)))
             return StartStepPlaying(*lesson.step);
 }
 
 void TutorialController::StartStepPlaying(const TutorialStepLibItem& step) {
+    if (IsPlaying()) throw Base::Error("error!");
     Core::Syslog::LogInfo(Base::Format("Tutorial: step id{0}: start playing", step.id));
     try {
         _playingStepController = std::make_unique<TutorialStepController>(step, _tools);
@@ -86,6 +102,8 @@ void TutorialController::StartStepPlaying(const TutorialStepLibItem& step) {
         return SkipStepsOfLevel();
     }
     _phase = EPhase::Waiting;
+    _trackedTime = 0;
+    _playingStepIsOutOfTime = false;
     _playingStepController->FinalizeActionDoneEvent.Add(Bind(this, &TutorialController::FinishStepPlaying));
     Skipper::AddSkipHandler(Bind(this, &TutorialController::ForceAbortTutorialPlaying),
                             Skipper::SkipHandlerTagType::SkipTutorial);
@@ -109,6 +127,18 @@ void TutorialController::Update() {
     if (step.IsGone() || isStuck()) AbortPlaying();
     else if (_phase == EPhase::Waiting && step.IsReadyForInteraction()) ShowStepGfx();
     else if (_phase == EPhase::Tracking && _framesTillFit > 0 && --_framesTillFit == 0) FitScreen();
+    else if (_phase == EPhase::Tracking && TIMEOUT_ENABLED) LookAtTime();
+}
+
+void TutorialController::LookAtTime() {
+    if (_playingStepIsOutOfTime) return Platform::Input::AnythingWentDown() ? ForceAbortTutorialPlaying() : void();
+    const int timeout = ControlLibrary::Client()->tutorial.timeout;
+    _trackedTime += Platform::Time::UnscaledStep();
+    if (timeout <= 0 || _trackedTime < static_cast<float>(timeout)) return;
+    LogStep("timeout");
+    _playingStepIsOutOfTime = true;
+    _skipHintText->SetActive(true);
+    _skipHintText->GetTransform().SetAsLast();
 }
 
 const TutorialStepLibItem& TutorialController::GetChainInitialStep(const TutorialStepLibItem& step) {
@@ -124,7 +154,7 @@ const TutorialStepLibItem& TutorialController::GetChainInitialStep(const Tutoria
 }
 
 void TutorialController::SaveStepChainComplete(const TutorialStepLibItem& step) {
-    Player::Get().Tutorial->CloseStep(GetChainInitialStep(step).id);
+    if (Player::TryGet()) Player::Get().Tutorial->CloseStep(GetChainInitialStep(step).id);
 }
 
 // --- One step
@@ -176,6 +206,7 @@ void TutorialController::OnShowGfxProcessDone() {
     GameAnalyticsController::LogEvent(Records::StartTutorialData(static_cast<std::uint32_t>(step.id)));
     LogStep("start action tracking");
     _playingStepController->StartFinalizeActionTracking();
+    ITestMachine::Get().Tutorial(step.trigger.typeId);
 }
 
 /// Things stand elsewhere on a screen that was turned.
@@ -199,6 +230,7 @@ void TutorialController::FinishStepPlaying() {
 void TutorialController::HideGfx(Done onDone) {
     LogStep("hide gfx");
     _phase = EPhase::Hiding;
+    _skipHintText->SetActive(false);
     Skipper::RemoveSkipHandler(Bind(this, &TutorialController::ForceAbortTutorialPlaying),
                                Skipper::SkipHandlerTagType::SkipTutorial);
     _playingStepController->TryStopFinalizeActionTracking();
@@ -220,7 +252,7 @@ void TutorialController::OnHideGfxProcessDone() {
     LogStep("finish playing");
     DropStep();
     _lastFinishedStep = &step;
-    ActivateTrigger(TutorialTrigger::TutorialStepFinished);
+    if (!_playingStepIsOutOfTime) ActivateTrigger(TutorialTrigger::TutorialStepFinished);
     if (IsPlaying()) return;
     SkipStepsOfLevel(); // that no step of the lesson speaks of
     SaveStepChainComplete(step);
@@ -280,7 +312,7 @@ void TutorialController::ActivateInteractionLocker(bool lockAll) {
 }
 
 std::vector<Platform::SceneObject*> TutorialController::AwaitedObjects() const {
-    if (!IsPlaying() || _phase != EPhase::Tracking) return {};
+    if (!AwaitsPlayer()) return {};
     return _playingStepController->EnumerateNeededGuiObjectsForAction();
 }
 

@@ -18,6 +18,8 @@ class TutorialController final : public Base::Instance<TutorialController>,
                                  private Core::IUpdateHandler {
 public:
     inline static bool ENABLED = true;
+    /// Whether a step that takes longer than the control library says may be left with any touch.
+    inline static bool TIMEOUT_ENABLED = false;
 
     explicit TutorialController(Platform::UiRect& layer) : _layer(layer) {}
     ~TutorialController();
@@ -28,13 +30,19 @@ public:
 
     /// A moment at which a lesson may begin: the first step that waits for it does, unless one plays already.
     void ActivateTrigger(TutorialTrigger trigger);
+    /// This step now, whatever it waits for. None may be playing.
+    void StartStepPlaying(const TutorialStepLibItem& step);
 
     bool IsPlaying() const { return _playingStepController != nullptr; }
     const TutorialStepLibItem* PlayingStep() const { return IsPlaying() ? &_playingStepController->Step() : nullptr; }
     const TutorialStepLibItem* LastFinishedStep() const { return _lastFinishedStep; }
+    bool PlayingStepIsOutOfTime() const { return _playingStepIsOutOfTime; }
     bool IsLockingAll() const { return _interactionLocker && _interactionLocker->IsLockingAll(); }
     bool IsLockingAllGui() const { return _interactionLocker && _interactionLocker->IsLockingAllGui(); }
 
+    /// All is shown, and it is the player's turn.
+    bool AwaitsPlayer() const { return IsPlaying() && _phase == EPhase::Tracking; }
+    const TutorialHider& Hider() const { return *_hider; }
     /// What the player is asked to touch now; none while any touch will do, or one on the board.
     std::vector<Platform::SceneObject*> AwaitedObjects() const;
 
@@ -56,7 +64,6 @@ private:
     enum class EPhase : std::uint8_t { Waiting, Showing, Tracking, Hiding };
 
     void Update() override;
-    void StartStepPlaying(const TutorialStepLibItem& step);
     void ShowStepGfx();
     void ShowHider(Done onDone);
     void ShowPointer(Done onDone);
@@ -69,6 +76,7 @@ private:
     void DropStep();
     void EndAtOnce();
     void FitScreen();
+    void LookAtTime();
     TutorialBubble::Rects BubbleMustKeep() const;
 
     void ActivateInteractionLocker(bool lockAll);
@@ -82,12 +90,15 @@ private:
     std::unique_ptr<TutorialInteractionLocker> _interactionLocker;
     std::unique_ptr<TutorialHider> _hider;
     Platform::Ref<TutorialBubble> _bubble;
+    Platform::Ref<Platform::SceneObject> _skipHintText; ///< seen when a step is out of time
 
     std::unique_ptr<TutorialStepController> _playingStepController;
     EPhase _phase = EPhase::Waiting;
     std::shared_ptr<Core::Process> _currentGfxProcess;
     const TutorialStepLibItem* _lastFinishedStep = nullptr;
     int _framesTillFit = 0; ///< after the screen has turned
+    float _trackedTime = 0; ///< how long the playing step has waited for the player
+    bool _playingStepIsOutOfTime = false;
     Base::Subscription _screenChanged;
 };
 

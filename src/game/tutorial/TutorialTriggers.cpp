@@ -1,13 +1,17 @@
 #include "game/tutorial/TutorialTriggers.h"
 #include "base/Text.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/meta/home/LocationSceneStateMachine.h"
+#include "game/passes/BattlePassWindow.h"
 #include "game/player/Player.h"
-#include "game/player/economy/PriceController.h"
 #include "game/player/economy/FinishedLessons.h"
+#include "game/player/economy/PriceController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/events/IHomeEvents.h"
+#include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/QuestLibraries.h"
-#include "game/player/passes/IHomePasses.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/ui/GameUIController.h"
@@ -152,13 +156,20 @@ bool IsLevelPlayed(int levelId) {
 }
 
 bool IsLevelPlanned(int levelId) {
-    const StartLevelWindow* window = StartLevelWindow::CurrentInstance.TryGet();
+    const StartLevelWindow* window = StartLevelWindow::CurrentInstance();
     return window && window->Level() && window->Level()->id == levelId;
 }
 
+/// Both kinds of passes have such a window.
 bool IsShortPassForSale(int) {
-    const IHomePass* pass = IHomePasses::Get().Pass(true);
-    return pass && !pass->IsAllAds();
+    const BattlePassWindow* window = BattlePassWindow::CurrentInstance();
+    const auto& pass = Player::Get().BattlePasses->Short;
+    return window && pass && window->Pass() == pass && !pass->IsAllAdvType() && !pass->IsPurchased();
+}
+
+bool IsFirstStickerWaiting(int) {
+    const auto& album = Player::Get().Events->StickerAlbumEvent();
+    return album.ClaimedCount() == 0 && album.FirstUnclaimedSticker();
 }
 
 bool IsDecorEventKnown(int) {
@@ -181,8 +192,10 @@ bool IsDecorEdited(int) {
     const auto* windows = Ui::WindowManager::TryGet();
     const auto* hud = GameUIController::TryGet();
     const bool isCovered = (windows && windows->HasOpenedWindows()) || (hud && hud->HasActiveOverlays());
-    return IHudGame::Get().CurrentMainScreen() == MainScreenType::Location &&
-           IHudGame::Get().SceneState() == "EditDecor" && !isCovered;
+    const auto* states = LocationSceneStateMachine::TryGet();
+    const auto isEditing = [](const auto& state) { return state && state->Type() == EditDecorState::TYPE; };
+    return IHudGame::Get().CurrentMainScreen() == MainScreenType::Location && !isCovered && states &&
+           (isEditing(states->CurrentState()) || isEditing(states->SwitchingToState()));
 }
 
 bool IsStreakOn(int) {
@@ -207,7 +220,7 @@ constexpr Moment MOMENTS[] = {
     {ShortBattlePassWindowOpen, IsShortPassForSale},
     {MysteryBoxChooseBoxesStart, Always},
     {MysteryCaseBadBoxWindowOpen, Always},
-    {StickerAlbumWindowOpenWithFirstClaimableSticker, Always},
+    {StickerAlbumWindowOpenWithFirstClaimableSticker, IsFirstStickerWaiting},
     {BattlePassDecorEventWindowOpen, Always},
     {MainSceneEnteredAndBattlePassDecorEventActive, IsDecorEventKnown},
     {MegaBoostFilled, IsLevelGoingOn},

@@ -166,8 +166,8 @@ TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
     Run(2);
     for (int step = 0; step < 12; ++step) {
         SCOPED_TRACE(step);
-        ASSERT_TRUE(CascadeSpecialOfferWindow::CurrentInstance);
-        const auto items = CascadeSpecialOfferWindow::CurrentInstance->Owner().FindAllInChildren<CascadeItem>(true);
+        ASSERT_TRUE(CascadeSpecialOfferWindow::CurrentInstance());
+        const auto items = CascadeSpecialOfferWindow::CurrentInstance()->Owner().FindAllInChildren<CascadeItem>(true);
         ASSERT_EQ(items.size(), 12u);
         Tap(items[static_cast<std::size_t>(step)]->Button().Owner());
         Run(1);

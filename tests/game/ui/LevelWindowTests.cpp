@@ -1,11 +1,11 @@
 #include "base/Random.h"
-#include "game/shell/StartLevelEventData.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/ads/networks/StandInNetwork.h"
+#include "game/shell/StartLevelEventData.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/LevelMultipliers.h"
@@ -132,7 +132,7 @@ protected:
     StartLevelWindow* Open() {
         hud->TryShowLevelStartWindow("test", true, nullptr);
         Run(1);
-        return StartLevelWindow::CurrentInstance.TryGet();
+        return StartLevelWindow::CurrentInstance();
     }
     static void Press(const SceneObject& where, const char* name) {
         SceneObject* object = const_cast<SceneObject&>(where).FindDescendant(name);

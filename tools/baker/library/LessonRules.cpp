@@ -68,9 +68,23 @@ private:
             step = Find(Base::ParseInt(before).value_or(0));
             if (!step) return Add(last.id, "there is no step " + before + " that it could follow");
         }
-        if (last.m3Mode && step->trigger.typeId != TutorialTrigger::Match3UsualLevelStarted)
-            Add(last.id, "it needs a level, and its lesson begins elsewhere");
-        if (last.m3Mode) ++_stepsOfLevels[Base::ParseInt(step->trigger.params).value_or(0)];
+        // The glove takes two tiles, and each is a step of the level.
+        const bool isOnBoard = last.m3Mode || last.object.typeId == TutorialObject::FirstCellSelectionForGloveBoost;
+        const bool isHelper = last.object.typeId == TutorialObject::BoostButtonOfInGameBoostPanel;
+        if (!isOnBoard && !isHelper) return;
+        if (step->trigger.typeId != TutorialTrigger::Match3UsualLevelStarted)
+            return Add(last.id, "it needs a level, and its lesson begins elsewhere");
+        const int level = static_cast<int>(Base::ParseInt(step->trigger.params).value_or(0));
+        if (isOnBoard) ++_stepsOfLevels[level];
+        else if (level < OpensAt(last.object.params))
+            Add(last.id, "that helper can't be used yet in level " + step->trigger.params);
+    }
+
+    /// Of a helper that is used on the board.
+    int OpensAt(std::string_view boostId) const {
+        const Json& levels = _document["control"]["client"]["boostsMinLevel"];
+        const char* name = boostId == "4" ? "hammer" : boostId == "5" ? "maul" : "glove";
+        return static_cast<int>(levels[name].AsInt());
     }
 
     void CheckLevels() {

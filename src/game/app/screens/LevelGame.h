@@ -1,5 +1,6 @@
 #pragma once
 #include "game/match3/screen/ILevelGame.h"
+#include "game/player/ILessons.h"
 #include "game/shell/StartLevelEventData.h"
 #include "game/ui/ending/LevelWinGains.h"
 #include "game/ui/level/MegaBoostTrade.h"
@@ -25,6 +26,7 @@ private:
     const M3::LevelSettings& Settings() const override { return _settings; }
     int BoostCount(int boostId) const override;
     int BoostMinLevel(int boostId) const override;
+    int InfiniteBoostId() const override { return ILessons::Get().LentBoostId(); }
     void AddBoostUsed(int boostId) override;
     void SpendBoost(int boostId) override;
     void OpenBoostBuyWindow(int boostId) override;

@@ -12,6 +12,7 @@
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/PriceController.h"
@@ -146,6 +147,7 @@ void EditDecorState::PerformEnter() {
     if (const auto bubble = SceneDecorController::Get().Bubbles().OutOfSight(*camera.MainCamera()))
         camera.Rest(bubble->x);
     else if (wasCutscene) camera.Rest();
+    ILessons::Get().OnMoment(TutorialTrigger::EditDecorStateActiveWithNoUI);
 }
 
 void EditDecorState::PerformExit() {

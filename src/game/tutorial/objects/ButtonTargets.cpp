@@ -1,6 +1,8 @@
+#include "game/events/DecorEventPanels.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/home/ChangingPanels.h"
+#include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/tutorial/TutorialLayer.h"
 #include "game/tutorial/objects/Targets.h"
 #include "game/ui/GameUIController.h"
@@ -33,15 +35,20 @@ Parts OfButton(Ui::BaseButton& button, const Image* mask = nullptr) {
 
 enum class EPointer : std::uint8_t { None, Arrow, Hand };
 
+/// Where an arrow stands, seen from the target.
+struct Side {
+    float angle = 0, distance = 0;
+};
+
 struct Row {
     TutorialObject object;
     EPointer pointer = EPointer::None;
-    float angle = 0, distance = 0; ///< where an arrow stands, seen from the target
+    Side arrow;
     EPresence (*find)(int number) = nullptr;
     Parts (*parts)(int number) = nullptr;
     bool takesNumber = false; ///< such as the id of a boost
     bool mayVanish = false;   ///< at once after it has come: it is looked at once more, a frame later
-    std::optional<float> wideAngle = {};
+    std::optional<Side> wideArrow = {};
 };
 
 template<class Panel>
@@ -63,7 +70,7 @@ Parts MenuButton(int) {
     return element ? OfButton(element->GetButton(), element->TutorialMask()) : Parts();
 }
 
-EPresence StartWindow(int) { return PresenceOf(StartLevelWindow::CurrentInstance.TryGet()); }
+EPresence StartWindow(int) { return PresenceOf(StartLevelWindow::CurrentInstance()); }
 
 EPresence LevelPanels(int) {
     const auto* level = M3::Match3Screen::TryGet();
@@ -72,27 +79,27 @@ EPresence LevelPanels(int) {
 }
 
 Parts GoalsAndTurns(int) {
-    auto* panel = GameUIController::Find<M3::LevelConditionPanel>();
+    auto* panel = FindLevelPanel<M3::LevelConditionPanel>();
     return {{panel->TurnsTransform().Parent()->Owner().TryRect()}, {}};
 }
 
 Parts LevelBoost(int id) {
-    auto* button = GameUIController::Find<M3::LevelBoostPanel>()->GetBoostButton(id);
+    auto* button = FindLevelPanel<M3::LevelBoostPanel>()->GetBoostButton(id);
     return button ? OfButton(*button, button->TutorialMask()) : Parts();
 }
 
 Parts StartBoosts(int) {
     Parts parts;
-    for (const auto& button : StartLevelWindow::CurrentInstance->Boosts().EnumerateButtons())
+    for (const auto& button : StartLevelWindow::CurrentInstance()->Boosts().EnumerateButtons())
         parts.lit.push_back(&button->Owner().GetRect());
     return parts;
 }
 
-Parts StartButton(int) { return OfButton(StartLevelWindow::CurrentInstance->GetStartButton()); }
+Parts StartButton(int) { return OfButton(StartLevelWindow::CurrentInstance()->GetStartButton()); }
 
 /// The whole window, and all ways out of it.
 Parts WholeStartWindow(int) {
-    const StartLevelWindow& window = *StartLevelWindow::CurrentInstance;
+    const StartLevelWindow& window = *StartLevelWindow::CurrentInstance();
     const SceneObject* sheet = window.Owner().FindChild("Content/Box");
     Parts parts = {{&(sheet ? *sheet : window.Owner()).GetRect()}, {&window.GetStartButton()}};
     if (Ui::BaseButton* close = window.GetCloseButton()) parts.buttons.push_back(close);
@@ -103,6 +110,15 @@ Parts WholeStartWindow(int) {
 EPresence Places(int) { return PresenceOf(NavigationWindow::CurrentInstance()); }
 Parts PlacesPanel(int) {
     return {{&NavigationWindow::CurrentInstance()->CharactersPanelTutorialMask()->Owner().GetRect()}, {}};
+}
+
+EPresence Cascade(int) {
+    const auto* window = CascadeSpecialOfferWindow::CurrentInstance();
+    return window && !window->FirstStep() ? EPresence::Missing : PresenceOf(window);
+}
+Parts FirstOfCascade(int) {
+    const CascadeItem& step = *CascadeSpecialOfferWindow::CurrentInstance()->FirstStep();
+    return {{&step.Owner().GetRect()}, {&step.Button()}};
 }
 
 EPresence BodyParts(int) { return PresenceOfPanel(BodyPartsPanel::TryGet()); }
@@ -117,29 +133,68 @@ Parts BodyPart(int id) {
 
 using enum EPointer;
 const Row ROWS[] = {
-    {TutorialObject::LevelGoalsAndTurns, None, 0, 0, LevelPanels, GoalsAndTurns},
-    {TutorialObject::BoostButtonOfInGameBoostPanel, Hand, 0, 0, LevelPanels, LevelBoost, true},
-    {TutorialObject::BoostButtonsOfStartLevelWindow, None, 0, 0, StartWindow, StartBoosts},
-    {TutorialObject::QuestsButtonOfMainScene, Arrow, 45, 120, PanelPresence<QuestPanel>, PanelButton<QuestPanel>},
-    {TutorialObject::PlayButtonOfMainScene, Arrow, 135, 120, PanelPresence<LevelStartPanel>,
+    {TutorialObject::LevelGoalsAndTurns, None, {}, LevelPanels, GoalsAndTurns},
+    {TutorialObject::BoostButtonOfInGameBoostPanel, Hand, {}, LevelPanels, LevelBoost, true},
+    {TutorialObject::BoostButtonsOfStartLevelWindow, None, {}, StartWindow, StartBoosts},
+    {TutorialObject::QuestsButtonOfMainScene, Arrow, {45, 120}, PanelPresence<QuestPanel>, PanelButton<QuestPanel>},
+    {TutorialObject::PlayButtonOfMainScene,
+     Arrow,
+     {135, 120},
+     PanelPresence<LevelStartPanel>,
      PanelButton<LevelStartPanel>},
-    {TutorialObject::PlayButtonOfStartLevelWindow, Arrow, -90, 75, StartWindow, StartButton},
-    {TutorialObject::HomeButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+    {TutorialObject::PlayButtonOfStartLevelWindow, Arrow, {-90, 75}, StartWindow, StartButton},
+    {TutorialObject::HomeButtonOfMainScene,
+     Arrow,
+     {90, 80},
+     PanelPresence<MenuPanel>,
      MenuButton<MainScreenType::Location>},
-    {TutorialObject::WardrobeButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+    {TutorialObject::WardrobeButtonOfMainScene,
+     Arrow,
+     {90, 80},
+     PanelPresence<MenuPanel>,
      MenuButton<MainScreenType::Wardrobe>},
-    {TutorialObject::MakeupButtonOfMainScene, Arrow, 90, 80, PanelPresence<MenuPanel>,
+    {TutorialObject::MakeupButtonOfMainScene,
+     Arrow,
+     {90, 80},
+     PanelPresence<MenuPanel>,
      MenuButton<MainScreenType::Makeup>},
-    {TutorialObject::SelectionButtonOfMainScene, Arrow, 180, 120, PanelPresence<SelectionPanel>,
-     PanelButton<SelectionPanel>, false, true},
-    {TutorialObject::MapButtonOfMainScene, Arrow, 0, 120, PanelPresence<BaseMapPanel>, PanelButton<BaseMapPanel>},
-    {TutorialObject::CharsPanelOfNavigationWindow, None, 0, 0, Places, PlacesPanel},
-    {TutorialObject::HubCurrencyPanelOfMainScene, Arrow, -90, 75, PanelPresence<HubCurrencyPanel>,
+    {TutorialObject::SelectionButtonOfMainScene,
+     Arrow,
+     {180, 120},
+     PanelPresence<SelectionPanel>,
+     PanelButton<SelectionPanel>,
+     false,
+     true},
+    {TutorialObject::MapButtonOfMainScene, Arrow, {0, 120}, PanelPresence<BaseMapPanel>, PanelButton<BaseMapPanel>},
+    {TutorialObject::CharsPanelOfNavigationWindow, None, {}, Places, PlacesPanel},
+    {TutorialObject::HubCurrencyPanelOfMainScene,
+     Arrow,
+     {-90, 75},
+     PanelPresence<HubCurrencyPanel>,
      PanelButton<HubCurrencyPanel>},
-    {TutorialObject::SelectionEndButtonOfMainScene, Arrow, 0, 120, PanelPresence<SelectionEndPanel>,
+    {TutorialObject::BPTokenCurrencyPanel,
+     Arrow,
+     {270, 100},
+     PanelPresence<BPTokenCurrencyPanel>,
+     PanelButton<BPTokenCurrencyPanel>,
+     false,
+     false,
+     Side{210, 150}},
+    {TutorialObject::SelectionEndButtonOfMainScene,
+     Arrow,
+     {0, 120},
+     PanelPresence<SelectionEndPanel>,
      PanelButton<SelectionEndPanel>},
-    {TutorialObject::BodyPartBubble, Arrow, 40, 75, BodyParts, BodyPart, true},
-    {TutorialObject::AllAreaOfStartLevelWindow, Arrow, -90, 60, StartWindow, WholeStartWindow, false, false, 90.0f},
+    {TutorialObject::BodyPartBubble, Arrow, {40, 75}, BodyParts, BodyPart, true},
+    {TutorialObject::AllAreaOfStartLevelWindow,
+     Arrow,
+     {-90, 60},
+     StartWindow,
+     WholeStartWindow,
+     false,
+     false,
+     Side{90, 60}},
+    {TutorialObject::CascadeOfferItem, Arrow, {90, 75}, Cascade, FirstOfCascade},
 };
 
 class ButtonTarget final : public TutorialObjectController {
@@ -176,8 +231,8 @@ private:
         const UiRect& at = parts.pointedAt ? *parts.pointedAt : parts.buttons.front()->Owner().GetRect();
         const Vec2 place = TutorialLayer::Get().MiddleOf(at);
         if (_row.pointer == Arrow) {
-            const float angle = Screen::IsPortrait() ? _row.angle : _row.wideAngle.value_or(_row.angle);
-            return Tools().arrows.AddArrow(place, angle, _row.distance, std::move(onDone));
+            const Side& side = Screen::IsPortrait() ? _row.arrow : _row.wideArrow.value_or(_row.arrow);
+            return Tools().arrows.AddArrow(place, side.angle, side.distance, std::move(onDone));
         }
         Tools().hand.ShowHand(place, TutorialHandTool::ActionType::Tap);
         onDone();

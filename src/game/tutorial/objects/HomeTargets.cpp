@@ -1,7 +1,7 @@
 #include "base/Text.h"
 #include "core/process/Process.h"
-#include "game/meta/home/SceneDecorController.h"
 #include "game/meta/home/ChangingPanels.h"
+#include "game/meta/home/SceneDecorController.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/player/economy/WinStreakController.h"
 #include "game/tutorial/TutorialController.h"
@@ -244,7 +244,7 @@ private:
     }
     void SetWindowLocked(bool isLocked) {
         if (std::exchange(_isLocked, isLocked) == isLocked) return;
-        if (isLocked) _window = StartLevelWindow::CurrentInstance;
+        if (isLocked) _window = StartLevelWindow::CurrentInstance();
         if (_window) isLocked ? _window->Lock() : _window->Unlock();
     }
     Ref<StartLevelWindow> _window;

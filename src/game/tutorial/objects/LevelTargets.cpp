@@ -6,7 +6,6 @@
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialLayer.h"
 #include "game/tutorial/objects/Targets.h"
-#include "game/ui/GameUIController.h"
 #include "game/ui/board/MegaBoostPanel.h"
 #include "platform/tween/Tween.h"
 
@@ -150,7 +149,7 @@ public:
     }
 
 private:
-    static M3::MegaBoostPanel* Panel() { return GameUIController::Find<M3::MegaBoostPanel>(); }
+    static M3::MegaBoostPanel* Panel() { return FindLevelPanel<M3::MegaBoostPanel>(); }
     EPresence Find() override { return PresenceOfPanel(Panel()); }
     void PerformShowArrow(Base::Action<> onDone) override {
         constexpr float DELAY = 0.8f;

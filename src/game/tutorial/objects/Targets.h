@@ -1,4 +1,5 @@
 #pragma once
+#include "game/match3/hud/ILevelHud.h"
 #include "game/tutorial/objects/TutorialObjectController.h"
 #include "ui/framework/buttons/BaseButton.h"
 #include "ui/framework/windows/BaseWindow.h"
@@ -26,6 +27,16 @@ TutorialObjectController::EPresence PresenceOfPanel(const Panel* panel) {
     using enum TutorialObjectController::EPresence;
     if (!panel) return Missing;
     return panel->IsReadyForInteraction() ? Ready : Coming;
+}
+
+/// Of those around a board; a level may be played without the game's HUD.
+template<class Panel>
+Panel* FindLevelPanel() {
+    auto* hud = M3::ILevelHud::TryGet();
+    if (!hud) return nullptr;
+    for (M3::ILevelPanel* panel : hud->Panels())
+        if (auto* found = dynamic_cast<Panel*>(panel)) return found;
+    return nullptr;
 }
 
 } // namespace Quillmont::Game

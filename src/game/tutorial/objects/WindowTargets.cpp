@@ -1,36 +1,56 @@
+#include "game/events/BattlePassDecorEventWindow.h"
 #include "game/passes/BattlePassWindow.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialLayer.h"
 #include "game/tutorial/objects/Targets.h"
 
 namespace Quillmont::Game {
 
 using namespace Platform;
+using Base::Bind;
 
 namespace {
 
-std::vector<TutorialHiderHole> HoleOf(const Image* mask) {
-    if (!mask) return {};
-    return {TutorialHiderHole::FromGuiObjectRect(*mask)};
-}
-
-/// What the golden pass brings. The window stands still while it is looked at.
-class GoldLineTarget final : public TutorialObjectController {
+/// A part of a window, which stands still while one looks at it.
+template<class W, auto MASK>
+class StillWindowTarget : public TutorialObjectController {
 public:
-    ~GoldLineTarget() override {
+    ~StillWindowTarget() override {
         if (_window) _window->UnlockWin();
     }
-    std::vector<TutorialHiderHole> EnumerateHolesForHider() const override { return HoleOf(_window->GoldLineMask()); }
+    std::vector<TutorialHiderHole> EnumerateHolesForHider() const override {
+        const Image* mask = (_window.TryGet()->*MASK)();
+        if (!mask) return {};
+        return {TutorialHiderHole::FromGuiObjectRect(*mask)};
+    }
 
-private:
-    EPresence Find() override { return PresenceOfPanel(BattlePassWindow::CurrentInstance()); }
+protected:
+    W& Window() const { return *_window; }
     void PerformReady() override {
-        _window = BattlePassWindow::CurrentInstance();
+        _window = W::CurrentInstance();
         _window->LockWin();
     }
-    Ref<BattlePassWindow> _window;
+
+private:
+    EPresence Find() override { return PresenceOf(W::CurrentInstance()); }
+    Ref<W> _window;
 };
 
-/// Where it is bought. Nothing leads elsewhere in the window until then.
+using GoldLineTarget = StillWindowTarget<BattlePassWindow, &BattlePassWindow::GoldLineMask>;
+using TokensTarget = StillWindowTarget<BattlePassDecorEventWindow, &BattlePassDecorEventWindow::CurrencyMask>;
+using ChestsTarget = StillWindowTarget<BattlePassDecorEventWindow, &BattlePassDecorEventWindow::ChestsMask>;
+
+/// All furniture that there is passes by once. No touch ends that.
+class DecorsTarget final
+    : public StillWindowTarget<BattlePassDecorEventWindow, &BattlePassDecorEventWindow::DecorsMask> {
+public:
+    bool HasAction() const override { return true; }
+
+private:
+    void PerformStartActionTracking() override { Window().MoveScroll(Bind(this, &DecorsTarget::DispatchActionDone)); }
+};
+
+/// Where the golden pass is bought. Nothing leads elsewhere in the window until then.
 class ActivatePassTarget final : public TutorialObjectController {
 public:
     ~ActivatePassTarget() override {
@@ -38,14 +58,14 @@ public:
         SetLocked(false);
     }
     std::vector<TutorialHiderHole> EnumerateHolesForHider() const override {
-        return HoleOf(_window->ActivateBPButtonMask());
+        return {TutorialHiderHole::FromGuiObjectRect(*_window->ActivateBPButtonMask())};
     }
     bool HasAction() const override { return true; }
     std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override { return {&Button().Owner()}; }
 
 private:
     Ui::BaseButton& Button() const { return _window->ActivationBpButton(); }
-    EPresence Find() override { return PresenceOfPanel(BattlePassWindow::CurrentInstance()); }
+    EPresence Find() override { return PresenceOf(BattlePassWindow::CurrentInstance()); }
     void PerformReady() override {
         _window = BattlePassWindow::CurrentInstance();
         SetLocked(true);
@@ -54,7 +74,7 @@ private:
         Tools().arrows.AddArrow(TutorialLayer::Get().MiddleOf(Button().Owner().GetRect()), 90, 120, std::move(onDone));
     }
     void PerformStartActionTracking() override {
-        _click = Button().SubscribeClick(Base::Bind(this, [this](Ui::BaseButton&) { DispatchActionDone(); }));
+        _click = Button().SubscribeClick(Bind(this, [this](Ui::BaseButton&) { DispatchActionDone(); }));
     }
     void PerformStopActionTracking() override { _click.Reset(); }
     void SetLocked(bool isLocked) {
@@ -75,6 +95,12 @@ TutorialTarget MakeWindowTarget(TutorialObject object) {
         return std::make_unique<GoldLineTarget>();
     case TutorialObject::ActivateBPButtonOfBattlePassWindow:
         return std::make_unique<ActivatePassTarget>();
+    case TutorialObject::CurrencyPanelOfBattlePassDecorEventWindow:
+        return std::make_unique<TokensTarget>();
+    case TutorialObject::DecorsOfBattlePassDecorEventWindow:
+        return std::make_unique<DecorsTarget>();
+    case TutorialObject::ChestsPanelOfBattlePassDecorEventWindow:
+        return std::make_unique<ChestsTarget>();
     default:
         return nullptr;
     }

@@ -23,15 +23,11 @@ DECLARE_COMPONENT(StartLevelWindow, LevelWindow) {
 void StartLevelWindow::OnAwake() {
     LevelWindow::OnAwake();
     OnOpening.Add(Bind(this, &StartLevelWindow::OnOpeningHandler));
-    OnOpened.Add(Bind(this, [this](Ui::BaseWindow&) {
-        _isReady = true;
-        ReadyForInteractionEvent();
-    }));
 }
 
 void StartLevelWindow::Load(const LevelLibItem* level, Action<> onClose, bool debugMode, ReplayRef replay) {
-    CurrentInstance = *this;
-    _isReady = _hasBegun = false;
+    BecomeCurrent();
+    _hasBegun = false;
     _canAttachListeners = true;
     _onClose = std::move(onClose);
     ChosenBoosts.clear();
@@ -73,7 +69,6 @@ void StartLevelWindow::Begin() {
 }
 
 void StartLevelWindow::Close() {
-    if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
     DetachListeners();
     const Action<> onClose = std::exchange(_onClose, nullptr);
     LevelWindow::Close();
@@ -81,7 +76,6 @@ void StartLevelWindow::Close() {
 }
 
 void StartLevelWindow::ClearOnDestroy(bool restart) {
-    if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
     _winStreakPanel->Clear();
     LevelWindow::ClearOnDestroy(restart);
 }

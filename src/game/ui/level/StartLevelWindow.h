@@ -1,4 +1,5 @@
 #pragma once
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/ui/level/LevelWindow.h"
 #include "game/ui/level/WinStreakPanel.h"
@@ -6,11 +7,12 @@
 namespace Quillmont::Game {
 
 /// Before a level: what there is to do, how well it pays, and what the player takes along.
-class StartLevelWindow final : public LevelWindow, public LoaderOf<StartLevelWindowEntry> {
+class StartLevelWindow final : public LevelWindow,
+                               public LoaderOf<StartLevelWindowEntry>,
+                               public CurrentWindow<StartLevelWindow> {
     COMPONENT(StartLevelWindow)
 public:
     StartLevelWindow() : LevelWindow({EAdsPlace::Lvl_start, "start_level", false, true}) {}
-    inline static Platform::Ref<StartLevelWindow> CurrentInstance; ///< from its loading to its end
 
     void Load(const LevelLibItem* level, Base::Action<> onClose, bool debugMode, ReplayRef replay) override;
     void Close() override;
@@ -18,8 +20,6 @@ public:
     // For a lesson, which decides what can be touched.
     void Lock();
     void Unlock();
-    bool IsReadyForInteraction() const { return _isReady; }
-    Base::Event<> ReadyForInteractionEvent;
 
 protected:
     void OnAwake() override;
@@ -35,7 +35,6 @@ private:
     Platform::Ref<Platform::Label> _descriptionLabel;
     Base::Action<> _onClose;
     int _winStreakLevel = 0;
-    bool _isReady = false;
     bool _hasBegun = false;
     bool _canAttachListeners = true; ///< off while a lesson holds it
 };

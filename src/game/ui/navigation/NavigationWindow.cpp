@@ -64,6 +64,7 @@ void NavigationWindow::OnAwake() {
 }
 
 void NavigationWindow::Load() {
+    BecomeCurrent();
     Arrange();
     _selectedLocation = nullptr;
     _character->SetEnabled(false); // until there is a picture
@@ -172,16 +173,7 @@ void NavigationWindow::ScrollToCharacter(const LocationLibItem& location) {
 void NavigationWindow::AnimateShow(Action<> onDone) {
     Loop::RunLayout(); // they stand in their row
     if (_selectedLocation) ScrollToCharacter(*_selectedLocation);
-    Window::AnimateShow(Bind(this, [this, onDone] {
-        _currentInstance = *this;
-        CurrentInstanceAssignedEvent.Raise();
-        onDone();
-    }));
-}
-
-void NavigationWindow::AnimateHide(Action<> onDone) {
-    _currentInstance = {};
-    Window::AnimateHide(std::move(onDone));
+    Window::AnimateShow(std::move(onDone));
 }
 
 void NavigationWindow::ClearOnDestroy(bool restart) {

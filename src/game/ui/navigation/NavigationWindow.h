@@ -1,4 +1,5 @@
 #pragma once
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/ui/navigation/NavigationCharacter.h"
 #include "platform/ui/ScrollView.h"
@@ -8,20 +9,17 @@ namespace Quillmont::Game {
 class QuestChapterLibItem;
 
 /// The places of the story: one looks at them here, and goes there with a second tap.
-class NavigationWindow final : public Ui::Window, public LoaderOf<OpenNavigationWindow> {
+class NavigationWindow final : public Ui::Window,
+                               public LoaderOf<OpenNavigationWindow>,
+                               public CurrentWindow<NavigationWindow> {
     COMPONENT(NavigationWindow)
 public:
-    /// The one that can be touched; null while it comes or goes.
-    static NavigationWindow* CurrentInstance() { return _currentInstance.TryGet(); }
-    inline static Base::Event<> CurrentInstanceAssignedEvent;
-
     void Load() override;
     Platform::Image* CharactersPanelTutorialMask() const { return _charactersPanelTutorialMask.TryGet(); }
 
 protected:
     void OnAwake() override;
     void AnimateShow(Base::Action<> onDone) override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -36,8 +34,6 @@ private:
     void OnGoClick(Ui::BaseButton&);
     void GoTo(const LocationLibItem& location);
     void ScrollToCharacter(const LocationLibItem& location);
-
-    inline static Platform::Ref<NavigationWindow> _currentInstance;
 
     std::shared_ptr<Platform::Template> _characterTemplate;
     Platform::Ref<Platform::UiRect> _bottomPanel, _mask, _charactersPanel, _charactersLayout;

@@ -61,8 +61,7 @@ void QuestWindow::OnAwake() {
 // --- What it shows
 
 void QuestWindow::Load(Action<> onClose) {
-    _currentInstance = *this;
-    CurrentInstanceAssignedEvent.Raise();
+    BecomeCurrent();
     _onClose = std::move(onClose);
     Quests().SetHasQuestsToRemind(false);
     Fill();
@@ -288,7 +287,6 @@ void QuestWindow::Dispose(bool destroyObj) {
 }
 
 void QuestWindow::ClearOnDestroy(bool restart) {
-    _currentInstance = {};
     Window::ClearOnDestroy(restart);
     _onClose = nullptr;
     _sequence.Kill();

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
 #include "game/ui/hud/CounterPanels.h"
@@ -13,16 +14,12 @@ class QuestController;
 
 /// The chapter that is played: how far it is, the present at its end, and what can be done next. A quest is paid here
 /// and then played where it belongs. Who comes back after the last quest of a range sees the next one open.
-class QuestWindow final : public Ui::Window, public LoaderOf<OpenQuestWindow> {
+class QuestWindow final : public Ui::Window, public LoaderOf<OpenQuestWindow>, public CurrentWindow<QuestWindow> {
     COMPONENT(QuestWindow)
 public:
     void Load(Base::Action<> onClose) override;
     void Close() override;
     void Dispose(bool destroyObj) override;
-
-    /// The one that was filled last; null once it has closed.
-    static QuestWindow* CurrentInstance() { return _currentInstance.TryGet(); }
-    inline static Base::Event<> CurrentInstanceAssignedEvent;
 
     /// Where chapter rewards come from.
     Platform::UiRect& Present() const { return _prizeButton->Owner().GetRect(); }
@@ -70,8 +67,6 @@ private:
     void GiveChapterPrize(Base::Action<> onDone);
     void TogglePrize(Ui::BaseButton&);
     void OnWatchClick(Ui::BaseButton&);
-
-    inline static Platform::Ref<QuestWindow> _currentInstance;
 
     std::shared_ptr<Platform::Template> _rangeTemplate, _questTemplate;
     Platform::Ref<Platform::LinearLayout> _ranges;
