@@ -42,6 +42,7 @@
 #include "game/meta/story/dialogues/BubbleDialogueController.h"
 #include "game/meta/story/dialogues/DialogSmsController.h"
 #include "game/meta/story/dialogues/GameDialogueController.h"
+#include "game/offers/AfkSpecialOfferWindow.h"
 #include "game/offers/BankWindow.h"
 #include "game/offers/BattlePassExtensionSpecialOfferWindow.h"
 #include "game/offers/BattlePassSaleSpecialOfferWindow.h"
@@ -50,6 +51,7 @@
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/DecorSkinConversionSpecialOfferWindow.h"
 #include "game/offers/DoubleBattlePassSpecialOfferWindow.h"
+#include "game/offers/GroupOfferWindows.h"
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
@@ -403,6 +405,18 @@ void RegisterComponents() {
              &BattlePassSaleSpecialOfferWindow::StaticType(),
              &BattlePassExtensionSpecialOfferWindow::StaticType(),
              &DoubleBattlePassSpecialOfferWindow::StaticType(),
+             &UiSimpleMarketItem::StaticType(),
+             &PackPrice::StaticType(),
+             &OfferDrops::StaticType(),
+             &AfkSpecialOfferWindow::StaticType(),
+             &AfkSpecialOfferItem::StaticType(),
+             &DoubleSpecialOfferBuyItem::StaticType(),
+             &TripleSpecialOfferBuyItem::StaticType(),
+             &NpcSkinOfferPanelItem::StaticType(),
+             &DoubleSpecialOfferWindow::StaticType(),
+             &TripleSpecialOfferWindow::StaticType(),
+             &DoubleSpecialOfferItem::StaticType(),
+             &TripleSpecialOfferItem::StaticType(),
              &BoostsSpecialOfferWindow::StaticType(),
              &DecorSkinConversionSpecialOfferWindow::StaticType(),
              &BoostsSpecialOfferItem::StaticType(),

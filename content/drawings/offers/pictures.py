@@ -5,11 +5,12 @@ import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
-import goods, rooms
+import goods, rooms, sellers
 from cat import cat
 from kit import *
 from gardens import *
 from room import *
+import lawn, street
 from gems import gem, heap, rays, spark
 
 WIDE, HIGH, FLOOR = 880, 850, 290  # of a stage, and where its table begins, from the middle
@@ -113,6 +114,8 @@ PIG = dict(
     counting=stage(wall("#e6f6ff", "#a9d8f5"), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(False), s=1.16))),
     full=stage(wall("#fff0b0", "#ffbf5e", confetti(9)), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(True), s=1.16), spark(-360, -200, 52, 8))))
 
+AWAY = stage(wall("#fff0d4", "#f2d3a4"), table(put(0, 279, street.door(**street.DOORS["a"]), s=2.2), inside(STAGE, put(-130, 381, lawn.heap(0, 0, 300, 3, 96), s=1.9)), cat(196, 385, 2.3, "sitting")))
+
 
 def write(folder, bundle, pictures):
     os.makedirs(f"{folder}/pictures", exist_ok=True)
@@ -128,6 +131,10 @@ if __name__ == "__main__":
     box = stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, back, s=1.7)))
     box["layers"].insert(1, dict(svg=draw.elements(figure.bust(people.ash, "happy", "front")), at=[0, -215], scale=1.0))
     write(sys.argv[1], "offer-helpers", {"helpers": box, "helpers-box": dict(canvas=[WIDE + 16, HIGH + 16], layers=[dict(svg=elements(put(0, 390, front, s=1.7)))]), "icon": icon(back + front, 0, 50, .44)})
+    filled = lambda back, front: back + heap(230, 120, 92, 5, -128) + front
+    write(sys.argv[1], "offer-double", {**sellers.SETS, "icon": icon(put(-96, 0, filled(*goods.suitcase()), s=.84) + put(104, 12, filled(*goods.pail()), s=.84), 0, 56, .38)})
+    write(sys.argv[1], "offer-triple", {**sellers.STALL, "icon": icon(filled(*goods.hamper()), 0, 56, .5)})
+    write(sys.argv[1], "offer-away", dict(away=AWAY, icon=icon(cat(0, 0, 1, "sitting"), 0, 62, .8)))
     write(sys.argv[1], "offer-roses", {**rooms.ROSES, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
     write(sys.argv[1], "offer-sunday", {**rooms.SUNDAY, "icon": rooms.hat()})
     write(sys.argv[1], "MainUi", {**goods.PICTURES, **rooms.SHARED})

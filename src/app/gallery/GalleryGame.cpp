@@ -57,9 +57,10 @@ void LetRate() {
 
 /// Whatever can be sold, some of it half full.
 void StartOffers() {
-    constexpr int LEVEL = 60, CRYSTALS = 540, WON_LEVELS = 7;
+    constexpr int LEVEL = 60, DAYS_AWAY = 5, CRYSTALS = 540, WON_LEVELS = 7;
     Player& player = Player::Get();
     const auto before = std::exchange(player.GetData().levels.currentLevelOrder, LEVEL);
+    player.GetData().daysGone = DAYS_AWAY;
     player.SaveData();
     player.ForcedSave(); // offers ask anew for whom they are
     player.SpecialOffers->DebugStart();

@@ -3,7 +3,6 @@
 #include "game/offers/BankWindow.h"
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
-#include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -48,8 +47,9 @@ void BaseBankItem::OnClick(Ui::BaseButton&) {
 
 void BaseBankItem::Fill(const BankLibItem& pack) {
     _bankItem = &pack;
-    _currencyLabel->SetText(
-        std::to_string(Drops::Known(pack.drop).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value));
+    int money = 0; // of whichever currency
+    for (const DropItem& item : Drops::Known(pack.drop).money) money += item.value;
+    _currencyLabel->SetText(std::to_string(money));
     _buyButton->SetText(AppPurchasingUtil::GetStoreLocalizedPrice(pack));
     AddLogListeners();
 }
@@ -123,6 +123,8 @@ void BankSimpleItem::OnAwake() {
 
 void BankSimpleItem::SetInfo(const BankLibItem& bankItem, EType type) {
     Fill(bankItem);
+    for (const DropData& entry : bankItem.drop)
+        if (entry.data.currency.empty()) Core::Debug::LogError("Drop current list is null");
     if (const Picture* picture = FindPicture(_designImages, bankItem.type, BankType::SimpleBank1))
         _design->SetSprite(*picture);
     _advInfo->SetText(LocaleLibrary::Text("windows.bank.watchAdsInfo"));

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/offers/BuyableItems.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/services/ads/AdTypes.h"
 #include "game/ui/offers/PackDrops.h"
@@ -12,14 +13,15 @@ namespace Quillmont::Game {
 class BankWindow;
 
 /// One pack on its card.
-class BaseBankItem : public Platform::Component {
+class BaseBankItem : public Platform::Component, public IUiBuyableItem {
     COMPONENT(BaseBankItem)
 public:
     Base::Event<const BankLibItem&> OnBuyClick;
 
-    int ItemId() const { return _bankItem ? _bankItem->id : 0; }
-    void Lock() { _buyButton->Lock(); }
-    void Unlock() { _buyButton->Unlock(); }
+    OfferSubItemType ItemType() const final { return OfferSubItemType::Bank; }
+    int ItemId() const final { return _bankItem ? _bankItem->id : 0; }
+    void Lock() final { _buyButton->Lock(); }
+    void Unlock() final { _buyButton->Unlock(); }
     /// What nobody sees is not drawn, nor does it move.
     virtual void SetAnimActive(bool active);
     void SetParticleActive(bool active) { _particles->SetActive(active); }

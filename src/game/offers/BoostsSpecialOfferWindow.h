@@ -1,4 +1,5 @@
 #pragma once
+#include "game/offers/PackPrice.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/offers/OfferWindow.h"
 #include "game/ui/offers/PackDrops.h"
@@ -16,9 +17,8 @@ protected:
 
 private:
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
-    Platform::Ref<Platform::SceneObject> _sale;
-    Platform::Ref<Platform::Label> _saleLabel;
-    Platform::Ref<BankItemStartLevelBoostsGroup> _drops;
+    Platform::Ref<PackPrice> _price;
+    Platform::Ref<OfferDrops> _drops;
 };
 
 } // namespace Quillmont::Game

@@ -4,7 +4,6 @@
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/shell/windows/WindowText.h"
-#include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -147,16 +146,11 @@ void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
 
 /// The next one opens when the last has flown to its place.
 void CascadeSpecialOfferWindow::OnSold(const Drops& goods) {
-    LockInteraction();
-    const Action<> onShown = Bind(this, &CascadeSpecialOfferWindow::OnShown);
-    auto* hud = GameUIController::TryGet();
-    if (hud) hud->ShowReward({.drops = goods, .onDone = onShown, .dropManagement = Reward::DropManagement::Fake});
-    else onShown();
+    ShowGoods(goods, Bind(this, &CascadeSpecialOfferWindow::OnShown));
 }
 
 void CascadeSpecialOfferWindow::OnShown() {
     constexpr float TIME = 0.2f;
-    AllowInteraction();
     Refresh();
     if (_isComplete) Close();
     else ScrollToNext(TIME);

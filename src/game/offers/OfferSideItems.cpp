@@ -10,6 +10,9 @@ DECLARE_COMPONENT(DecorSkinConversionSpecialOfferItem, SpecialOfferSidePanelItem
 DECLARE_COMPONENT(MoneyBoxSpecialOfferPanel, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(BoostsSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(AfkSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(DoubleSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(TripleSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CascadeSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(ShortBPSpecialOfferItem, SpecialOfferSidePanelItem) {}

@@ -70,6 +70,24 @@ public:
     BoostsSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::BoostsOffer) {}
 };
 
+class AfkSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(AfkSpecialOfferItem)
+public:
+    AfkSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::AFK) {}
+};
+
+class DoubleSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(DoubleSpecialOfferItem)
+public:
+    DoubleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::DoubleSpecialOffer) {}
+};
+
+class TripleSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(TripleSpecialOfferItem)
+public:
+    TripleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::TripleSpecialOffer) {}
+};
+
 class CascadeSpecialOfferItem final : public SpecialOfferSidePanelItem {
     COMPONENT(CascadeSpecialOfferItem)
 public:

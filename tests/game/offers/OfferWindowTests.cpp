@@ -1,5 +1,7 @@
+#include "base/Random.h"
 #include "game/meta/home/FeatureBundles.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
+#include "game/offers/GroupOfferWindows.h"
 #include "game/offers/OfferGame.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/player/offers/GrowingOffers.h"
@@ -16,15 +18,16 @@ namespace {
 
 using namespace Platform;
 
-/// The small story with a money box, a piggy bank and a cascade.
+/// The small story with an offer of each kind.
 std::string Shop() {
     constexpr const char* MORE = R"({
-        "bundle":[{"id":1,"title":"offer-money-box"},{"id":2,"title":"offer-piggy-bank"},{"id":3,"title":"offer-cascade"}],
-        "bankType":[{"id":7},{"id":51},{"id":52}]})";
+        "bundle":[{"id":1,"title":"offer-money-box"},{"id":2,"title":"offer-piggy-bank"},{"id":3,"title":"offer-cascade"},
+                  {"id":4,"title":"offer-double"},{"id":5,"title":"offer-triple"}],
+        "bankType":[{"id":7},{"id":27},{"id":50},{"id":51},{"id":52}]})";
     Base::Json shop = Base::Json::Parse(SMALL_STORY);
     const Base::Json more = Base::Json::Parse(MORE);
     for (const auto& [name, library] : more.Members()) shop.Set(name, library);
-    shop.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":3,
+    shop.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,
         "piggyBank":{"firstCheckPoint":1,"secondCheckPoint":2,"lastCheckPoint":3}}})"));
     const auto number = [](const char* name, int value) {
         return std::string("\"") + name + "\":" + std::to_string(value);
@@ -40,6 +43,8 @@ std::string Shop() {
     };
     add(1, 7, 1, 5);
     add(2, 52, 2, 700);
+    for (int i = 0; i < 2; ++i) add(20 + i, 27, 4, 10 + i);
+    for (int i = 0; i < 4; ++i) add(30 + i, 50, 5, 100 + i);
     for (int i = 0; i < 5; ++i) add(10 + i, 51, 3, 100);
     for (int i = 0; i < 7; ++i) gifts += (i ? ",{" : "[{") + number("id", 100 + i) + R"(,"bundle":3,)" + drop(1);
     shop.Set("bank", Base::Json::Parse(packs + "]"));
@@ -51,26 +56,40 @@ std::string Shop() {
 
 class OfferWindowTest : public HudTest {
 protected:
+    struct Kind {
+        BankType type;
+        Ui::Window* (*open)(Base::Action<> onClose);
+    };
+    static constexpr Kind KINDS[] = {
+        {BankType::MoneyBox, [](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }},
+        {BankType::PiggyBank, [](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); }},
+        {BankType::Cascade, [](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); }},
+        {BankType::DoubleSpecialOffer, [](Base::Action<> end) { return OpenDoubleSpecialOfferWindow(end, false); }},
+        {BankType::TripleSpecialOffer, [](Base::Action<> end) { return OpenTripleSpecialOfferWindow(end, false); }},
+    };
+
     OfferWindowTest() {
         IBundles::Set(std::make_shared<FeatureBundles>());
         Reachability::SetForced(EReachability::Local);
         libraries.Load(Shop());
         player->SetData(player->GetData());
         player->SpecialOffers->DebugStart();
-        const auto isReady = [this](BankType type) { return player->SpecialOffers->GetOffer(type)->IsReadyToShow(); };
-        const auto areReady = [&] {
-            return isReady(BankType::MoneyBox) && isReady(BankType::PiggyBank) && isReady(BankType::Cascade);
-        };
-        for (int i = 0; i < 200 && !areReady(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            Run(0.1f);
-        }
+        WaitForBundles();
         Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).AddCollectedCoinCount(150);
         for (int i = 0; i < 3; ++i) player->SpecialOffers->OnLevelWon();
     }
     ~OfferWindowTest() override {
         Reachability::SetForced(std::nullopt);
         IBundles::Set(nullptr);
+    }
+
+    void WaitForBundles() {
+        const auto isReady = [this](BankType type) { return player->SpecialOffers->GetOffer(type)->IsReadyToShow(); };
+        const auto areReady = [&] { return std::ranges::all_of(KINDS, isReady, &Kind::type); };
+        for (int i = 0; i < 200 && !areReady(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            Run(0.1f);
+        }
     }
 
     template<class T>
@@ -92,15 +111,25 @@ protected:
         return window.Owner().FindDescendant(name)->Get<Ui::BaseButton>();
     }
 
+    void BuyOneOfThree(const char* button, int gems) {
+        const int before = Gems();
+        Ui::Window& window = *OpenTripleSpecialOfferWindow(CountEnd(), false);
+        Run(2);
+        Tap(*window.Owner().FindDescendant(button));
+        Run(1);
+        EXPECT_EQ(Gems(), before + gems);
+        TapRewards();
+        Run(2);
+        EXPECT_EQ(ends, 1);
+        EXPECT_FALSE(windows->HasOpenedWindows());
+        EXPECT_TRUE(player->SpecialOffers->GetOffer(BankType::TripleSpecialOffer)->IsBought());
+    }
+
     int ends = 0;
 };
 
 TEST_F(OfferWindowTest, WhoeverOpenedThemHearsOnceOfTheirEnd) {
-    const std::pair<Ui::Window* (*)(Base::Action<>), BankType> kinds[] = {
-        {[](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }, BankType::MoneyBox},
-        {[](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); }, BankType::PiggyBank},
-        {[](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); }, BankType::Cascade}};
-    for (const auto& [open, type] : kinds) {
+    for (const auto& [type, open] : KINDS) {
         SCOPED_TRACE(static_cast<int>(type));
         ends = 0;
         open(CountEnd())->Close();
@@ -160,6 +189,29 @@ TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
     EXPECT_FALSE(item->IsVisibleAtPanel());
 }
 
+TEST_F(OfferWindowTest, EachOfTwoSetsCanBeBought) {
+    const int before = Gems();
+    Ui::Window& window = *OpenDoubleSpecialOfferWindow(CountEnd(), false);
+    Run(2);
+    const auto sets = window.Owner().FindAllInChildren<SpecialOfferBuyItem>();
+    ASSERT_EQ(sets.size(), 2u);
+    for (const std::size_t bought : {1u, 0u}) {
+        SceneObject& buy = *sets[bought]->Owner().FindDescendant("Buy");
+        Tap(buy);
+        Run(1);
+        TapRewards();
+        Run(1);
+        Tap(buy); // nothing is sold twice
+        EXPECT_EQ(ends, bought == 0);
+    }
+    EXPECT_EQ(Gems(), before + 10 + 11);
+    EXPECT_FALSE(windows->HasOpenedWindows());
+    EXPECT_TRUE(Offer<DoubleSpecialOfferController>(BankType::DoubleSpecialOffer).IsBought());
+}
+
+TEST_F(OfferWindowTest, OneOfThreePacksEndsTheirOffer) { BuyOneOfThree("Buy", 103); }
+TEST_F(OfferWindowTest, AllThreePacksTogetherHoldWhatEachOfThemHolds) { BuyOneOfThree("All", 101 + 102 + 103); }
+
 TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
     const int before = Gems();
     OpenCascadeSpecialWindow(CountEnd(), false);
@@ -177,6 +229,52 @@ TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
     EXPECT_EQ(Gems(), before + 507);
     EXPECT_EQ(ends, 1);
     EXPECT_TRUE(Offer<CascadeSpecialOfferController>(BankType::Cascade).IsBought());
+}
+
+/// Somebody who opens and closes, buys and refuses, loses the network and turns the phone, in any order.
+TEST_F(OfferWindowTest, WhateverHappensEachOpeningEndsOnceAndNothingStaysLocked) {
+    for (std::uint64_t seed = 1; seed <= 8; ++seed) {
+        SCOPED_TRACE(seed);
+        Base::Random random(seed);
+        const auto any = [&](const auto& items) {
+            return items[static_cast<std::size_t>(random.Range(0, static_cast<int>(std::size(items))))];
+        };
+        int openings = ends = 0;
+        for (int step = 0; step < 120; ++step) {
+            const int chance = random.Range(0, 20);
+            if (chance < 4) {
+                const Kind& kind = any(KINDS);
+                const auto& offer = *player->SpecialOffers->GetOffer(kind.type);
+                if (offer.IsActive() && !offer.IsReadyToShow()) continue; // its bundle is on its way
+                kind.open(CountEnd());
+                ++openings;
+            } else if (chance < 12) {
+                const auto buttons = layers[2]->Owner().FindAllInChildren<Ui::BaseButton>();
+                if (!buttons.empty()) Tap(any(buttons)->Owner());
+            } else if (chance == 12) PressBack();
+            else if (chance == 13)
+                Reachability::SetForced(random.Range(0, 3) == 0 ? EReachability::None : EReachability::Local);
+            else if (chance == 14) Screen::SetSize(Screen::IsPortrait() ? Vec2{1920, 1080} : Vec2{1080, 1920});
+            else if (chance == 15) player->SpecialOffers->GetOffer(any(KINDS).type)->ForceDeactivation();
+            else if (chance == 16) player->SpecialOffers->DebugStart();
+            else TapRewards();
+            Run(random.Range(0, 4) == 0 ? 1.5f : 0.1f);
+        }
+        Reachability::SetForced(EReachability::Local);
+        for (int i = 0; i < 60 && (windows->HasOpenedWindows() || hud->HasActiveOverlays()); ++i) {
+            TapRewards();
+            windows->CloseCurrent(true);
+            Run(1);
+        }
+        Run(2);
+        EXPECT_FALSE(windows->HasOpenedWindows());
+        EXPECT_EQ(windows->Hider().State(), Ui::WindowsHider::WindowsHiderState::Hide);
+        EXPECT_EQ(ends, openings);
+        EXPECT_EQ(player->Money->GetFakeHardCount(), Gems()) << "what the counters show";
+        for (const std::string& fault : TakeFaults())
+            EXPECT_NE(fault.find("multi-opening of bankWindow"), fault.npos) << fault;
+        if (HasFailure()) return;
+    }
 }
 
 } // namespace Quillmont::Game

@@ -17,8 +17,10 @@ inline constexpr PassOfferEntry BattlePassSaleSpecialOfferWindowEntry{"BattlePas
 /// The type says for which of the two battle passes it is.
 Ui::Window* OpenBattlePassExtensionSpecialOfferWindow(BankType type, Base::Action<> onClose, bool useQueue);
 Ui::Window* OpenBattlePassSaleSpecialOfferWindow(BankType type, Base::Action<> onClose, bool useQueue);
-inline constexpr WindowEntry<Base::Action<>> OpenDoubleSpecialOfferWindow{"DoubleSpecialOfferWindow"};
-inline constexpr WindowEntry<Base::Action<>> OpenTripleSpecialOfferWindow{"TripleSpecialOfferWindow"};
+inline constexpr WindowEntry<Base::Action<>> OpenDoubleSpecialOfferWindow{"DoubleSpecialOfferWindow",
+                                                                          BankType::DoubleSpecialOffer};
+inline constexpr WindowEntry<Base::Action<>> OpenTripleSpecialOfferWindow{"TripleSpecialOfferWindow",
+                                                                          BankType::TripleSpecialOffer};
 inline constexpr OfferEntry NpcSkinConversionSpecialOfferWindowEntry{"NpcSkinConversionSpecialOfferWindow",
                                                                      EWindowSource::Offer};
 Ui::Window* OpenNpcSkinConversionSpecialOfferWindow(BankType bankType, Base::Action<> onClose,

@@ -8,6 +8,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/windows/CanWatchAd.h"
+#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -21,10 +22,15 @@ DECLARE_COMPONENT(OfferWindow, Ui::TimedWindow) {
 
 bool OfferWindow::LoadOffer(BankType type, Action<> onClose) {
     _type = type;
-    _onClose = std::move(onClose);
+    // Whoever opened it before, and still waits, hears of the same end.
+    _onClose = [before = std::exchange(_onClose, nullptr), onClose = std::move(onClose)] {
+        Platform::Loop::Guard("OfferWindow", before);
+        onClose();
+    };
     OnceClosed(Bind(this, [this](Ui::BaseWindow&) { std::exchange(_onClose, nullptr)(); }));
     auto* offer = TheOffer<BaseSpecialOfferController>();
     _pack = offer ? offer->CurrentMainBankItem() : nullptr;
+    _art = offer ? offer->Factory() : nullptr;
     EndWith(Bind(this, [this]() -> std::int64_t {
         const auto* running = TheOffer<BaseSpecialOfferController>();
         return _pack && running && running->IsActive() ? running->GetLeftTime() : 0;
@@ -167,8 +173,14 @@ void OfferWindow::AnimateHide(Action<> onDone) {
 }
 
 void OfferWindow::Dispose(bool destroyObj) {
+    _onClose = nullptr;
     if (destroyObj && _counters) _counters->Dispose();
     TimedWindow::Dispose(destroyObj);
+}
+
+void OfferWindow::ClearOnDestroy(bool restart) {
+    _art = nullptr;
+    TimedWindow::ClearOnDestroy(restart);
 }
 
 } // namespace Quillmont::Game

@@ -53,6 +53,7 @@ protected:
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void Dispose(bool destroyObj) override;
+    void ClearOnDestroy(bool restart) override;
     void ShowSecondsLeft(std::int64_t seconds) override;
 
     Platform::Ref<Platform::Label> _timer;
@@ -63,6 +64,7 @@ private:
     void HandOver(Purchase purchase, const Base::Action<>& onBought);
 
     BankType _type{};
+    IBundles::BundleRef _art; ///< stays while the window is open, also when the offer has gone on to another
     const BankLibItem* _pack = nullptr;
     Base::Action<> _onClose;
 };

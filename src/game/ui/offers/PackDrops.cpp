@@ -35,4 +35,30 @@ void BankItemStartLevelBoostsGroup::Load(const Drops& drops) {
     }
 }
 
+DECLARE_COMPONENT(OfferDrops, Component) {
+    type.Field("currencyDrop", &OfferDrops::_currencyDrop)
+        .Field("skinDrop", &OfferDrops::_skinDrop)
+        .Field("topSimpleDrops", &OfferDrops::_topSimpleDrops)
+        .Field("bottomSimpleDrops", &OfferDrops::_bottomSimpleDrops)
+        .Field("bottomSimpleDropsLayout", &OfferDrops::_bottomSimpleDropsLayout);
+}
+
+void OfferDrops::Load(const Drops& drops) {
+    std::vector<Platform::Ref<UIDrop>> places = _topSimpleDrops;
+    places.insert(places.end(), _bottomSimpleDrops.begin(), _bottomSimpleDrops.end());
+    for (const auto& place : places) place->Owner().SetActive(false);
+    for (const auto& place : {_currencyDrop, _skinDrop})
+        if (place) place->Owner().SetActive(false);
+    std::size_t count = 0;
+    for (const UIDrop::Data& data : DropsOnCards(drops)) {
+        const bool isSkin = _skinDrop && (data.IsSkinDrop() || data.IsDecorDrop());
+        const bool isMoney = data.dropItem.type == DropItem::CURRENCY_DROP;
+        if (!isSkin && !isMoney && count == places.size()) continue;
+        UIDrop& place = isSkin ? *_skinDrop : isMoney ? *_currencyDrop : *places[count++];
+        place.SetData(data);
+        place.Owner().SetActive(true);
+    }
+    _bottomSimpleDropsLayout->SetActive(count > _topSimpleDrops.size());
+}
+
 } // namespace Quillmont::Game

@@ -17,4 +17,18 @@ private:
     std::vector<Platform::Ref<UIDrop>> _boostItems;
 };
 
+/// All that a pack holds: money, something to wear or to put up, and what else there is in two rows.
+class OfferDrops final : public Platform::Component {
+    COMPONENT(OfferDrops)
+public:
+    /// What finds no place is not shown.
+    void Load(const Drops& drops);
+
+private:
+    Platform::Ref<UIDrop> _currencyDrop;
+    Platform::Ref<UIDrop> _skinDrop; ///< none where such things stand among the others
+    std::vector<Platform::Ref<UIDrop>> _topSimpleDrops, _bottomSimpleDrops;
+    Platform::Ref<Platform::SceneObject> _bottomSimpleDropsLayout;
+};
+
 } // namespace Quillmont::Game

@@ -1,0 +1,20 @@
+#pragma once
+#include "game/player/library/BankLibraries.h"
+#include "platform/ui/Label.h"
+
+namespace Quillmont::Game {
+
+/// How much less a pack costs than it did: a star with the discount, and the former price.
+class PackPrice final : public Platform::Component {
+    COMPONENT(PackPrice)
+public:
+    void Load(const BankLibItem& pack);
+    static std::string FormerPrice(const BankLibItem& pack); ///< none when it never cost more
+
+private:
+    Platform::Ref<Platform::SceneObject> _sale;
+    Platform::Ref<Platform::Label> _saleLabel;
+    Platform::Ref<Platform::Label> _oldPrice; ///< some windows have no room for it
+};
+
+} // namespace Quillmont::Game
