@@ -13,8 +13,8 @@ SAND, EDGE = "#e9c692", "#c08a52"
 
 
 def names():
-    """The library says which pictures there are."""
-    with open(f"{HERE}/../../library/events.json") as file: return [row["picture"] for row in json.load(file)["values"]["albumPictures"]]
+    """The library says which pictures there are, and on which pages."""
+    with open(f"{HERE}/../../library/events.json") as file: return {row["picture"]: row["page"] for row in json.load(file)["values"]["albumPictures"]}
 
 
 def art(name):
@@ -76,6 +76,7 @@ def icon():
 
 def pictures():
     out = {}
-    for name in names(): out |= {name: stuck(name), f"{name}_slot": place(name), f"{name}_splash": splash()}
+    for name, page in names().items():  # what a page shows lies together, and nothing else does, so that only the one that is seen costs memory
+        for what, picture in {name: stuck(name), f"{name}_slot": place(name), f"{name}_splash": splash()}.items(): out[what] = dict(picture, first=page)
     won = dict(canvas=[160, 160], layers=[dict(icon="sunflower", size=112, angle=-8, outline=dict(width=6, colour="#fffdf6"), shadow=dict(y=4, blur=3, colour=INK, alpha=.5))])
     return out | {"album-cover": cover(), "album-paper": paper(), "album-ring": ring(), "album-leaves": leaves(), "album-waits": waits(), "album-mark": mark(), "album-curl": curl(), "dropSticker": won, "icon": icon()}

@@ -123,9 +123,8 @@ void GachaEventWindow::Load(Base::Action<> onClose) {
     _currentInstance = this;
     _isReady = false;
     EndWith([] { return std::int64_t{Event().GetLeftTime()}; }, {_buyX1Button, _buyX10Button});
-    const Bundle* art = Event().ArtFactory();
-    if (!_character && art)
-        _character = Event().ArtFactory()->Get<Template>("char")->Instantiate<GachaCharItem>(_characterParent.TryGet());
+    if (Bundle* art = Event().ArtFactory(); art && !_character)
+        _character = art->Get<Template>("char")->Instantiate<GachaCharItem>(_characterParent.TryGet());
     Dummy().title->SetText(Locale("gacha.title"));
     _sale->SetText(Locale("gacha.sale"));
     _finishDescription->SetText(Locale("gacha.finishDescription"));

@@ -109,6 +109,7 @@ void StickerAlbumWindow::ClearOnDestroy(bool restart) {
     _progressbarTween.Kill();
     if (const auto process = std::exchange(_claimProcess, nullptr)) process->KillIfIncomplete();
     Destroy(_page);
+    _currentInstance = nullptr;
     TimedWindow::ClearOnDestroy(restart);
 }
 
@@ -164,6 +165,12 @@ void StickerAlbumWindow::Destroy(Page& page) {
     page = {};
 }
 
+/// Those of pages that nobody sees.
+void StickerAlbumWindow::ForgetPictures() {
+    while (Album().ArtFactory() && Album().ArtFactory()->ReleaseUnused()) {
+    }
+}
+
 int StickerAlbumWindow::PageOf(const StickerLibItem& sticker) const {
     const auto& pages = Album().Pages();
     for (std::size_t i = 0; i < pages.size(); ++i)
@@ -195,6 +202,7 @@ void StickerAlbumWindow::SwitchPage(PageSwitchType type, Done onDone) {
     MarkPlace();
     if (isInitial) {
         ShowPagePrize();
+        ForgetPictures();
         return onDone();
     }
 
@@ -215,6 +223,7 @@ void StickerAlbumWindow::SwitchPage(PageSwitchType type, Done onDone) {
                                 }),
                            animator(*previous), animator(_page), Bind(this, [this, previous, onDone] {
                                Destroy(*previous);
+                               ForgetPictures();
                                AllowInteraction();
                                onDone();
                            }));

@@ -45,6 +45,7 @@ private:
 
     Page CreatePage(std::size_t index);
     static void Destroy(Page& page);
+    static void ForgetPictures();
     StickerPage* InstantiatePage(std::size_t places);
     std::size_t InitialPage() const;
     int PageOf(const StickerLibItem& sticker) const;

@@ -139,9 +139,23 @@ TEST_P(StickerAlbumTest, TheAlbumFillsAndPaysOnceHoweverOneGoesAboutIt) {
 }
 INSTANTIATE_TEST_SUITE_P(AnyWay, StickerAlbumTest, testing::Values(1u, 2u, 3u, 4u));
 
-using StickerFilmTest = StickerAlbumTest;
+using StickerWindowTest = StickerAlbumTest;
 
-TEST_F(StickerFilmTest, OnlyAFilmThatWasSeenGivesAPicture) {
+/// No template has so few places: the page stays blank, and one can go on.
+TEST_F(StickerWindowTest, APageThatNobodyCanDrawIsBlank) {
+    Event().LibItem()->event.pages[1].stickers = {7, 8};
+    StickerAlbumWindow& window = Open();
+    Tap(*window.Owner().FindDescendant("Right"));
+    Settle(window);
+    EXPECT_FALSE(window.Owner().FindInChildren<StickerPage>());
+    EXPECT_FALSE(window.FirstStickerToClaim());
+    EXPECT_EQ(TakeFaults().size(), 1u) << "the log tells which templates there are";
+    Tap(*window.Owner().FindDescendant("Left"));
+    Settle(window);
+    EXPECT_TRUE(window.Owner().FindInChildren<StickerPage>());
+}
+
+TEST_F(StickerWindowTest, OnlyAFilmThatWasSeenGivesAPicture) {
     player->Ads->Dispose();
     player->Ads->Init();
     player->Ads->SwitcherState = Ads::SkipAds;
