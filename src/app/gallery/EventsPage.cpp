@@ -34,7 +34,7 @@ constexpr std::string_view MENU = R"({
         {"name": "NearlyOver", "template": "ButtonGreenMedium"}, {"name": "MoreTokens", "template": "ButtonGreenMedium"},
         {"name": "WinLevel", "template": "ButtonBlueMedium"}, {"name": "Panels", "template": "ButtonBlueMedium"},
         {"name": "Album", "template": "ButtonPurpleMedium"}, {"name": "GiveSticker", "template": "ButtonOrangeMedium"},
-        {"name": "Boxes", "template": "ButtonPurpleMedium"}, {"name": "NextIsEmpty", "template": "ButtonOrangeMedium"},
+        {"name": "Boxes", "template": "ButtonPurpleMedium"}, {"name": "Luck", "template": "ButtonOrangeMedium"},
         {"name": "Jars", "template": "ButtonRedMedium"}, {"name": "FillTwo", "template": "ButtonOrangeMedium"},
         {"name": "Days", "template": "ButtonRedMedium"}, {"name": "NextDay", "template": "ButtonOrangeMedium"}]})";
 
@@ -74,9 +74,9 @@ public:
             OpenMysteryCaseWindow(
                 EMysteryCaseState::StartWindow, [] {}, false);
         });
-        AddAction(menu, "NextIsEmpty", [] {
+        AddAction(menu, "Luck", [] { // none of it, then all, then as it comes
             MysteryCaseEventController& cases = Player::Get().Events->MysteryCaseEvent();
-            cases.DebugLevelLose = !cases.DebugLevelLose;
+            cases.DebugLevelLose = !std::exchange(cases.DebugLevelWin, cases.DebugLevelLose) && !cases.DebugLevelWin;
             cases.TryLuck();
         });
         AddAction(menu, "Days", [] {

@@ -32,8 +32,10 @@ void CollectionWindow::OnAwake() {
     TimedWindow::OnAwake();
     SetFullScreen(true);
     // Everything else turns by itself, before the frame ends.
-    _turned = Screen::Changed().Subscribe(
-        Bind(this, [this] { Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &CollectionWindow::Turn), 0); }));
+    _turned = Screen::Changed().Subscribe(Bind(this, [this] {
+        if (Owner().IsActiveInHierarchy())
+            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &CollectionWindow::Turn), 0);
+    }));
 }
 
 void CollectionWindow::Load(Base::Action<> onClose) {
