@@ -7,6 +7,7 @@
 #include "game/player/events/EventsController.h"
 #include "game/player/events/GachaEventController.h"
 #include "game/player/events/MysteryCaseEventController.h"
+#include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -45,6 +46,7 @@ protected:
         WaitFor([this] { return player->Events->MysteryCaseEvent().IsReadyToShow(); });
         WaitFor([this] { return player->Events->CollectionEvent().IsReadyToShow(); });
         WaitFor([this] { return player->Events->GachaEvent().IsReadyToShow(); });
+        WaitFor([this] { return player->Events->StickerAlbumEvent().IsReadyToShow(); });
         start = Gems();
     }
     ~EventsTest() override {
@@ -58,8 +60,8 @@ protected:
     /// Bundles and networks come when they like.
     template<class Condition>
     static void WaitFor(const Condition& isThere) {
-        for (int i = 0; i < 5000 && !isThere(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        for (int i = 0; i < 60'000 && !isThere(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Run(0.25f);
         }
         ASSERT_TRUE(isThere());
@@ -99,17 +101,22 @@ private:
         int& _gems;
     };
 
-    /// The small story with three steps of cases, three jars, three days and a lucky dip. <5> stands for five crystals.
+    /// The small story with three steps of cases, three jars, three days, a lucky dip and an album. <5> stands for five
+    /// crystals.
     static std::string Library() {
         static constexpr const char* EVENTS = R"({
             "control":{"client":{"dailyBonusWindowBundle":3,"lives":{"max":5,"autoIncrementTime":1800},
                 "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"}}},
-            "bundle":[{"id":1,"title":"event-attic"},{"id":2,"title":"event-jars"},{"id":3,"title":"daily-bonus"},{"id":4,"title":"event-dip"}],
-            "advTargeting":[{"id":1,"type":4,"maxViewCount":999,"order":1},{"id":2,"type":23,"maxViewCount":999,"order":1}],
+            "bundle":[{"id":1,"title":"event-attic"},{"id":2,"title":"event-jars"},{"id":3,"title":"daily-bonus"},{"id":4,"title":"event-dip"},{"id":5,"title":"event-album"}],
+            "advTargeting":[{"id":1,"type":4,"maxViewCount":999,"order":1},{"id":2,"type":23,"maxViewCount":999,"order":1},
+                {"id":3,"type":32,"maxViewCount":999,"order":1}],
             "market":[{"id":11,"price":<11>},{"id":12,"price":<12>},{"id":13,"price":<13>},{"id":14,"price":<14>},{"id":15,"price":<15>},{"id":16,"price":<5>},
                 {"id":21,"price":[{"id":1,"data":{"currency":[{"currencyID":7,"count":3}]}}]}],
             "daily":[{"id":1,"priority":1,"durationInDays":10,"repeat":true,"days":[{"dayDrop":<1>},{"dayDrop":<10>},{"dayDrop":<100>}]}],
+            "stickers":[PICTURE1,PICTURE2,PICTURE3,PICTURE4,PICTURE5,PICTURE6],
             "event":[
+                {"id":3,"title":"Album","uiBundle":5,"artBundle":5,"event":{"type":"stickerAlbum","startOnLevel":1,"duration":900000,"iteration":90000,
+                    "timeToNewSticker":240,"pages":[{"stickers":[1,2,3,4,5,6],"pageDrop":[{"drop":<4>}]}]},"arrayDrop":[{"drop":<40>}]},
                 {"id":1,"title":"Boxes","uiBundle":1,"artBundle":1,"event":{"type":"mysteryCase","startOnLevel":1,"duration":90000,"iteration":90000,
                     "lifeRecoveryTime":3600,"finalReward":<500>,"levelRewards":[STEP1,STEP2,STEP3]}},
                 {"id":2,"title":"Jars","startDescription":"Pick","uiBundle":2,"artBundle":2,"event":{"type":"collectibleEvent","startOnLevel":1,
@@ -122,6 +129,7 @@ private:
             {"id":8,"data":{"weight":1,"currencyCategory":[{"currencyID":1,"count":50,"weight":1}]}},
             {"id":10,"data":{"weight":1,"infLivesCategory":[{"duration":15,"weight":1}]}}]})";
         std::string events = std::regex_replace(std::string(EVENTS), std::regex("STEP(.)"), STEP);
+        events = std::regex_replace(events, std::regex("PICTURE(.)"), R"({"id":$1,"name":"sunflower","weight":1})");
         events = std::regex_replace(events, std::regex("DIP"), R"({"weight":1,"drop":<2>})");
         events = std::regex_replace(events, std::regex("<(\\d+)>"),
                                     R"([{"id":1,"data":{"currency":[{"currencyID":2,"count":$1}]}}])");

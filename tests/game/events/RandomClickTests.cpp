@@ -17,7 +17,7 @@ protected:
         ++opened;
         const Base::Action<> onClose = Bind(this, [this] { ++closed; });
         const bool waits = Any(2) == 0;
-        switch (Any(4)) {
+        switch (Any(5)) {
         case 0:
             OpenMysteryCaseWindow(EMysteryCaseState::StartWindow, onClose, waits);
             break;
@@ -26,6 +26,10 @@ protected:
             break;
         case 2:
             OpenGachaEventWindow(onClose, waits);
+            break;
+        case 3:
+            player->Events->StickerAlbumEvent().TryGiveSticker(StickerType::Ads, nullptr, true);
+            OpenStickerAlbumWindow(onClose, waits);
             break;
         default:
             OpenDailyBonusWindow("manual", onClose, waits);

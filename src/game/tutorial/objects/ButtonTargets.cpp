@@ -1,4 +1,5 @@
 #include "game/events/DecorEventPanels.h"
+#include "game/events/MysteryCaseWindow.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/home/ChangingPanels.h"
@@ -107,6 +108,18 @@ Parts WholeStartWindow(int) {
     return parts;
 }
 
+EPresence Cases(int) {
+    const MysteryCaseWindow* window = MysteryCaseWindow::CurrentInstance.TryGet();
+    const EPresence found = PresenceOf(window);
+    return found == EPresence::Ready && !window->IsReadyForInteraction ? EPresence::Coming : found;
+}
+Parts AllCases(int) {
+    const MysteryCaseWindow& window = *MysteryCaseWindow::CurrentInstance;
+    Parts parts{{&window.TutorialMask()}, {}};
+    for (const auto& box : window.Boxes()) parts.buttons.push_back(&box->Owner().Get<Ui::BaseButton>());
+    return parts;
+}
+
 EPresence Places(int) { return PresenceOf(NavigationWindow::CurrentInstance()); }
 Parts PlacesPanel(int) {
     return {{&NavigationWindow::CurrentInstance()->CharactersPanelTutorialMask()->Owner().GetRect()}, {}};
@@ -166,6 +179,7 @@ const Row ROWS[] = {
      false,
      true},
     {TutorialObject::MapButtonOfMainScene, Arrow, {0, 120}, PanelPresence<BaseMapPanel>, PanelButton<BaseMapPanel>},
+    {TutorialObject::BoxesPlaceOfMysteryCaseWindow, Hand, {}, Cases, AllCases},
     {TutorialObject::CharsPanelOfNavigationWindow, None, {}, Places, PlacesPanel},
     {TutorialObject::HubCurrencyPanelOfMainScene,
      Arrow,
