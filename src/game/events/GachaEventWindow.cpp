@@ -100,6 +100,7 @@ DECLARE_COMPONENT(GachaEventWindow, Ui::TimedWindow) {
         .Field("prizes", &Self::_prizes)
         .Field("skipCanvasGroup", &Self::_skipCanvasGroup)
         .Field("blowImage", &Self::_blowImage)
+        .Field("dots", &Self::_dots)
         .Field("rewardDrop", &Self::_rewardDrop)
         .Field("rewardDrops", &Self::_rewardDrops)
         .Field("animator", &Self::_animator)
@@ -356,10 +357,15 @@ void GachaEventWindow::Pop(GachaRewardSlot& slot) {
     _sequence.Insert(12 * STEP, Ui::DOScaleDbg(place, INFO, 1, 5 * STEP));
 }
 
-/// They climb up a scale.
-void GachaEventWindow::PlayNote(std::size_t index) {
+/// They climb up a scale, and those that are still to come lie in the dark.
+void GachaEventWindow::CountPrize(std::size_t index) {
     constexpr std::size_t HIGHEST = 8;
+    constexpr Color DARK{0.42f, 0.25f, 0.45f, 1};
     Ui::IUiGame::Get().PlaySound(*this, "reward_gem_" + std::to_string(std::min(index + 1, HIGHEST)), 1);
+    for (std::size_t i = 0; i < _dots.size(); ++i) {
+        _dots[i]->Owner().SetActive(_drawn.size() > 1 && i < _drawn.size());
+        _dots[i]->SetColor(i <= index ? Color{1, 1, 1, 1} : DARK);
+    }
 }
 
 /// Each is seen equally long.
@@ -370,13 +376,13 @@ void GachaEventWindow::AddOneByOne(float& time) {
     if (_drawn.empty()) return;
     _rewardDrop->SetPrize(_drawn.front());
     Pop(*_rewardDrop);
-    PlayNote(0);
+    CountPrize(0);
     for (std::size_t i = 1; i < _drawn.size(); ++i) {
         time += EACH;
         _sequence.Insert((time - SHRINK) * STEP, Ui::DOScaleDbg(place, INFO, 0.9f, SHRINK * STEP));
         _sequence.InsertCallback(time * STEP, Bind(this, [this, i] {
                                      _rewardDrop->SetPrize(_drawn[i]);
-                                     PlayNote(i);
+                                     CountPrize(i);
                                      _dropParticle->SetActive(true);
                                  }));
         _sequence.Insert(time * STEP, Ui::DOScaleDbg(place, INFO, 1.3f, GROW * STEP));
@@ -389,6 +395,7 @@ void GachaEventWindow::AddAllAtOnce() {
     const std::size_t count = std::min(_drawn.size(), _rewardDrops.size());
     PlaceSlots(count);
     Ui::IUiGame::Get().PlaySound(*this, "reward", 1);
+    for (const auto& dot : _dots) dot->Owner().SetActive(false);
     for (std::size_t i = 0; i < count; ++i) {
         _rewardDrops[i]->SetPrize(_drawn[i]);
         Pop(*_rewardDrops[i]);

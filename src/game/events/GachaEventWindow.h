@@ -97,7 +97,7 @@ private:
     void OnSkipClick(Ui::BaseButton&);
     void SwapCounts();
     void ShowPrizes();
-    void PlayNote(std::size_t index);
+    void CountPrize(std::size_t index);
     void AddOneByOne(float& time);
     void AddAllAtOnce();
     void AddLeaving(float time);
@@ -118,6 +118,7 @@ private:
     Platform::Ref<Platform::CanvasGroup> _prizes, _skipCanvasGroup, _blowImage;
     Platform::Ref<GachaRewardSlot> _rewardDrop;               ///< for those that come one by one
     std::vector<Platform::Ref<GachaRewardSlot>> _rewardDrops; ///< for all at once
+    std::vector<Platform::Ref<Platform::Image>> _dots;        ///< how many come one by one
     Platform::Ref<Platform::Animator> _animator;
     Platform::Ref<GachaEventWindowAnimationListener> _animationListener;
     Platform::Ref<Platform::Transform> _characterParent;
