@@ -16,11 +16,12 @@ std::string List(int count, Item item) {
     return text + "]";
 }
 
-/// A page of 11 rows with a tile of the file's own in every cell.
+/// A page of 11 rows with a tile of the file's own in every cell. Their colours give no match that is ready, but a move
+/// that makes one: else the level would be refused.
 std::string FullLevel() {
     const auto number = [](int i) { return std::to_string(i); };
     const auto tile = [](int i) {
-        return R"({"p":)" + std::to_string(i) + R"(,"c":)" + std::to_string(i % 5 + 1) + "}";
+        return R"({"p":)" + std::to_string(i) + R"(,"c":)" + std::to_string(i % 11 % 5 + 1) + "}";
     };
     const auto kind = [](int i) { return R"({"m":40,"t":)" + std::to_string(i + 1) + "}"; };
     const auto layout = [](int i) { return R"({"p":)" + std::to_string(i) + R"(,"d":2})"; };

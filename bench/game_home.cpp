@@ -1,20 +1,22 @@
 // A place with something new wherever there can be: what its pictures take, and what a frame costs while it is looked
 // around in. And how much the game grows when it starts anew inside the program.
 #include "core/RegisterComponents.h"
+#include "core/scheduler/Juggler.h"
 #include "game/RegisterComponents.h"
-#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
-#include "game/meta/MainScreenHelper.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/meta/home/SceneDecor.h"
 #include "game/player/economy/DecorController.h"
+#include "game/shell/AppOptions.h"
 #include "game/ui/hud/IHudGame.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/TextureStore.h"
 #include "platform/driver/Driver.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
+#include "platform/net/Reachability.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <benchmark/benchmark.h>
@@ -32,18 +34,30 @@ public:
         static const bool once =
             (Core::RegisterComponents(), Ui::RegisterComponents(), Game::RegisterComponents(), true);
         (void)once;
-        AppOptions::Get().skipsWelcome = true;
+        Core::Juggler::Reset();
+        Reachability::SetForced(EReachability::None); // no offers open
+        AppOptions::Get() = {.skipsWelcome = true, .skipsLessons = true};
         driver.SetStep(0.1f);
+        driver.SetHurry(true);
         app = std::make_unique<App>();
-        while (!driver.RunUntil([] { return Driver::CanBeTouched("PlayButton"); }, 0.5f)) {
-            const auto* story = IQuestsCutscenes::TryGet();
-            if (story && story->IsCutsceneShowing()) driver.Tap(Vec2{540, 900});
-        }
+        ComeHome();
     }
     ~Home() {
         app.reset();
+        Workers::Finish();
         Scenes::Reset();
         AppOptions::Get() = {};
+        Reachability::SetForced(std::nullopt);
+    }
+
+    /// Whoever speaks is heard out.
+    void ComeHome() {
+        for (int i = 0; i < 200; ++i) {
+            if (driver.RunUntil([] { return Workers::Finish(), Driver::CanBeTouched("PlayButton"); }, 0.5f)) return;
+            const auto* story = IQuestsCutscenes::TryGet();
+            if (story && story->IsCutsceneShowing()) driver.Tap(Vec2{540, 900});
+        }
+        throw Base::Error("nobody comes home");
     }
 
     void Visit(int locationId) {
@@ -51,7 +65,7 @@ public:
         if (!location) return;
         IHudGame::Get().GoToPlace(*location);
         driver.RunFor(1);
-        driver.RunUntil([] { return Driver::CanBeTouched("PlayButton"); });
+        ComeHome();
     }
 
     /// Whatever players choose in its second look.
@@ -74,6 +88,7 @@ void LookAround(benchmark::State& state, int locationId) {
     home.Visit(locationId);
     home.Furnish(locationId);
     home.driver.RunFor(5);
+    home.driver.SetHurry(false);
     home.driver.SetStep(STEP);
     double update = 0, mostUpdate = 0, bytes = 0;
     int calls = 0, frames = 0;
@@ -105,7 +120,7 @@ void Restart(benchmark::State& state) {
     int starts = 0;
     for (auto _ : state) {
         ScreenManager::Get().DoSoftRestart(true, false);
-        home.driver.RunUntil([] { return Workers::Finish(), Driver::CanBeTouched("PlayButton"); });
+        home.ComeHome();
         home.driver.RunFor(6);
         bytes = static_cast<double>(mallinfo2().uordblks);
         if (++starts != WARM) continue;

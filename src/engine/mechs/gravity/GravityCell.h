@@ -55,7 +55,9 @@ public:
         return was;
     }
     /// The first one raised from `index` on, or -1.
-    int FindFrom(int index) const;
+    int FindFrom(int index) const { return FindInEither(*this, *this, index); }
+    /// The first one raised in one of two, which are equally long.
+    static int FindInEither(const CellFlags& a, const CellFlags& b, int index);
 
 private:
     static std::size_t Word(int index) { return static_cast<std::size_t>(index) / 64; }

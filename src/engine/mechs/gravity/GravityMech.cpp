@@ -12,13 +12,13 @@ namespace Quillmont::Match3 {
 
 extern const MechKind GRAVITY_MECH = MechKindOf<GravityMech>;
 
-int CellFlags::FindFrom(int index) const {
+int CellFlags::FindInEither(const CellFlags& a, const CellFlags& b, int index) {
     std::size_t word = Word(index);
-    if (word >= _words.size()) return -1;
-    std::uint64_t bits = _words[word] & ~(Bit(index) - 1);
+    if (word >= a._words.size()) return -1;
+    std::uint64_t bits = (a._words[word] | b._words[word]) & ~(Bit(index) - 1);
     while (!bits) {
-        if (++word == _words.size()) return -1;
-        bits = _words[word];
+        if (++word == a._words.size()) return -1;
+        bits = a._words[word] | b._words[word];
     }
     return static_cast<int>(word * 64) + std::countr_zero(bits);
 }
@@ -323,9 +323,7 @@ bool GravityMech::MayRestingTileStart() {
     return false;
 }
 
-void GravityMech::ScheduleExtraAction(CellFlags& flags, GravityCell& cell) {
-    if (cell.enabledIndex >= 0) flags.Raise(cell.enabledIndex);
-    if (_extraActionsScheduled) return;
+void GravityMech::ScheduleExtraActions() {
     _extraActionsScheduled = true;
     HasBecomeUnstable();
     Api().ScheduleAction(1, [this] { PerformScheduledExtraActions(); });
@@ -334,8 +332,7 @@ void GravityMech::ScheduleExtraAction(CellFlags& flags, GravityCell& cell) {
 void GravityMech::PerformScheduledExtraActions() {
     const auto cells = Api().EnabledBoardCells();
     const auto findNext = [this](int from) {
-        const int set = _setStopperFlags.FindFrom(from), clear = _clearStopperFlags.FindFrom(from);
-        return set < 0 || clear < 0 ? std::max(set, clear) : std::min(set, clear);
+        return CellFlags::FindInEither(_setStopperFlags, _clearStopperFlags, from);
     };
     for (int i = findNext(0); i >= 0; i = findNext(i + 1)) {
         GravityCell* cell = cells[static_cast<std::size_t>(i)]->gravityCell;

@@ -107,7 +107,11 @@ private:
     void TryStartMoveProcesses();
     void StartMovesOfRestingTiles();
     bool MayRestingTileStart();
-    void ScheduleExtraAction(CellFlags& flags, GravityCell& cell);
+    void ScheduleExtraAction(CellFlags& flags, GravityCell& cell) {
+        if (cell.enabledIndex >= 0) flags.Raise(cell.enabledIndex);
+        if (!_extraActionsScheduled) ScheduleExtraActions();
+    }
+    void ScheduleExtraActions();
     void PerformScheduledExtraActions();
     void NotifyWhenStable();
 

@@ -11,6 +11,7 @@ void GravityKinematics::Setup(float maxVel, float acc) {
     _accPhaseTime = _maxVel / _acc;
     _accDiv2 = _acc * 0.5f;
     _accPhaseDist = _accDiv2 * (_accPhaseTime * _accPhaseTime);
+    for (std::size_t i = 0; i < _timesByCells.size(); ++i) _timesByCells[i] = CalcTime(static_cast<float>(i));
 }
 
 float GravityKinematics::CalcPassedDistByPassedTime(float totalTime) const {
@@ -18,7 +19,7 @@ float GravityKinematics::CalcPassedDistByPassedTime(float totalTime) const {
                                      : _accPhaseDist + _maxVel * (totalTime - _accPhaseTime);
 }
 
-float GravityKinematics::CalcPassedTimeByPassedDist(float totalDist) const {
+float GravityKinematics::CalcTime(float totalDist) const {
     return totalDist < _accPhaseDist ? M3Math::Sqrt(totalDist / _accDiv2)
                                      : _accPhaseTime + (totalDist - _accPhaseDist) / _maxVel;
 }

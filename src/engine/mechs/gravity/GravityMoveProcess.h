@@ -13,9 +13,16 @@ public:
     /// A speed of 0 takes the game's own speed and acceleration.
     void Setup(float maxVel, float acc);
     float CalcPassedDistByPassedTime(float totalTime) const;
-    float CalcPassedTimeByPassedDist(float totalDist) const;
+    float CalcPassedTimeByPassedDist(float totalDist) const {
+        const auto cells = static_cast<std::size_t>(totalDist);
+        const bool isKnown = cells < _timesByCells.size() && static_cast<float>(cells) == totalDist;
+        return isKnown ? _timesByCells[cells] : CalcTime(totalDist);
+    }
 
 private:
+    float CalcTime(float totalDist) const;
+
+    std::array<float, 16> _timesByCells{}; ///< nearly all falls go straight
     float _maxVel = 0;
     float _acc = 0;
     float _accPhaseTime = 0;
