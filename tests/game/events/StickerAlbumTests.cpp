@@ -131,6 +131,7 @@ TEST_P(StickerAlbumTest, TheAlbumFillsAndPaysOnceHoweverOneGoesAboutIt) {
         ASSERT_EQ(Event().ClaimedCount(), claimed + (isRight ? 1 : 0)) << "step " << step;
     }
     EXPECT_TRUE(Event().ClaimedEverything());
+    EXPECT_FALSE(Event().TryGiveSticker(StickerType::Ads, nullptr, true)) << "there is none left";
     EXPECT_EQ(Gems(), before + 111);
     EXPECT_EQ(player->Money->GetFakeCurrencyCount(CurrencyLibrary::HARD_ID), Gems());
     window->Close();
