@@ -133,7 +133,7 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-helpers", {"helpers": box, "helpers-box": dict(canvas=[WIDE + 16, HIGH + 16], layers=[dict(svg=elements(put(0, 390, front, s=1.7)))]), "icon": icon(back + front, 0, 50, .44)})
     filled = lambda back, front: back + heap(230, 120, 92, 5, -128) + front
     write(sys.argv[1], "offer-double", {**sellers.SETS, "icon": icon(put(-96, 0, filled(*goods.suitcase()), s=.84) + put(104, 12, filled(*goods.pail()), s=.84), 0, 56, .38)})
-    write(sys.argv[1], "offer-triple", {**sellers.STALL, "icon": icon(filled(*goods.hamper()), 0, 56, .5)})
+    write(sys.argv[1], "offer-triple", {**sellers.STALL, "icon": icon(filled(*goods.hamper()), 0, 58, .4)})
     write(sys.argv[1], "offer-away", dict(away=AWAY, icon=icon(cat(0, 0, 1, "sitting"), 0, 62, .8)))
     write(sys.argv[1], "offer-roses", {**rooms.ROSES, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
     write(sys.argv[1], "offer-sunday", {**rooms.SUNDAY, "icon": rooms.hat()})

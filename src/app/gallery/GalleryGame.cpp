@@ -6,6 +6,7 @@
 #include "game/debug/EventCalendar.h"
 #include "game/debug/SimulatedGame.h"
 #include "game/meta/home/FeatureBundles.h"
+#include "game/offers/OfferGame.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/events/CollectionEventController.h"
 #include "game/player/events/EventsController.h"
@@ -99,6 +100,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     IEconomyGame::Set(std::make_shared<HudEconomyGame>());
     ISideItems::Set(std::make_shared<SideItemList>());
     IBundles::Set(std::make_shared<FeatureBundles>());
+    IOfferGame::Set(std::make_shared<OfferGame>());
     ATTracking::Set(std::make_unique<ITrackingAuthorization>());
     Files::SetDataFolder(_ownFolder + "/gallery");
     Preferences::Reload();
@@ -136,6 +138,7 @@ GalleryGame::~GalleryGame() {
     IEconomyGame::Set(nullptr);
     ISideItems::Set(nullptr);
     IBundles::Set(nullptr);
+    IOfferGame::Set(nullptr);
     Ui::IUiGame::Set(nullptr);
     Files::SetDataFolder(_ownFolder);
     Preferences::Reload();

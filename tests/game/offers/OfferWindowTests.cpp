@@ -22,8 +22,9 @@ using namespace Platform;
 std::string Shop() {
     constexpr const char* MORE = R"({
         "bundle":[{"id":1,"title":"offer-money-box"},{"id":2,"title":"offer-piggy-bank"},{"id":3,"title":"offer-cascade"},
-                  {"id":4,"title":"offer-double"},{"id":5,"title":"offer-triple"}],
-        "bankType":[{"id":7},{"id":27},{"id":50},{"id":51},{"id":52}]})";
+                  {"id":4,"title":"offer-double"},{"id":5,"title":"offer-triple"},
+                  {"id":6,"title":"offer-away"},{"id":7,"title":"offer-helpers"},{"id":8,"title":"offer-beginner-coins"}],
+        "bankType":[{"id":7},{"id":24},{"id":27},{"id":33},{"id":49},{"id":50},{"id":51},{"id":52}]})";
     Base::Json shop = Base::Json::Parse(SMALL_STORY);
     const Base::Json more = Base::Json::Parse(MORE);
     for (const auto& [name, library] : more.Members()) shop.Set(name, library);
@@ -43,6 +44,9 @@ std::string Shop() {
     };
     add(1, 7, 1, 5);
     add(2, 52, 2, 700);
+    add(3, 24, 6, 30);
+    add(4, 33, 7, 40);
+    add(5, 49, 8, 50);
     for (int i = 0; i < 2; ++i) add(20 + i, 27, 4, 10 + i);
     for (int i = 0; i < 4; ++i) add(30 + i, 50, 5, 100 + i);
     for (int i = 0; i < 5; ++i) add(10 + i, 51, 3, 100);
@@ -64,6 +68,10 @@ protected:
         {BankType::MoneyBox, [](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }},
         {BankType::PiggyBank, [](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); }},
         {BankType::Cascade, [](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); }},
+        {BankType::AFK, [](Base::Action<> end) { return OpenAfkSpecialOfferWindow(end, false); }},
+        {BankType::BoostsOffer, [](Base::Action<> end) { return OpenBoostsSpecialOfferWindow(end, false); }},
+        {BankType::CoinsForBeginners,
+         [](Base::Action<> end) { return OpenCoinsForBeginnersSpecialOfferWindow(end, false); }},
         {BankType::DoubleSpecialOffer, [](Base::Action<> end) { return OpenDoubleSpecialOfferWindow(end, false); }},
         {BankType::TripleSpecialOffer, [](Base::Action<> end) { return OpenTripleSpecialOfferWindow(end, false); }},
     };
@@ -187,6 +195,33 @@ TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
     Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).ForceDeactivation();
     Run(0.1f);
     EXPECT_FALSE(item->IsVisibleAtPanel());
+}
+
+/// One who lacks the network keeps the window, and can buy when it is back.
+TEST_F(OfferWindowTest, OnePackIsBoughtWithTheNetworkAlone) {
+    for (const auto& [type, gems] :
+         {std::pair{BankType::AFK, 30}, {BankType::BoostsOffer, 40}, {BankType::CoinsForBeginners, 50}}) {
+        SCOPED_TRACE(static_cast<int>(type));
+        ends = 0;
+        const int before = Gems();
+        Ui::Window& window = *std::ranges::find(KINDS, type, &Kind::type)->open(CountEnd());
+        Run(3);
+        Reachability::SetForced(EReachability::None);
+        Tap(*window.Owner().FindDescendant("Buy"));
+        Run(1);
+        windows->CloseCurrent(true); // why nothing is sold
+        Run(1);
+        EXPECT_EQ(Gems(), before);
+        EXPECT_EQ(ends, 0);
+        Reachability::SetForced(EReachability::Local);
+        Tap(*window.Owner().FindDescendant("Buy"));
+        Run(1);
+        TapRewards();
+        Run(1);
+        EXPECT_EQ(Gems(), before + gems);
+        EXPECT_EQ(ends, 1);
+        EXPECT_TRUE(player->SpecialOffers->GetOffer(type)->IsBought());
+    }
 }
 
 TEST_F(OfferWindowTest, EachOfTwoSetsCanBeBought) {
