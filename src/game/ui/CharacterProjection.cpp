@@ -1,4 +1,5 @@
 #include "game/ui/CharacterProjection.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/shell/AppContent.h"
 #include "platform/device/Screen.h"
 
@@ -6,10 +7,20 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 
+namespace {
+
+/// Figures have many fine edges.
+int Samples() {
+    const ControlClient* control = ControlLibrary::Client();
+    return control ? std::max(1, control->antiAliasing) : 1;
+}
+
+} // namespace
+
 CharacterProjection::CharacterProjection(RawImage& image)
     : _image(image),
       _camera(AppContent::Get().Cameras().uiCharacter),
-      _texture(std::make_shared<RenderTexture>("People", Screen::Size().x, Screen::Size().y)) {
+      _texture(std::make_shared<RenderTexture>("People", Screen::Size().x, Screen::Size().y, Samples())) {
     _camera->settings.clears = true;
     _camera->settings.clearColor = {0, 0, 0, 0};
     _camera->SetTarget(_texture);

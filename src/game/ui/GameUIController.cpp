@@ -144,6 +144,11 @@ void GameUIController::SwitchToDecorPreview(const std::string& title) {
     _panels.Show(EHudPanel::DecorPreviewTitle);
 }
 
+void GameUIController::HideDecorPreviewPanels() {
+    _panels.Hide(EHudPanel::DecorPreviewBack);
+    _panels.Hide(EHudPanel::DecorPreviewTitle);
+}
+
 // --- What is shown
 
 void GameUIController::HideMainUI(unsigned parts) {

@@ -5,6 +5,7 @@
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelFiles.h"
+#include "engine/core/RequiredVersion.h"
 #include "engine/mechs/blockers/BoxLevelMech.h"
 #include "engine/mechs/blockers/BulbLevelMech.h"
 #include "engine/mechs/blockers/CameraLevelMech.h"
@@ -467,4 +468,35 @@ TEST(LevelFormats, SurviveAnyDamage) {
         }
     }
     EXPECT_GT(readable, 500);
+}
+
+TEST(LevelFormats, NeedNoNewerReaderThanTheirContent) {
+    struct {
+        int mechId, version;
+        const char* data;
+        int needed;
+    } CASES[] = {
+        {MechId::COOKIE, 44, R"({"goal":1})", 44},
+        {MechId::COOKIE, 44, R"({"isGoalAll":true})", 28},
+        {MechId::SIMPLE_TILE, 44, R"({"noTiles":[3]})", 20},
+        {MechId::BOMB, 50, R"({"tiles":[]})", 0},
+        {MechId::GOAL, 81, R"({"goals":[{"a":1},{"a":2}]})", 76},
+        {MechId::GOAL, 81, R"({"goals":[{},{},{},{}]})", 81},
+        {MechId::WATER, 21, R"({"goalDir":1})", 20},
+        {MechId::TV, 48, R"({"tvs":[{"p":1},{"hpcl":[2]}]})", 48},
+        {MechId::JAM, 74, "{}", 74},
+    };
+    for (const auto& [mechId, version, data, needed] : CASES)
+        EXPECT_EQ(GetMinRequiredVersion(mechId, version, Base::Json::Parse(data)), needed) << mechId << " " << data;
+
+    // What it answers can be read.
+    for (const MechDescriptor& mech : Mechs()) {
+        if (!mech.levelData) continue;
+        for (const BlockReader& reader : mech.levelData->readers) {
+            const int needed = GetMinRequiredVersion(mech.id, reader.version, Base::Json::Object());
+            EXPECT_TRUE(needed == 0 || std::ranges::find(mech.levelData->readers, needed, &BlockReader::version) !=
+                                           mech.levelData->readers.end())
+                << mech.name << " " << reader.version;
+        }
+    }
 }

@@ -69,10 +69,12 @@ void AssetsManager::CheckAssetsForUpdate(bool checkLevels) {
     GameAssetsController::Get().GetAssetsForUpdate(count);
     if (!checkLevels || _isLevelRunning) return;
     const Player* player = Player::TryGet();
-    const auto next = player && player->Levels ? static_cast<int>(player->Levels->CurrentLevelOrder()) : 0;
+    const auto next = player && player->Levels ? static_cast<std::size_t>(player->Levels->CurrentLevelOrder()) : 0;
     std::vector<std::string> levels, eventLevels;
-    for (const LevelLibItem* level : LevelLibrary::Get().LevelsByOrder())
-        if (level && level->order >= next) levels.push_back(level->file);
+    const std::vector<LevelLibItem*>& byOrder = LevelLibrary::Get().LevelsByOrder();
+    for (std::size_t order = std::max<std::size_t>(next, 1); order < byOrder.size(); ++order)
+        if (const LevelLibItem* level = byOrder[order]) levels.push_back(level->file);
+        else Core::Debug::LogErrorFormat("Нет уровня с порядковым номером {0}", order);
     for (const LevelLibItem& level : EventLevelLibrary::Get().EnumerateItems()) eventLevels.push_back(level.file);
     _levels.FindLevelsForDownload(levels, eventLevels);
 }

@@ -280,7 +280,10 @@ bool GameAssetsController::HasAssetsForQuest(const QuestLibItem& quest) {
         if (const QuestChapterLibItem* next = quests->FindNextChapter())
             if (const BundleLibItem* bundle = next->AssetBundle()) bundles.push_back(bundle);
     return std::ranges::none_of(bundles, [](const BundleLibItem* bundle) {
-        return !bundle->bundleFile().binary.empty() && LocalBundlesHelper::CheckLocalBundleNeedUpdate(*bundle);
+        const std::string& file = bundle->bundleFile().binary;
+        const bool isOld = !file.empty() && LocalBundlesHelper::CheckLocalBundleNeedUpdate(*bundle);
+        if (isOld) Core::Debug::LogWarning("need update " + file);
+        return isOld;
     });
 }
 

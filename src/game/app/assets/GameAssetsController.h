@@ -34,6 +34,7 @@ public:
     void InitArtdesSharedFactory(const Base::Action<>& onDone);
     ProcessRef PreloadRunnerMetaGame();
     void PreloadAllMainUiAtlases(const Base::Action<>& onDone);
+    void PreloadAllMainUiAssets(const Base::Action<>& onDone) { MainUi->PreloadAllAssets(onDone); }
 
     /// What a quest shows lies on the device, and so does the next chapter when this one ends with it.
     static bool HasAssetsForQuest(const QuestLibItem& quest);

@@ -31,8 +31,9 @@ DECLARE_COMPONENT(LoadingScreenFrontUiVideoHelper, Component) {
         .Field("panelSkip", &LoadingScreenFrontUiVideoHelper::_panelSkip);
 }
 
-void LoadingScreenFrontUiVideoHelper::PlayVideo(Base::Action<> onDone) {
+void LoadingScreenFrontUiVideoHelper::PlayVideo(bool skipRealVideo, Base::Action<> onDone) {
     _playVideoDoneHandler = std::move(onDone);
+    if (skipRealVideo) return OnVideoDone();
     _videoPlayer->OnEnd.Add(Bind(this, &LoadingScreenFrontUiVideoHelper::OnVideoDone));
     _videoPlayer->OnError.Add(Bind(this, [this](const std::string& error) {
         Core::Debug::LogError("VideoPlayer error: " + error);

@@ -12,7 +12,10 @@ namespace Quillmont::Game {
 class LoadingScreenFrontUiVideoHelper final : public Platform::Component {
     COMPONENT(LoadingScreenFrontUiVideoHelper)
 public:
-    void PlayVideo(Base::Action<> onDone);
+    bool SkipIntro = false; ///< the film counts as seen
+
+    void PlayVideo(Base::Action<> onDone) { PlayVideo(SkipIntro, std::move(onDone)); }
+    void PlayVideo(bool skipRealVideo, Base::Action<> onDone);
     void ForceVideoComplete();
 
 private:

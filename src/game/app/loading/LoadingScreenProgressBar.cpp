@@ -86,7 +86,7 @@ void LoadingScreenProgressBar::Update(bool isForced, bool instantMode) {
 
 void LoadingScreenProgressBar::ShowProvider(Provider provider) {
     _current = std::move(provider);
-    Update(true, false);
+    ForceUpdate(false);
 }
 
 void LoadingScreenProgressBar::Init() {
@@ -102,7 +102,7 @@ void LoadingScreenProgressBar::StartMainLoadingProgressTracking(std::shared_ptr<
 
 void LoadingScreenProgressBar::StopMainLoadingProgressTracking() {
     Require(!_special && _main && _current == _main);
-    Update(true, false);
+    ForceUpdate(false);
     _main = _current = nullptr;
 }
 

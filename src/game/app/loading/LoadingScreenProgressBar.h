@@ -28,6 +28,8 @@ public:
     void WaitTillAnimationComplete(Base::Action<> onDone);
     void Show() { Owner().SetActive(true); }
     void Hide();
+    /// Shows the progress of this moment, also when it has gone back.
+    void ForceUpdate(bool instantMode) { Update(true, instantMode); }
     void Restart();
 
 protected:
@@ -40,7 +42,6 @@ private:
     void Creep();
     void SetWidth(float width);
     void SetProgress(float progress, bool instantMode);
-    void ForceUpdate(bool instantMode);
     void ShowProvider(Provider provider);
     void Update(bool isForced, bool instantMode);
 

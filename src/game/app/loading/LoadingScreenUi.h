@@ -45,6 +45,7 @@ public:
     }
     void StopSpecialProgressTracking() { Bar().StopSpecialProgressTracking(); }
     void WaitTillProgressBarAnimationComplete(Done onDone) { Bar().WaitTillAnimationComplete(std::move(onDone)); }
+    void ShowProgressBar() { Bar().Show(); }
     void HideProgressBar() { Bar().Hide(); }
 
     void OnAssetsControllerReady() { _ui->Welcome().OnAssetsControllerReady(); }

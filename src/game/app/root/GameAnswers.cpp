@@ -15,6 +15,7 @@
 #include "game/meta/home/IShowroom.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/meta/home/SceneDecorController.h"
+#include "game/meta/home/SkinsPanel.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/meta/story/quests/IQuestStage.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
@@ -374,6 +375,8 @@ public:
 
 class PlayerGame final : public IPlayerGame {
 public:
+    bool CanEverShowAdsForDecor() const override { return SkinsPanel::CanShowAds(false); }
+    void FixTrashQuest(const QuestLibItem& quest) const override { SceneDecorController::AddTrashQuestToFix(quest); }
     void RequestConsent(const std::vector<std::string>& testDevices, Base::Action<bool> onDone) const override {
         ConsentInformation::RequestConsent(testDevices, std::move(onDone));
     }

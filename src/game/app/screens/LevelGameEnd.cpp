@@ -141,7 +141,7 @@ void LevelGame::OpenOutOfTurnsWindow(int failCount, Action<std::optional<M3::Out
         for (const int id : boosts) taken.push_back(static_cast<Match3::EStartAndFailBoostsType>(id));
         onDone(taken.empty() ? std::nullopt : std::optional(std::move(taken)));
     };
-    Game::OpenOutOfTurnsWindow(failCount, onDecided, false);
+    Game::OpenOutOfTurnsWindow(failCount, onDecided, true);
 }
 
 void LevelGame::CloseOutOfTurnsWindow() {

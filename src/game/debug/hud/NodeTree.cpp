@@ -1,9 +1,9 @@
 #include "base/Text.h"
-#include "engine/rules/M3Diff.h"
 #include "game/debug/hud/HUDWidget.h"
 #include "game/debug/widgets/Panels.h"
 #include "game/debug/widgets/Widgets.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/services/device/OperatingSystem.h"
 #include "game/ui/GameUIController.h"
 // All tools: where each stands in the menu, and which panel it opens. docs/tools.md tells how to add one.
 
@@ -12,7 +12,7 @@ namespace {
 
 bool IsInLevel() { return M3::Match3Screen::TryGet() && M3::Match3Screen::Get().LevelRoundIsLoaded(); }
 
-std::string EngineVersion() { return Base::Format("v{0}.{1}", Match3::M3Diff::VERSION, Match3::M3Diff::MINOR_VERSION); }
+std::string EngineVersion() { return "v" + OperatingSystem::EngineVersion(); }
 
 void ShowTaps(bool isOn) {
     if (auto* hud = GameUIController::TryGet()) hud->ShowTapEffect = isOn;

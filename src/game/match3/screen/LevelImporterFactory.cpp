@@ -38,7 +38,9 @@ LevelImporterFactory::Importer LevelImporterFactory::TryCreateImporter(const std
         return std::make_shared<JsonLevelImporter>(text, fileName, levelPreprod);
     } catch (const std::exception& fault) {
         error = fault.what();
-        Base::Log::Warning("FAULT SOURCE: " + provider + ": " + error);
+        Base::Log::Error("FAULT SOURCE: " + provider + ": " + error);
+        const auto* known = dynamic_cast<const M3Exception*>(&fault);
+        if (known && known->code == ELevelImportError::INVALID_JSON) Base::Log::Error("FAULT JSON: " + text);
         return nullptr;
     }
 }

@@ -1,6 +1,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "core/util/ScreenWatcher.h"
 #include "engine/core/M3Exception.h"
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
@@ -114,6 +115,7 @@ void Match3Screen::BeginWork() {
             panel->ReadyForInteractionEvent.Subscribe(Bind(this, &Match3Screen::CheckGuiReadyForInteraction)));
     _interactions.SetM3RoundPlayingInProgress(true);
     _exitActionAllowed = true;
+    if (auto* watcher = Core::ScreenWatcher::Instance()) watcher->SetMainCamera(&_camera.GetCamera());
     LevelRoundLoadedEvent();
     BeginLesson(_roundView);
     CheckGuiReadyForInteraction();

@@ -6,6 +6,7 @@
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/loop/Time.h"
+#include "platform/ui/EventSystem.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -163,7 +164,8 @@ float CameraController::Limited(float size) const {
 void CameraController::ProcessZoomCamera() {
     if (!_mainCamera) return;
     if (_objectLocks.empty()) {
-        const float pinch = Gestures::Pinch(Gestures::BesideUi(2), WHEEL_SENSITIVITY);
+        const bool isWheelForLists = Input::Wheel() != 0 && EventSystem::IsOverUi();
+        const float pinch = Gestures::Pinch(Gestures::BesideUi(2), isWheelForLists ? 0 : WHEEL_SENSITIVITY);
         if (pinch != 1) _before.reset();
         _pendingZoom = Limited(_pendingZoom * pinch);
         const float gap = std::abs(_pendingZoom - _currentZoom);

@@ -193,6 +193,7 @@ void SkinsPanel::LoadNpcSkins(const std::vector<const NpcSkinLibItem*>& skins, c
         item.Load(*skin, Bind(this, &SkinsPanel::Accept), Bind(this, &SkinsPanel::WatchAds));
         if (skin == initialSkin) initial = &item;
     }
+    ReportFilms(skins);
     Choose(initial);
 }
 
@@ -235,12 +236,18 @@ void SkinsPanel::Load(SceneDecor& currentDecor, const QuestLibItem* hubQuest) {
         if (!state.empty() && EqualsIgnoreCase(skin->systemId, state)) current = &item;
         if (!free && !skin->IsPaid()) free = &item;
     }
+    ReportFilms(currentDecor.OfferedSkins());
     if (!current) current = free;
     if (!current && _items.empty() && hubQuest && hubQuest->decor == 0) {
         current = &AddItem();
         current->Load(*hubQuest, currentDecor, Bind(this, &SkinsPanel::Accept), Bind(this, &SkinsPanel::WatchAds));
     }
     Choose(current);
+}
+
+void SkinsPanel::ReportFilms() const {
+    if (CanShowAds(false) && CanShowAds(true))
+        GameAnalyticsController::LogAdsEvent({nullptr, GetAdsPlace()}, {EAdType::Rewarded, EAdStatus::Available});
 }
 
 void SkinsPanel::Choose(SkinPanelItem* initial) {

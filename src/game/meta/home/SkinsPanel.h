@@ -1,6 +1,6 @@
 #pragma once
-#include "game/shell/MainScreen.h"
 #include "game/meta/home/SkinPanelItem.h"
+#include "game/shell/MainScreen.h"
 #include "platform/ui/ScrollView.h"
 #include "ui/framework/panels/Panel.h"
 
@@ -59,6 +59,12 @@ private:
     void ClearItems();
     SkinPanelItem& AddItem();
     void LoadNpcSkins(const std::vector<const NpcSkinLibItem*>& skins, const NpcSkinLibItem* initialSkin);
+    /// Reports count the films that could be watched.
+    template<class Skin>
+    void ReportFilms(const std::vector<const Skin*>& skins) const {
+        if (std::ranges::any_of(skins, &Skin::IsAvailableAds)) ReportFilms();
+    }
+    void ReportFilms() const;
     void Choose(SkinPanelItem* initial);
     void ShowSoon(SkinPanelItem& item);
     void OnItemTapped(SkinPanelItem& item);

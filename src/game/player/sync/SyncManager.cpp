@@ -52,8 +52,10 @@ void TakeSave() {
 
 } // namespace
 
-SyncManager::SyncManager(ISyncGame& game, int autoSyncTime)
-    : _game(game), _autoSyncTime(autoSyncTime > 0 ? static_cast<float>(autoSyncTime) : 30) {
+SyncManager::SyncManager(ISyncGame& game, int autoSyncTime, RetryTrigger mandatoryUpdateRetryTrigger)
+    : _game(game),
+      _autoSyncTime(autoSyncTime > 0 ? static_cast<float>(autoSyncTime) : 30),
+      _mandatoryUpdateRetryTrigger(std::move(mandatoryUpdateRetryTrigger)) {
     OwnsSave(); // older saves do not say whose they are
 }
 
@@ -128,6 +130,29 @@ void SyncManager::FinishUpdate(bool success) {
     _isUpdating = false;
     for (const OnDone& onDone : std::exchange(_syncCallbacks, {}))
         Platform::Loop::Guard("SyncManager", [&] { onDone(success); });
+}
+
+void SyncManager::UpdateDataMandatory(Base::Action<> onDone) {
+    const OnDone finish = Bind(this, [this, onDone](bool success) { FinishMandatoryUpdate(success, onDone); });
+    if (_isMandatoryUpdating) _syncCallbacks.push_back(finish);
+    else UpdateData(true, finish);
+}
+
+void SyncManager::FinishMandatoryUpdate(bool success, const Base::Action<>& onDone) {
+    if (success) return onDone();
+    if (!_mandatoryUpdateRetryTrigger) {
+        Core::Debug::LogError("Mandatory update failed and no trigger provided for further attempts");
+        return onDone();
+    }
+    // The next update tells, whoever begins it.
+    _syncCallbacks.push_back(Bind(this, [this, onDone](bool done) { FinishMandatoryUpdate(done, onDone); }));
+    if (std::exchange(_isMandatoryUpdating, true)) return;
+    _mandatoryUpdateRetryTrigger(Bind(this, [this](OnDone onTried) {
+        UpdateData(true, Bind(this, [this, onTried](bool done) {
+                       _isMandatoryUpdating = !done;
+                       onTried(done);
+                   }));
+    }));
 }
 
 void SyncManager::Merge(const ResponseGame& server, OnDone onDone, std::uint32_t serverSessionId, bool isAuth) {

@@ -15,8 +15,12 @@ class SyncManager final : public Base::Instance<SyncManager>, public Base::Track
 public:
     using OnDone = Base::Action<bool>; ///< hears whether it ended without a failure
 
+    using Retry = Base::Action<OnDone>;
+    /// Keeps what it gets until it is time to try again.
+    using RetryTrigger = Base::Action<Retry>;
+
     /// `autoSyncTime` are the seconds between two updates, 30 unless positive.
-    SyncManager(ISyncGame& game, int autoSyncTime);
+    SyncManager(ISyncGame& game, int autoSyncTime, RetryTrigger mandatoryUpdateRetryTrigger = nullptr);
     ~SyncManager();
 
     void Activate();
@@ -25,6 +29,8 @@ public:
 
     /// Sends what the server lacks, after a look at what it has. One at a time: who asks meanwhile shares the result.
     void UpdateData(bool force, OnDone onDone);
+    /// An update that must succeed: the trigger says when it is tried again. Without one a failure ends it, too.
+    void UpdateDataMandatory(Base::Action<> onDone);
     /// Decides between the save and the server's copy. With `isAuth` the start waits for it, but not until what has
     /// changed is sent.
     void Merge(const ResponseGame& server, OnDone onDone, std::uint32_t serverSessionId, bool isAuth);
@@ -41,6 +47,7 @@ private:
 
     void HandleServerData(const SyncGetDataResponse* answer);
     void FinishUpdate(bool success);
+    void FinishMandatoryUpdate(bool success, const Base::Action<>& onDone);
     /// Whether the player must choose between the save and the server's copy; else which of them stays.
     enum class EChoice { Ask, Local, Server };
     EChoice Choose(const ResponseGame& server) const;
@@ -49,6 +56,8 @@ private:
 
     ISyncGame& _game;
     float _autoSyncTime;
+    RetryTrigger _mandatoryUpdateRetryTrigger;
+    bool _isMandatoryUpdating = false; ///< it waits for the trigger
     Platform::RoutineHandle _timer;
     Base::Subscription _onlineStatus;
     bool _isActive = false;

@@ -218,9 +218,12 @@ void GameAdsController::DelayedResetShowCountCall() {
     _nextReset = now + SECONDS_PER_DAY - now % SECONDS_PER_DAY;
 }
 
-// By the clock, not by a timer: a night in the background must not put the reset off.
+// By the clock, not by a timer: a night in the background must not put the reset off, nor must a clock that was set
+// back.
 void GameAdsController::Update() {
-    if (Now() >= _nextReset) ResetAllShowCounts();
+    const int now = Now();
+    if (now >= _nextReset) ResetAllShowCounts();
+    else if (_nextReset - now > SECONDS_PER_DAY) DelayedResetShowCountCall();
 }
 
 } // namespace Quillmont::Game

@@ -1,5 +1,6 @@
 #include "game/services/device/OperatingSystem.h"
 #include "base/Text.h"
+#include "engine/rules/M3Diff.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 
@@ -24,5 +25,9 @@ std::string OperatingSystem::UsedRamMemory() { return Base::ToText(Device::UsedM
 std::string OperatingSystem::BundleVersion() { return Device::GetProgram().version; }
 std::string OperatingSystem::VersionCode() { return Base::ToText(Device::GetProgram().versionCode); }
 std::string OperatingSystem::GameVersion() { return BundleVersion() + "." + VersionCode(); }
+
+std::string OperatingSystem::EngineVersion() {
+    return Base::Format("{0}.{1}", Match3::M3Diff::VERSION, Match3::M3Diff::MINOR_VERSION);
+}
 
 } // namespace Quillmont::Game

@@ -19,6 +19,14 @@ struct OperatingSystem {
     static std::string BundleVersion(); ///< "1.2.3"
     static std::string VersionCode();   ///< "45"
     static std::string GameVersion();   ///< "1.2.3.45"
+    static std::string EngineVersion(); ///< of the rules of levels: "84.10"
+
+    // What other systems tell, and this one does not.
+    static std::string SystemVersion() { return {}; }
+    static std::string BrowserName() { return {}; }
+    static std::string BrowserVersion() { return {}; }
+    static bool CanOpenUrl(const std::string& /*address*/) { return true; }
+    static bool IsWSAPlayer() { return false; } ///< of the Windows Store
 };
 
 } // namespace Quillmont::Game

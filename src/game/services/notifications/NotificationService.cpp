@@ -10,9 +10,9 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/RewardLibraries.h"
+#include "game/player/passes/IHomePasses.h"
 #include "game/player/save/GameStorageController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
-#include "game/player/passes/IHomePasses.h"
 #include "platform/device/Notifications.h"
 #include "platform/loop/Loop.h"
 
@@ -80,7 +80,7 @@ void NotificationService::AddLine(const std::string& identifier, std::int64_t de
     const NotificationLibItem* item = NotificationLibrary::Get().GetItemByIdentifier(identifier);
     const auto* text = item ? Core::QMExtension::GetRandomElement(item->text) : nullptr;
     if (!text || delay < 0) return;
-    AndroidNotification& notification = _pendingNotifications.emplace_back();
+    AndroidNotification notification;
     notification.Id = text->uniqId;
     notification.ChannelId = CHANNEL_ID;
     notification.Title = text->title;
@@ -91,6 +91,7 @@ void NotificationService::AddLine(const std::string& identifier, std::int64_t de
     notification.EnableLog = true;
     notification.NoClearFlag = item->clearFlag;
     notification.Color = COLOR;
+    ScheduleNotification(std::move(notification));
 }
 
 /// What was scheduled is noted, whatever happens to the rest: else nobody could take it back.
@@ -108,11 +109,13 @@ void NotificationService::Schedule() {
     if (!ids.empty()) GameStorageController::LocalStorage().Save(SAVE_KEY, Base::Join(ids, ","));
 }
 
+void NotificationService::CancelNotification(int id) { Notifications::Get().CancelPendingNotification(id); }
+
 void NotificationService::CancelNotificationsLines() {
     Notifications::Get().CancelDisplayedNotifications();
     GameStorageController::LocalStorage().Load(SAVE_KEY, [](const auto& stored) {
         for (const std::string& text : Base::Split(stored.Data.value_or(""), ','))
-            if (const auto id = Base::ParseInt(text)) Notifications::Get().CancelPendingNotification(*id);
+            if (const auto id = Base::ParseInt(text)) CancelNotification(*id);
     });
     GameStorageController::LocalStorage().Remove(SAVE_KEY);
 }

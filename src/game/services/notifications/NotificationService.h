@@ -12,6 +12,11 @@ public:
 
     void RunNotificationsLines();
     void CancelNotificationsLines();
+    /// Leaves it with the others when the game goes to the background.
+    void ScheduleNotification(AndroidNotification notification) {
+        _pendingNotifications.push_back(std::move(notification));
+    }
+    static void CancelNotification(int id);
 
 private:
     static constexpr const char *CHANNEL_ID = "CommonGameChannel", *SAVE_KEY = "notification_id";

@@ -96,6 +96,8 @@ class EnableNotificationsWindow final : public Ui::Window, public LoaderOf<OpenE
 public:
     void Load(ENotesType notesType, Base::Action<> onClose) override;
     void OnCloseTriggered() override { Close(); }
+    /// Before a message of that kind is planned: here nothing has to be asked.
+    static void CheckNotifications(ENotesType, const Base::Action<>& onDone) { onDone(); }
 
 protected:
     void AttachListeners() override;

@@ -65,6 +65,7 @@ DECLARE_COMPONENT(LevelEndWindow, Ui::Window) {
         .Field("extraBoosts", &LevelEndWindow::_extraBoosts)
         .Field("infiniteLivesTimer", &LevelEndWindow::_infiniteLivesTimer)
         .Field("actionCount", &LevelEndWindow::_actionCount)
+        .Field("offerText", &LevelEndWindow::_offerText)
         .Field("buyText", &LevelEndWindow::_buyText)
         .Field("priceText", &LevelEndWindow::_priceText)
         .Field("watchText", &LevelEndWindow::_watchText)
@@ -149,6 +150,7 @@ void LevelEndWindow::ShowOffer() {
     constexpr int OFFERS = 3;
     const int number = _failCount >= 1 && _failCount <= OFFERS ? _failCount : OFFERS;
     _marketLib = MarketLibrary::Get().GetItem(MarketLibrary::ID_EXTRA_MOVES + number - 1);
+    _offerText->SetText(Locale(Base::Format("outOfTurns.description{0}", number)));
     const BoostLibItem& moves = *BoostLibrary::Get().GetItem(BoostLibrary::ID_EXTRA_MOVES);
     _movesBoostIcon->SetSprite(MainPicture(moves.ImagePath()));
     _actionCount->SetText(Base::Format("+{0}", moves.GetTurns()));
@@ -171,6 +173,9 @@ void LevelEndWindow::ShowOffer() {
         Player::Get().AdsPrice->GetTransaction(AdsPriceController::GetId(forAds), forAds.adShowsPrice, true, true);
     ShowAdsCounter();
     const bool offersAds = !_openedVoluntary && OffersAds();
+    if (offersAds)
+        GameAnalyticsController::LogAdsEvent({nullptr, Game::ToText(EAdsPlace::Fail_level_turns)},
+                                             {EAdType::Rewarded, EAdStatus::Available});
     _watchAdsButton->Owner().SetActive(offersAds);
     _buyButton->Owner().SetActive(!_openedVoluntary && !offersAds);
     _continuePlace->SetActive(_openedVoluntary);
@@ -272,7 +277,10 @@ void LevelEndWindow::Decide(bool decision) {
 
 void LevelEndWindow::OnCloseTriggered() {
     if (Locked() || _closeRequested || IsReplay()) return;
-    if (_successBuy) return Decide(true);
+    if (_successBuy) {
+        Core::Debug::LogWarning("Close _buyingBoosts");
+        return Decide(true);
+    }
     if (IsDebug() || !TryUpdateContent()) Decide(false);
 }
 
@@ -282,7 +290,8 @@ void LevelEndWindow::OnQuitClick(Ui::BaseButton&) {
 
 void LevelEndWindow::CloseAsSoonAsPossible() {
     _closeRequested = true;
-    if (State() == WindowState::Open) Close();
+    const bool isWaiting = State() == WindowState::Closed; // for its turn
+    if (isWaiting || State() == WindowState::Open) Close();
     else if (State() == WindowState::Opening)
         _closeWhenOpen = OnOpened.Subscribe(Bind(this, [this](Ui::BaseWindow&) {
             _closeWhenOpen = {};

@@ -79,7 +79,8 @@ private:
     void OnOtherWindowClosed(Ui::BaseWindow& other);
 
     Platform::Ref<Platform::SceneObject> _buyTurnsBlock, _loseBlock, _infiniteLivesBlock, _exitBlock, _extraBoosts;
-    Platform::Ref<Platform::Label> _infiniteLivesTimer, _actionCount, _buyText, _priceText, _watchText, _adsCounter;
+    Platform::Ref<Platform::Label> _infiniteLivesTimer, _actionCount, _offerText, _buyText, _priceText, _watchText,
+        _adsCounter;
     Platform::Ref<Platform::Image> _movesBoostIcon;
     Platform::Ref<Platform::UiRect> _box;
     Platform::Ref<LevelGoalsPanel> _goals, _exitGoals;

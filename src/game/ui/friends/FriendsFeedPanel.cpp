@@ -7,9 +7,11 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/library/PlatformLibraries.h"
 #include "game/player/save/PlayerData.h"
+#include "game/ui/GameUIController.h"
 #include "game/ui/friends/DayOfMonth.h"
 #include "game/ui/friends/FriendGift.h"
 #include "game/ui/friends/PlayerSocial.h"
+#include "game/ui/hud/SidePanels.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -114,6 +116,10 @@ void FriendsFeedPanel::SlideTo(DisplayState state) {
     _slide = Sequence::Create();
     _slide.Append(Ui::DOAnchorPosXDbg(*_mainContent, INFO, isExpanded ? _expandedPosition : 0, TIME));
     _slide.Join(Ui::DOLocalRotateDbg(*_hideRibbonArrow, INFO, {0, 0, isExpanded ? HALF_TURN : 0}, TIME));
+    const auto* icons = GameUIController::Find<MainLeftSidePanel>();
+    if (!icons) return;
+    const float room = isExpanded && icons->ReachesDownTo(*_mainContent) ? _expandedPosition : 0;
+    _slide.Join(Ui::DOAnchorPosXDbg(icons->Holder(), INFO, room, TIME));
 }
 
 /// No network takes messages yet: the log tells what it would be asked for.

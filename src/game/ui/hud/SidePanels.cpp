@@ -185,6 +185,15 @@ void MainSidePanel::PerformInit() {
     }
 }
 
+bool MainSidePanel::ReachesDownTo(const UiRect& other) const {
+    constexpr float MARGIN = 35;
+    return std::ranges::any_of(_items, [&other](const auto& item) {
+        if (!item || !item->Owner().IsActive()) return false;
+        const UiRect& rect = item->Owner().GetRect();
+        return other.FromOther(rect, {0, rect.LocalRect().y, 0}).y - MARGIN < other.LocalRect().YMax();
+    });
+}
+
 void MainSidePanel::PerformBeforeShow() {
     for (const auto& item : _items) {
         item->ActivateAndUpdateVisibilityAtPanel();

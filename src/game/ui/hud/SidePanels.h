@@ -112,6 +112,10 @@ public:
 
     Base::Event<SidePanelItem&> OnItemAppeared; ///< while the panel is seen
 
+    Platform::UiRect& Holder() const { return _holder->Owner().GetRect(); }
+    /// Whether an item stands beside something that begins that low.
+    bool ReachesDownTo(const Platform::UiRect& other) const;
+
 protected:
     explicit MainSidePanel(bool isLeft) : _isLeft(isLeft) {}
     void PerformInit() override;

@@ -58,8 +58,11 @@ void LevelMultipliers::OnAwake() {
     _bubbleShowButton->AddClickListener(Bind(this, [this](Ui::BaseButton&) { _bubble->ToggleState(); }));
 }
 
-void LevelMultipliers::Load(const LevelLibItem& level) {
+void LevelMultipliers::Load(const LevelLibItem& level, std::shared_ptr<const Sprite> plate,
+                            std::shared_ptr<const Material> letters) {
     _level = &level;
+    _plate->Get<Image>().SetSprite(std::move(plate));
+    _difficulty->SetMaterial(std::move(letters));
     Show();
 }
 

@@ -24,7 +24,8 @@ public:
     };
     static Plan PlanFor(int levelMultiplier, const std::optional<ILevelEvents::TokenMultipliers>& tokens);
 
-    void Load(const LevelLibItem& level);
+    void Load(const LevelLibItem& level, std::shared_ptr<const Platform::Sprite> plate,
+              std::shared_ptr<const Platform::Material> letters);
     void Clear();
 
 protected:

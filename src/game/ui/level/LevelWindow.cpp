@@ -20,7 +20,7 @@ using namespace Platform;
 using Base::Action;
 using Base::Bind;
 
-void LevelWindow::Design::Fields(RecordFields& f) { f("band", band)("tail", tail)("letters", letters); }
+void LevelWindow::Design::Fields(RecordFields& f) { f("band", band)("tail", tail)("letters", letters)("plate", plate); }
 
 DECLARE_COMPONENT(LevelWindow, Ui::Window) {
     type.Field("startButton", &LevelWindow::_startButton)
@@ -40,6 +40,7 @@ DECLARE_COMPONENT(LevelWindow, Ui::Window) {
         .Field("ribbonLeft", &LevelWindow::_ribbonLeft)
         .Field("ribbonRight", &LevelWindow::_ribbonRight)
         .Field("regular", &LevelWindow::_regular)
+        .Field("medium", &LevelWindow::_medium)
         .Field("hard", &LevelWindow::_hard)
         .Field("bonus", &LevelWindow::_bonus);
 }
@@ -56,7 +57,7 @@ void LevelWindow::LoadLevel(const LevelLibItem& level, const ChooseBoostButton::
     _ribbonLeft->SetSprite(design.tail);
     _ribbonRight->SetSprite(design.tail);
     Dummy().title->SetMaterial(design.letters);
-    _multipliers->Load(level);
+    _multipliers->Load(level, design.plate, design.letters);
     ShowEvents();
     std::vector<const BoostLibItem*> boosts;
     for (const int id : {BoostLibrary::ID_ROCKET_AND_BOMB, BoostLibrary::ID_DOUBLE_BEE, BoostLibrary::ID_SPINNER})
@@ -86,8 +87,16 @@ void LevelWindow::ShowEvents() {
 }
 
 const LevelWindow::Design& LevelWindow::DesignFor(LevelDifficulty difficulty) const {
-    if (difficulty == LevelDifficulty::Bonus) return _bonus;
-    return difficulty == LevelDifficulty::Easy ? _regular : _hard;
+    switch (difficulty) {
+    case LevelDifficulty::Medium:
+        return _medium;
+    case LevelDifficulty::Hard:
+        return _hard;
+    case LevelDifficulty::Bonus:
+        return _bonus;
+    default:
+        return _regular;
+    }
 }
 
 void LevelWindow::SetInfiniteBoosts(std::vector<int> ids) {

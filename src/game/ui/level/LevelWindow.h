@@ -53,6 +53,7 @@ private:
     /// A ribbon and what is written on it.
     struct Design {
         std::shared_ptr<const Platform::Sprite> band, tail;
+        std::shared_ptr<const Platform::Sprite> plate; ///< behind the word for how hard the level is
         std::shared_ptr<const Platform::Material> letters;
         void Fields(Platform::RecordFields& f);
     };
@@ -78,7 +79,7 @@ private:
     Platform::Ref<Platform::Image> _sticker; ///< missing where nothing is said of it
     Platform::Ref<Platform::Label> _gachaCounter;
     Platform::Ref<Platform::Image> _ribbonBand, _ribbonLeft, _ribbonRight;
-    Design _regular, _hard, _bonus;
+    Design _regular, _medium, _hard, _bonus;
 
     const LevelLibItem* _level = nullptr;
     ChooseBoostButton::Mode _mode;

@@ -77,7 +77,7 @@ void LivesBuyWindow::ShowNotEnough() {
     _description->SetText(LocaleLibrary::Text("windows.lives.timerDescription"));
     _livesCountLabel->SetText(std::to_string(Lives().Count()));
     _buyLabel->SetText(LocaleLibrary::Text("windows.lives.buyButton"));
-    _advLabel->SetText(LocaleLibrary::Text("shared.buttons.advButton"));
+    _advLabel->SetText(LocaleLibrary::Text("windows.lives.advInfo"));
     if (_marketLib) _priceLabel->SetText(std::to_string(_marketLib->Price().GetHard()));
     OfferAd();
     OfferPass();

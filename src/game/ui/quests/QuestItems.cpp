@@ -55,6 +55,10 @@ void QuestItem::Load(const QuestLibItem& quest) {
                       }));
 }
 
+std::string QuestItem::DbgString() const {
+    return Base::Format("(id={0},q={1})", Owner().Id(), _currentQuest ? _currentQuest->id : 0);
+}
+
 void QuestItem::AnimateStart(Action<> onDone) {
     constexpr DebugInfo INFO = "QuestItem::AnimateStart";
     constexpr float HEIGHT = 40, REST = 0.3f;

@@ -22,6 +22,8 @@ public:
     const QuestLibItem& CurrentQuest() const { return *_currentQuest; }
     Platform::UiRect& PriceIcon() const { return *_priceIcon; }
     Ui::BaseButton& GetButton() const { return *_button; }
+    /// For the log: which card, and of which quest.
+    std::string DbgString() const;
     /// It has been paid: it jumps and gets its tick.
     void AnimateStart(Base::Action<> onDone);
 

@@ -1,4 +1,5 @@
 #include "game/ui/quests/QuestStart.h"
+#include "core/logging/Debug.h"
 #include "game/player/Player.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/quests/IQuestGame.h"
@@ -49,7 +50,10 @@ void QuestStart::Prepare(const QuestLibItem& quest, const std::string& from, Bas
 
 QuestStart::EResult QuestStart::Pay(const QuestLibItem& quest) {
     Player& player = Player::Get();
-    if (!IsUnpaid(quest)) return EResult::Refused;
+    if (!IsUnpaid(quest)) {
+        Core::Debug::LogErrorFormat("Trying to start a quest (id: {0}) that was already started", quest.id);
+        return EResult::Refused;
+    }
     player.CurrentLocationId = Quests().CurrentChapter()->location;
     if (IHudGame::Get().HasStory() && IHudGame::Get().PlayQuestElsewhere(quest)) {
         GameUIController::Get().SwitchToEmpty(); // nothing leads away before it has begun there

@@ -117,7 +117,7 @@ void QuestWindow::Fill() {
     FillRanges();
     FillPrize();
     FillAd();
-    FillCards();
+    FillCards("Load");
 }
 
 /// The place, and who is at home there.
@@ -200,7 +200,8 @@ void QuestWindow::FillAd() {
     _advItem->Owner().SetActive(_advDrop.has_value());
 }
 
-void QuestWindow::FillCards() {
+void QuestWindow::FillCards(std::string_view from) {
+    Core::Debug::LogFormat("QuestWindow:LoadQuestsList (from:{0})", from);
     for (const auto& item : _questItems)
         if (item) item->Owner().Destroy();
     _questItems.clear();
@@ -211,6 +212,7 @@ void QuestWindow::FillCards() {
         if (!quest) continue;
         auto& item = _questTemplate->Instantiate<QuestItem>(&_quests->GetTransform());
         item.Load(*quest);
+        Core::Debug::LogFormat("QuestWindow: add item click listener (1) (item={0})", item.DbgString());
         item.OnButtonClick.Add(Bind(this, &QuestWindow::OnItemClick));
         _questItems.emplace_back(item);
     }
@@ -220,7 +222,7 @@ void QuestWindow::FillCards() {
 /// After a quest that nobody plays: what has opened comes in at once.
 void QuestWindow::LiveReload() {
     if (_completedRangeId) SetQuestsVisible(false);
-    FillCards();
+    FillCards("LiveReload");
     ArrangeSlowly();
     const Action<> onDone = Bind(this, [this] { GiveChapterPrize([] { ITestMachine::Get().TryBuyQuest(); }); });
     Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, [this, onDone] { ShowNewRange(onDone); }), 1);
@@ -274,6 +276,7 @@ void QuestWindow::AnimateShow(Action<> onDone) {
 }
 
 void QuestWindow::Close() {
+    if (State() == WindowState::Closing) Core::Debug::LogWarning("Trying to close QuestWindow multiple times!");
     const Action<> onClose = std::exchange(_onClose, nullptr);
     _softCurrencyPanel->Hide();
     Window::Close();
@@ -301,8 +304,11 @@ void QuestWindow::ClearOnDestroy(bool restart) {
 
 void QuestWindow::OnItemClick(QuestItem& item) {
     if (Locked()) return;
+    Core::Debug::LogFormat("QuestWindow:OnItemClick (questId={0})", item.CurrentQuest().id);
+    Core::Debug::Log("QuestWindow:LockInteraction");
     LockInteraction();
     const auto onReady = [this, card = Ref<QuestItem>(item)](bool isReady) {
+        Core::Debug::Log("QuestWindow:AllowInteraction");
         AllowInteraction();
         if (isReady && card) StartQuest(*card);
     };

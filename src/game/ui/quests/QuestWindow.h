@@ -48,7 +48,7 @@ private:
     void ScrollToCurrentRange();
     void FillPrize();
     void FillAd();
-    void FillCards();
+    void FillCards(std::string_view from);
     void LiveReload();
 
     float Progress(const QuestRangeLibItem* ignored) const;

@@ -160,7 +160,7 @@ void ComboMechView::OnDoubleJetComboProcessStarted(Tile& fromTile, Tile& toTile)
         .Insert(0, Tweens::Scale(display, 0, MEETING_TIME))
         .Insert(0.58f, Tweens::Scale(display, 1, 0.1f))
         .SetEase(EEase::InSine)
-        .SetDebugText("ComboMechView::OnDoubleJetComboProcessStarted");
+        .SetDebugText("DoubleJetComboMechView::OnDoubleJetComboProcessStarted");
     for (int i = 0; i < 2; ++i) LevelStatistics::Get().AddBoost(MechId::JET);
 }
 
@@ -183,7 +183,9 @@ void ComboMechView::OnJetAndBoostTileComboProcessStarted(Tile& fromTile, Tile& t
         partner.Display().SetParent(&bee.Display(), false);
         partner.Display().SetLocalPosition(BELOW);
     };
-    TweenM3Animations::DoMoveTo(mover, place, MEETING_TIME, hangBelowBee).SetEase(EEase::InCubic);
+    TweenM3Animations::DoMoveTo(mover, place, MEETING_TIME, hangBelowBee)
+        .SetEase(EEase::InCubic)
+        .SetDebugText("JetAndBoostTileComboMechView::OnJetAndBoostTileComboProcessStarted");
     Shrink(partner.Display(), 0.6f, MEETING_TIME);
 }
 
@@ -209,7 +211,9 @@ void ComboMechView::OnBlowProcessStarted(ComboProcess& process) {
     second.box->Display().SetParent(&swap.Display().Child(1), false);
     swap.PlayOnce("swap");
     const auto moveToTarget = [&](M3GfxAnimation& anim, Action<> onDone = {}) {
-        TweenM3Animations::DoMoveTo(anim.Display(), target, MEETING_TIME, std::move(onDone)).SetEase(EEase::Linear);
+        TweenM3Animations::DoMoveTo(anim.Display(), target, MEETING_TIME, std::move(onDone))
+            .SetEase(EEase::Linear)
+            .SetDebugText("DoubleColorBombComboView::OnBlowProcessStarted1");
     };
     moveToTarget(swap, [first, second, &swap] {
         first.Release();
@@ -234,9 +238,9 @@ void ComboMechView::OnBombAndBoostTileProcessStarted(ColorBombAndBoostTileComboP
 
     const bool boostMoves = process.FromCell().fixedTile == &boostTile;
     Transform &mover = boostMoves ? boostDisplay : box, &waiter = boostMoves ? box : boostDisplay;
-    TweenM3Animations::DoMoveTo(mover, waiter.Position(), MEETING_TIME, [&boost] {
-        boost.Release();
-    }).SetEase(EEase::InCubic);
+    TweenM3Animations::DoMoveTo(mover, waiter.Position(), MEETING_TIME, [&boost] { boost.Release(); })
+        .SetEase(EEase::InCubic)
+        .SetDebugText("ColorBombAndBoostTileComboMechView::OnBombAndBoostTileProcesStarted");
     Shrink(boostDisplay, 0.7f, MEETING_TIME);
 
     ShowBurst(ComboMechsGfx::Get().colorBombAndBoostMatch.GetInstance(Layers().explosion.fx), waiter.Position(),

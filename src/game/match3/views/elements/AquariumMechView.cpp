@@ -11,7 +11,8 @@ namespace {
 
 class AquariumMechGfx final : public MechGfx<AquariumMechGfx> {
 public:
-    ByAnimatorM3GfxAnimationPool fishFoods{"Aquarium_FishFood"}, tanks{"Aquarium_Aquarium"}, fish{"Aquarium_Fish"};
+    ByAnimatorM3GfxAnimationPool fishFoods{"Aquarium_FishFood"}, tanks{"Aquarium_Aquarium"}, fish{"Aquarium_Fish"},
+        seaweeds{"Aquarium_Seaweeds"};
     ByActivationM3GfxAnimationPool crumbFx{"Aquarium_FishFoodCrumbFx", 1.5f}, splashFx{"Aquarium_WaterSplashFx", 0.9f},
         circleFx{"Aquarium_WaterCircleFx", 1.3f};
     M3GfxImagePool carriers{"Transfer_Carrier"};
@@ -107,10 +108,15 @@ public:
     explicit AquariumView(const Aquarium& aquarium)
         : _aquarium(aquarium),
           _anim(AquariumMechGfx::Get().tanks.GetInstance(Layers().fig2)),
+          _seaweeds(AquariumMechGfx::Get().seaweeds.GetInstance(_anim.Display().Child(0))),
           _left(true, _anim.Display().Child(0)),
           _right(false, _anim.Display().Child(0)) {
         _anim.Display().SetLocalPosition(Place());
         _anim.GotoAndStop("idle");
+        const bool isMirrored = Base::Random::Shared().Value() >= 0.5f;
+        _seaweeds.Display().SetLocalPosition({0, GROUND, 0});
+        _seaweeds.Display().SetLocalScale({isMirrored ? -1.0f : 1.0f, 1, 1});
+        _seaweeds.PlayLoop("idle");
         ShowCounter();
     }
     Vec3 Place() const { return BoardView::GetLocalPosition(_aquarium.rect.CenterPoint()); }
@@ -143,7 +149,9 @@ public:
         if (std::exchange(_isRemoved, true)) return;
         _left.ShowRemoval();
         _right.ShowRemoval();
+        _seaweeds.PlayOnce("off", {}, 1, 0.2f);
         _anim.PlayOnce("off", [this] {
+            _seaweeds.Release();
             _left.Release();
             _right.Release();
             _anim.Release();
@@ -151,6 +159,8 @@ public:
     }
 
 private:
+    static constexpr float GROUND = -0.66f; ///< of the tank, from its middle
+
     void ShowCircles() {
         constexpr float PI_2 = 2 * std::numbers::pi_v<float>;
         constexpr struct {
@@ -168,7 +178,7 @@ private:
     }
 
     const Aquarium& _aquarium;
-    M3GfxAnimation& _anim;
+    M3GfxAnimation &_anim, &_seaweeds;
     Fish _left, _right;
     int _circlesId = 0;
     bool _isRemoved = false;

@@ -157,8 +157,13 @@ public:
                     top = roll.LocalPosition().y - CELL / 4, bottom = top - CELL / 2 * halfRows;
         Sequence sequence = M3TweenManager::Get().GetNewSequence();
         const auto move = [&](float at, float y, float time, std::optional<float> thickness = {}) {
-            sequence.Insert(at, Tweens::MoveLocalY(roll, y, time).SetEase(EEase::Linear));
-            if (thickness) sequence.Insert(at, Tweens::ScaleY(roll, *thickness, time).SetEase(EEase::Linear));
+            sequence.Insert(at, Tweens::MoveLocalY(roll, y, time)
+                                    .SetEase(EEase::Linear)
+                                    .SetDebugText("BlanketView::ShowRollRemovalThenSelfDispose1"));
+            if (thickness)
+                sequence.Insert(at, Tweens::ScaleY(roll, *thickness, time)
+                                        .SetEase(EEase::Linear)
+                                        .SetDebugText("BlanketView::ShowRollRemovalThenSelfDispose2"));
         };
         move(0, top, EDGE_TIME, 1.75f);
         move(EDGE_TIME, bottom, rollTime);

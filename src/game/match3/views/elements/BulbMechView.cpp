@@ -151,11 +151,15 @@ private:
         const float flyTime = (target - display.Position()).Length() * random.Range(0.95f, 1.1f) * TIME_PER_UNIT;
         M3TweenManager::Get()
             .GetNewSequence()
-            .Append(Tweens::Scale(display, 1, GROW_TIME))
+            .Append(Tweens::Scale(display, 1, GROW_TIME)
+                        .SetDebugText("BulbGoalLightFlyingManager::StartGoalLightFlyingProcess"))
             .AppendInterval(random.Range(0.0f, MAX_PAUSE))
-            .Append(Tweens::Move(display, target, flyTime).SetEase(EEase::InCubic))
+            .Append(Tweens::Move(display, target, flyTime)
+                        .SetEase(EEase::InCubic)
+                        .SetDebugText("BulbGoalLightFlyingManager::StartGoalLightFlyingProcess1"))
             .AppendCallback([&goal] { Goals().ApplyDeferredGoalUpdate(goal); })
-            .Append(Tweens::Scale(display, 0, FADE_TIME))
+            .Append(Tweens::Scale(display, 0, FADE_TIME)
+                        .SetDebugText("BulbGoalLightFlyingManager::StartGoalLightFlyingProcess2"))
             .AppendCallback([&light] { light.Release(); });
     }
 };

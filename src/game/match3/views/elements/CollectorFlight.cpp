@@ -33,7 +33,8 @@ CollectorFlight::CollectorFlight(M3GfxAnimation& cargo, M3GfxImage& carrier, Vec
     const std::array<Vec3, 3> curve = {target, start + TweenM3Animations::Rotate(dir, angle) * reach,
                                        target.XY() + TweenM3Animations::Rotate(dir * -1, -angle) * reach};
     M3TweenManager::Get().AddTween(Tweens::Path(wagon, curve, duration, {.kind = EPathKind::CubicBezier, .local = true})
-                                       .SetEase(isSideways || isUpwards ? EEase::InOutQuad : EEase::InOutSine));
+                                       .SetEase(isSideways || isUpwards ? EEase::InOutQuad : EEase::InOutSine)
+                                       .SetDebugText("CollectorFlight"));
 }
 
 void CollectorFlight::AddHop(float time, const Hop& hop) {

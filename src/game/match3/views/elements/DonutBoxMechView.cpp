@@ -110,7 +110,8 @@ private:
         const Transform& donut = Donuts().Child(index);
         SpriteRenderer& picture = PictureOf(donut);
         if (!goal) {
-            M3TweenManager::Get().AddTween(Tweens::Fade(picture, 0, FADE_TIME));
+            M3TweenManager::Get().AddTween(
+                Tweens::Fade(picture, 0, FADE_TIME).SetDebugText("DonutBoxView::ShowDonutRemoval"));
             return;
         }
         picture.SetColor({0, 0, 0, 0});

@@ -40,7 +40,9 @@ public:
         _isBeingBorn = true;
         PlayBetweenStirs("up-in");
         Display().SetLocalPosition(PlaceAt(1.65f));
-        M3TweenManager::Get().AddTween(Tweens::MoveLocal(Display(), PlaceAt(0.5f), MOVE_TIME).SetEase(EEase::OutSine));
+        M3TweenManager::Get().AddTween(Tweens::MoveLocal(Display(), PlaceAt(0.5f), MOVE_TIME)
+                                           .SetEase(EEase::OutSine)
+                                           .SetDebugText("KiteTileView::ShowBorn"));
         KiteMechGfx::Get().ShowLanding(PlaceAt(0.5f));
     }
     void FinishBorn() {
@@ -58,6 +60,7 @@ public:
         M3TweenManager::Get().AddTween(Tweens::MoveLocal(kite->Display(), PlaceAt(-0.65f), LEAVE_TIME)
                                            .SetEase(EEase::InQuad)
                                            .SetDelay(LIFT_DELAY)
+                                           .SetDebugText("KiteTileView::ShowBoardLeaving")
                                            .OnComplete([kite] { kite->Release(); }));
     }
     void HandleIdleEvent() override {
@@ -84,15 +87,19 @@ public:
 
     void MoveTo(Vec3 end, EEase ease) {
         if (!_view) return;
-        _tween = M3TweenManager::Get().AddTween(
-            Tweens::MoveLocal(_view->Display(), end, LIFT_TIME).SetEase(ease).SetDelay(LIFT_DELAY));
+        _tween = M3TweenManager::Get().AddTween(Tweens::MoveLocal(_view->Display(), end, LIFT_TIME)
+                                                    .SetEase(ease)
+                                                    .SetDelay(LIFT_DELAY)
+                                                    .SetDebugText("KiteSwapProcessView::LoadAndStart1"));
     }
     /// It shrinks into one edge, and grows out of the other.
     void MoveThroughPortal(Vec3 portalIn, Vec3 portalOut, Vec3 end) {
         constexpr float HALF_TIME = LIFT_TIME / 2, LEAST_SCALE = 0.1f;
         if (!_view) return;
         Transform& display = _view->Display();
-        const auto linear = [](Tween tween) { return tween.SetEase(EEase::Linear); };
+        const auto linear = [](Tween tween) {
+            return tween.SetEase(EEase::Linear).SetDebugText("KiteSwapProcessView::CreateThroughPortalTileSwapTween1");
+        };
         Sequence sequence = M3TweenManager::Get().GetNewSequence();
         sequence.Insert(LIFT_DELAY, linear(Tweens::MoveLocal(display, portalIn, HALF_TIME)))
             .Insert(LIFT_DELAY, linear(Tweens::Scale(display, LEAST_SCALE, HALF_TIME)))

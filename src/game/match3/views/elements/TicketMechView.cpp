@@ -132,8 +132,12 @@ public:
         falling.own = EaseFall;
         M3TweenManager::Get()
             .GetNewSequence()
-            .Insert(0, Tweens::MoveLocalX(display, target.x, flyTime).SetEase(EEase::InOutQuad))
-            .Insert(0, Tweens::MoveLocalY(display, target.y, flyTime).SetEase(falls ? falling : EEase::InOutQuad))
+            .Insert(0, Tweens::MoveLocalX(display, target.x, flyTime)
+                           .SetEase(EEase::InOutQuad)
+                           .SetDebugText("ScissorsFlyView::LoadAndStart1"))
+            .Insert(0, Tweens::MoveLocalY(display, target.y, flyTime)
+                           .SetEase(falls ? falling : EEase::InOutQuad)
+                           .SetDebugText("ScissorsFlyView::LoadAndStart2"))
             .InsertCallback(flyTime, [anim] {
                 BoardView::TransferToTileLayer(anim->Display());
                 BodyOf(*anim).SetOrder(ORDER_AT_TAPE);

@@ -138,6 +138,7 @@ private:
         _rise = M3TweenManager::Get().AddTween(
             Tweens::To([this] { return _surfaceRow; }, [this](float row) { ShowSurface(row); }, target, duration)
                 .SetEase(EEase::Linear)
+                .SetDebugText("WaterMechView::ChangeLevel")
                 .OnComplete([this] {
                     for (const Wave& wave : _waves) wave.anim->PlayLoopFromPos("peace", 0);
                 }));
