@@ -44,8 +44,10 @@
 #include "game/meta/story/dialogues/GameDialogueController.h"
 #include "game/offers/AfkSpecialOfferWindow.h"
 #include "game/offers/BankWindow.h"
+#include "game/offers/BattlePassBankItem.h"
 #include "game/offers/BattlePassExtensionSpecialOfferWindow.h"
 #include "game/offers/BattlePassSaleSpecialOfferWindow.h"
+#include "game/offers/BattlePassSpecialOfferWindow.h"
 #include "game/offers/BoostsSpecialOfferWindow.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
@@ -404,6 +406,7 @@ void RegisterComponents() {
              &BattlePassSaleOfferCharImage::StaticType(),
              &BattlePassSaleSpecialOfferWindow::StaticType(),
              &BattlePassExtensionSpecialOfferWindow::StaticType(),
+             &BattlePassSpecialOfferWindow::StaticType(),
              &DoubleBattlePassSpecialOfferWindow::StaticType(),
              &UiSimpleMarketItem::StaticType(),
              &PackPrice::StaticType(),

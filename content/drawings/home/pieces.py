@@ -212,6 +212,7 @@ LAMPS = {
     "a": dict(metal="#d99a3a", shade="#ffcf74", foot="plain", head="bell"),
     "b": dict(metal="#a9623a", shade="#ffd9a0", foot="tripod", head="drum"),
     "c": dict(metal="#7d5a8c", shade="#ffc27e", foot="plain", head="globes"),
+    "d": dict(metal="#4f6a3c", shade="#ffab52", foot="tripod", head="bell"),
 }
 
 
@@ -251,6 +252,7 @@ FIRES = {
     "b": dict(wall="panel", stone="#fff0d6", shelf="#fff3dc", tiles="#3f9fa0"),
     "c": dict(wall="rock", stone="#c9b39c", shelf="#8a4f38"),
     "d": dict(wall="panel", stone="#4f6290", shelf="#d9a45c", tiles="#f0a04c"),
+    "e": dict(wall="brick", stone="#efd9c0", shelf="#3f8f86"),
 }
 HEARTH = "M-92,0 V-150 C-92,-214 -50,-238 0,-238 C50,-238 92,-214 92,-150 V0Z"
 
@@ -444,6 +446,7 @@ PLANTS = {
     "a": dict(pot="#f0895c", leaf_="#3f9a5c", kind="rubber"),
     "b": dict(pot="#fff0d6", leaf_="#5aa84c", kind="fern"),
     "c": dict(pot="#4a8fa8", leaf_="#e8623c", kind="maple"),
+    "d": dict(pot="#8a4fa0", leaf_="#f2b632", kind="maple"),
 }
 
 

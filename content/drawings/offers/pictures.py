@@ -135,6 +135,7 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-double", {**sellers.SETS, "icon": icon(put(-96, 0, filled(*goods.suitcase()), s=.84) + put(104, 12, filled(*goods.pail()), s=.84), 0, 56, .38)})
     write(sys.argv[1], "offer-triple", {**sellers.STALL, "icon": icon(filled(*goods.hamper()), 0, 58, .4)})
     write(sys.argv[1], "offer-away", dict(away=AWAY, icon=icon(cat(0, 0, 1, "sitting"), 0, 62, .8)))
+    write(sys.argv[1], "offer-cold-evenings", {**rooms.EVENINGS, "icon": icon(fireplace(**FIRES["e"]), 0, 62, .3)})
     write(sys.argv[1], "offer-roses", {**rooms.ROSES, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
     write(sys.argv[1], "offer-sunday", {**rooms.SUNDAY, "icon": rooms.hat()})
     write(sys.argv[1], "MainUi", {**goods.PICTURES, **rooms.SHARED})

@@ -3,7 +3,7 @@
 Each file of themes/ is a season: its host, place, sign and colours. All of them share the pictures of their windows."""
 import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
-import hosts, draw, offers, places
+import hosts, draw, event, offers, places
 from places import awning, layer, lights
 from things import *
 
@@ -107,7 +107,7 @@ def grounds():
 
 # ---------------------------------------------------------------- seasons
 
-DECORS = {"lamp": (lambda: places.P.lamp(**places.P.LAMPS["b"]), .2), "plant": (lambda: places.P.sofa(**places.P.SOFAS["c"]), .2), "sofa": (lambda: places.P.sofa(**places.P.SOFAS["b"]), .24), "fire": (lambda: places.P.fireplace(**places.P.FIRES["c"]), .27)}
+DECORS = {"lamp": (lambda: places.P.lamp(**places.P.LAMPS["d"]), .22), "plant": (lambda: places.P.plant(**places.P.PLANTS["d"]), .25), "fire": (lambda: places.P.fireplace(**places.P.FIRES["e"]), .27)}
 
 
 def photo(first, second):
@@ -194,7 +194,7 @@ if __name__ == "__main__":
     shared = grounds()
     offers.shared(shared)
     shared.write(folder, "pass-offers")
-    for name, draw_into in offers.BUNDLES.items():
+    for name, draw_into in {**offers.BUNDLES, "event-decor-winter": event.cosy_corner}.items():
         book = Book(name)
         draw_into(book)
         book.write(folder, name)

@@ -5,7 +5,6 @@
 #include "game/passes/BattlePassInfoOverlay.h"
 #include "game/passes/LevelPasses.h"
 #include "game/passes/PassGame.h"
-#include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LiveController.h"
@@ -19,6 +18,7 @@
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/shell/windows/PassWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "platform/input/Input.h"
 #include "platform/ui/LayoutGroup.h"
@@ -41,7 +41,7 @@ constexpr std::string_view MENU = R"({
         {"name": "NoMoves", "template": "ButtonRedMedium"}, {"name": "NoLives", "template": "ButtonRedMedium"}, {"name": "ComeHome", "template": "ButtonRedMedium"}, {"name": "ShopCard", "template": "ButtonRedMedium"},
         {"name": "Furniture", "template": "ButtonOrangeMedium"}, {"name": "Multipliers", "template": "ButtonOrangeMedium"}, {"name": "GiveTokens", "template": "ButtonOrangeMedium"},
         {"name": "LastDays", "template": "ButtonBlueMedium"}, {"name": "StartOffers", "template": "ButtonBlueMedium"},
-        {"name": "ForLess", "template": "ButtonGreenMedium"}, {"name": "MoreTime", "template": "ButtonGreenMedium"}, {"name": "BothPasses", "template": "ButtonGreenMedium"}]})";
+        {"name": "ForLess", "template": "ButtonGreenMedium"}, {"name": "MoreTime", "template": "ButtonGreenMedium"}, {"name": "BothPasses", "template": "ButtonGreenMedium"}, {"name": "ForTheRoom", "template": "ButtonGreenMedium"}]})";
 
 class PassBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -110,12 +110,7 @@ public:
             pass->EarnedTicketsCount = 10;
             ILevelPasses::Get().ShowEarnedTickets([] {});
         });
-        add("ShopCard", [place = &_game->lowerLayer](const BattlePass::PassRef& pass) {
-            if (auto* card = PassPanel::Make<BattlePassBankItem>(pass, *place, [] {})) {
-                constexpr Vec2 BELOW{0, -800};
-                card->GetRect().SetAnchoredPosition(BELOW);
-            }
-        });
+        add("ShopCard", [](const BattlePass::PassRef&) { Game::OpenBankWindow("", "", false, {}, false); });
         add("Furniture", [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorWindow([] {}, false); });
         add("Multipliers", [](const BattlePass::PassRef&) { Game::OpenBattlePassDecorMultiplierBuyWindow(false); });
         add("GiveTokens", [](const BattlePass::PassRef&) {
@@ -138,6 +133,10 @@ public:
         });
         add("BothPasses", [](const BattlePass::PassRef&) {
             Game::OpenDoubleBattleSpecialPassOfferWindow(BankType::DoubleBPOffer, {}, false);
+        });
+        add("ForTheRoom", [](const BattlePass::PassRef& pass) {
+            Game::OpenBattlePassSpecialOfferWindow(
+                pass->Type == BattlePassType::Short ? BankType::ShorBPOffer : BankType::RegularBPOffer, {}, false);
         });
         add("NextPass", [](const BattlePass::PassRef& pass) { pass->Finish(); });
     }

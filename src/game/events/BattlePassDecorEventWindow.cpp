@@ -31,6 +31,10 @@ BattlePassDecorEventController& Event() { return Player::Get().Events->BattlePas
 
 } // namespace
 
+void BattlePassDecorEventWindow::ArtPiece::Fields(RecordFields& f) {
+    f("number", number)("turns", turns)("onlyWide", onlyWide)("place", place);
+}
+
 DECLARE_COMPONENT(BattlePassDecorEventWindow, Ui::Window) {
     using W = BattlePassDecorEventWindow;
     type.Field("title", &W::_title)
@@ -52,7 +56,8 @@ DECLARE_COMPONENT(BattlePassDecorEventWindow, Ui::Window) {
         .Field("itemsPlace", &W::_itemsPlace)
         .Field("currencyMask", &W::_currencyMask)
         .Field("decorsMask", &W::_decorsMask)
-        .Field("chestsMask", &W::_chestsMask);
+        .Field("chestsMask", &W::_chestsMask)
+        .Field("artPieces", &W::_artPieces);
 }
 
 void BattlePassDecorEventWindow::OnAwake() {
@@ -78,6 +83,7 @@ void BattlePassDecorEventWindow::Load(Base::Action<> onClose) {
 void BattlePassDecorEventWindow::PrepareForAnimation() {
     BattlePassDecorEventController& event = Event();
     event.SortDecors();
+    if (event.IsReadyToShow()) event.CheckCollectItems(); // some may have come from elsewhere
     event.NeedToShowEventWindowAfterBuy = false;
     _scrollLastPos = std::exchange(event.BeforePreviewScrollPosition, -1.0f);
     _isFinished = false;
@@ -115,7 +121,19 @@ void BattlePassDecorEventWindow::Turn() {
         _fullBg->SetSprite(picture);
         _fullBgShape->SetAspect(picture->Size().x / picture->Size().y);
     }
+    ShowArt(isVertical);
     ScrollTrack::SetPosition(*_scrollRect, FirstToBuy());
+}
+
+void BattlePassDecorEventWindow::ShowArt(bool isVertical) {
+    for (const auto& decor : std::exchange(_decors, {}))
+        if (decor) decor->Destroy();
+    for (const ArtPiece& piece : _artPieces) {
+        if (piece.onlyWide && isVertical) continue;
+        const auto made = piece.turns ? Event().GetDecor(piece.number, isVertical) : Event().GetDecor(piece.number);
+        if (made) _decors.emplace_back(made->Instantiate(piece.place.TryGet()));
+    }
+    if (!_groups.empty()) _groups.front()->ShowArt(isVertical);
 }
 
 float BattlePassDecorEventWindow::FirstToBuy() const {

@@ -43,7 +43,17 @@ private:
     void PreviewDecors(std::vector<const DecorSkinLibItem*> skins, int centerDecorId, const std::string& title);
     void LeaveFor(const std::vector<const DecorSkinLibItem*>& skins, Base::Action<> go);
 
+    /// Something that the event's bundle hangs up in the window.
+    struct ArtPiece {
+        int number = 0;
+        bool turns = true; ///< there is another one for wide screens
+        bool onlyWide = false;
+        Platform::Ref<Platform::Transform> place;
+        void Fields(Platform::RecordFields& f);
+    };
+
     void BuildGroups();
+    void ShowArt(bool isVertical);
     void SetLocked(bool isLocked);
     void UpdateTimer(int secondsLeft);
     void UpdateTokens();
@@ -63,7 +73,10 @@ private:
     Platform::Ref<Platform::UiRect> _itemsPlace;
     Platform::Ref<Platform::Image> _currencyMask, _decorsMask, _chestsMask;
 
+    std::vector<ArtPiece> _artPieces;
+
     std::vector<Platform::Ref<BattlePassDecorEventDropItemsGroup>> _groups;
+    std::vector<Platform::Ref<Platform::SceneObject>> _decors; ///< those pieces
     float _scrollLastPos = -1;
     int _lastShownTime = -1;
     bool _isFinished = false;

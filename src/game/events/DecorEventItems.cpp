@@ -29,7 +29,8 @@ DECLARE_COMPONENT(BattlePassDecorEventDropItem, Component) {
         .Field("buyContent", &BattlePassDecorEventDropItem::_buyContent)
         .Field("checkGO", &BattlePassDecorEventDropItem::_checkGO)
         .Field("loader", &BattlePassDecorEventDropItem::_loader)
-        .Field("card", &BattlePassDecorEventDropItem::_card);
+        .Field("card", &BattlePassDecorEventDropItem::_card)
+        .Field("decorPlace", &BattlePassDecorEventDropItem::_decorPlace);
 }
 
 void BattlePassDecorEventDropItem::OnAwake() {
@@ -81,7 +82,13 @@ void BattlePassDecorEventDropItem::SetDisabledIfTimeEnd() {
     _buyContent->SetActive(false);
 }
 
+void BattlePassDecorEventDropItem::ShowArt(const std::shared_ptr<Template>& piece) {
+    if (_decor) _decor->Destroy();
+    if (piece) _decor = piece->Instantiate(_decorPlace.TryGet());
+}
+
 void BattlePassDecorEventDropItem::Clear() {
+    ShowArt(nullptr);
     ++_request;
     _owner = nullptr;
 }
@@ -106,6 +113,12 @@ void BattlePassDecorEventDropItemsGroup::SetLocked(bool isLocked) {
 void BattlePassDecorEventDropItemsGroup::SetDisabledIfTimeEnd() {
     _firstItem->SetDisabledIfTimeEnd();
     _secondItem->SetDisabledIfTimeEnd();
+}
+
+void BattlePassDecorEventDropItemsGroup::ShowArt(bool isVertical) {
+    constexpr int FIRST = 6, SECOND = 7;
+    _firstItem->ShowArt(Event().GetDecor(FIRST, isVertical));
+    _secondItem->ShowArt(isVertical ? Event().GetDecor(SECOND) : nullptr);
 }
 
 void BattlePassDecorEventDropItemsGroup::ClearItems() {

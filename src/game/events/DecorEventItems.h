@@ -28,7 +28,8 @@ public:
     void Load(int index, IOwner& owner);
     void SetLocked(bool isLocked);
     void SetDisabledIfTimeEnd();
-    void Clear(); ///< late pictures come to nobody
+    void ShowArt(const std::shared_ptr<Platform::Template>& piece); ///< of the event; there may be none
+    void Clear();                                                   ///< late pictures come to nobody
     /// Nothing is left to be bought here.
     bool HasUnclaimeDecor() const { return !_skin || _skin->IsOwned(); }
 
@@ -42,10 +43,12 @@ private:
     Platform::Ref<Platform::Label> _price;
     Platform::Ref<Ui::BaseButton> _buyButton, _previewBtn;
     Platform::Ref<Platform::SceneObject> _buyContent, _checkGO, _loader, _card;
+    Platform::Ref<Platform::Transform> _decorPlace;
 
     IOwner* _owner = nullptr;
     const DecorSkinLibItem* _skin = nullptr;
     Price _cost;
+    Platform::Ref<Platform::SceneObject> _decor;
     int _request = 0;
 };
 
@@ -56,6 +59,8 @@ public:
     void Load(int index, BattlePassDecorEventDropItem::IOwner& owner);
     void SetLocked(bool isLocked);
     void SetDisabledIfTimeEnd();
+    /// The first group has some of the event's art on it.
+    void ShowArt(bool isVertical);
     void ClearItems();
     bool HasUnclaimeDecor() const { return _firstItem->HasUnclaimeDecor() && _secondItem->HasUnclaimeDecor(); }
     void SetSeen(bool isSeen);

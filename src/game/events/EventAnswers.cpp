@@ -132,15 +132,19 @@ class HomeEvents final : public IHomeEvents {
         GameUIController::Get().ShowStickerOverlay(UIDrop::Data::CreateStickerData(album->DropSticker()),
                                                    std::move(onDone));
     }
-    /// Somebody tells of the event, once.
+    /// Somebody tells of the event, once. Then one may look at it.
     static void ShowDecorDialogue(Done onDone) {
         auto* event = Shown(&EventsController::BattlePassDecorEvent);
         auto* dialogues = GameDialogueManager::TryGet();
         const DialogLibItem* dialogue =
             event && !event->DialogShowed() ? DialogLibrary::Get().GetItem(event->DialogId()) : nullptr;
         if (!dialogue || !dialogues) return onDone();
-        event->SetDialogShowed(true);
-        dialogues->ShowDialogue(dialogue, true, std::move(onDone), true);
+        const auto onTold = [onDone] {
+            if (!Events()) return onDone();
+            Events()->BattlePassDecorEvent().SetDialogShowed(true);
+            GameUIController::Get().Chain().TryShowEvent(EHomeEvent::BattlePassDecor, false, onDone);
+        };
+        dialogues->ShowDialogue(dialogue, true, onTold, true);
     }
 };
 

@@ -39,6 +39,7 @@ protected:
     BaseBankItem() = default;
     void OnAwake() override;
     void Fill(const BankLibItem& pack);
+    void SetPack(const BankLibItem* pack) { _bankItem = pack; } ///< for those that show more than a pack
     /// Each is reported once until the item is filled again.
     void AddLogListeners();
     void RemoveLogListeners() { _logging.clear(); }
@@ -47,6 +48,7 @@ protected:
     /// None when there are too few pictures; the log says so.
     const Picture* FindPicture(const std::vector<Picture>& pictures, BankType type, BankType first) const;
 
+    Platform::Ref<Ui::SimpleTextButton> _buyButton;
     Platform::Ref<Platform::Image> _design;
     std::vector<Picture> _designImages; ///< one for each type of pack
 
@@ -57,7 +59,6 @@ private:
     Platform::Ref<Platform::CanvasGroup> _canvasGroup;
     Platform::Ref<Ui::DummyButton> _areaTapItem;
     Platform::Ref<Platform::Label> _currencyLabel;
-    Platform::Ref<Ui::SimpleTextButton> _buyButton;
     Platform::Ref<Platform::SceneObject> _particles;
     const BankLibItem* _bankItem = nullptr;
     std::vector<Base::Subscription> _logging;

@@ -1,6 +1,7 @@
 #include "game/offers/BankWindow.h"
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
+#include "game/offers/BattlePassBankItem.h"
 #include "game/player/Player.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/save/PlayerData.h"
@@ -10,8 +11,8 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/PassArt.h"
 #include "game/ui/ScrollTrack.h"
-#include "game/ui/level/ILevelPasses.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/windows/WindowManager.h"
@@ -79,10 +80,15 @@ void BankItemsContent::InitializeContent(const BankChoice::Packs& simple, const 
 
 bool BankItemsContent::ShowPass() {
     _passPlace->DestroyChildren();
-    const SceneObject* card = ILevelPasses::Get().CreateBankItem(
-        _passPlace->GetTransform(), Bind(this, [this] { _rootController->ReloadItems(); }));
-    _passPlace->SetActive(card);
-    return card;
+    const BattlePass::PassRef pass = BattlePassBankItem::FindPass();
+    const auto made = pass ? PassArt::FindTemplate(*pass, "BattlePassBankItem") : nullptr;
+    _passPlace->SetActive(made != nullptr);
+    if (!made) return false;
+    auto& card = made->Instantiate<BattlePassBankItem>(&_passPlace->GetTransform());
+    card.SetInfo(pass, *_rootController);
+    _buyable.push_back(&card);
+    _listening.push_back(card.OnBuyClick.Subscribe(Bind(&card, [&card](const BankLibItem&) { card.OpenPass(); })));
+    return true;
 }
 
 /// For who has never bought anything.

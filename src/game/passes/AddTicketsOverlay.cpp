@@ -1,8 +1,8 @@
 #include "game/passes/AddTicketsOverlay.h"
-#include "game/ui/PassArt.h"
 #include "game/player/Player.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/PassArt.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 

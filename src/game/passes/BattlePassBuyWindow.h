@@ -1,6 +1,6 @@
 #pragma once
-#include "game/ui/PassArt.h"
 #include "game/shell/windows/PassWindows.h"
+#include "game/ui/PassArt.h"
 #include "game/ui/rewards/UIDrop.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/Window.h"
@@ -38,8 +38,7 @@ private:
 };
 
 /// Who stands behind a pass, at home.
-class BattlePassCharacterCardWindow final : public Ui::Window,
-                                            public LoaderOf<BattlePassCharacterCardWindowEntry> {
+class BattlePassCharacterCardWindow final : public Ui::Window, public LoaderOf<BattlePassCharacterCardWindowEntry> {
     COMPONENT(BattlePassCharacterCardWindow)
 public:
     void Load(std::shared_ptr<BattlePass> pass) override;

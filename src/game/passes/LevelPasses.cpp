@@ -1,11 +1,11 @@
 #include "game/passes/LevelPasses.h"
 #include "game/passes/AddTicketsOverlay.h"
-#include "game/ui/PassArt.h"
 #include "game/passes/PassPanels.h"
 #include "game/player/Player.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/ui/GameUIController.h"
+#include "game/ui/PassArt.h"
 #include "platform/input/Gestures.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -14,25 +14,10 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Base::Bind;
 
-namespace {
-
-bool IsOnSale(const BattlePass::PassRef& pass) {
-    return pass && !pass->IsPurchased() && !pass->IsAllAdvType() && pass->IsReadyToShow();
-}
-
-} // namespace
-
 SceneObject* LevelPasses::CreateLivesPanel(Transform& place, Base::Action<> onPurchased) const {
     const auto& pass = Player::Get().BattlePasses->Regular;
-    if (!IsOnSale(pass)) return nullptr;
+    if (!pass || pass->IsPurchased() || pass->IsAllAdvType() || !pass->IsReadyToShow()) return nullptr;
     return PassPanel::Make<BattlePassLivesPanel>(pass, place, std::move(onPurchased));
-}
-
-SceneObject* LevelPasses::CreateBankItem(Transform& place, Base::Action<> onPurchased) const {
-    const BattlePassController& passes = *Player::Get().BattlePasses;
-    const auto& pass = passes.Regular ? passes.Regular : passes.Short;
-    if (!IsOnSale(pass)) return nullptr;
-    return PassPanel::Make<BattlePassBankItem>(pass, place, std::move(onPurchased));
 }
 
 void LevelPasses::ShowEarnedTickets(Base::Action<> onDone) const {

@@ -10,7 +10,6 @@ namespace Quillmont::Game {
 class LevelPasses final : public ILevelPasses {
 public:
     Platform::SceneObject* CreateLivesPanel(Platform::Transform& place, Base::Action<> onPurchased) const override;
-    Platform::SceneObject* CreateBankItem(Platform::Transform& place, Base::Action<> onPurchased) const override;
     void ShowEarnedTickets(Base::Action<> onDone) const override;
     Platform::SceneObject* CreateReminder(Platform::Transform& place, int multiplier) const override;
 };

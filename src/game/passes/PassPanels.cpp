@@ -38,23 +38,7 @@ void PassPanel::Load(const BattlePass::PassRef& pass, Base::Action<> onPurchased
 
 void PassPanel::Activate() {
     if (!Core::InternetChecker::IsConnectionAvailable()) OpenInternetAlertWindow(nullptr, false);
-    else OpenBattlePassBuyWindow(_pass, _onPurchased, PlaceTag(), false);
-}
-
-// --- The shop
-
-DECLARE_COMPONENT(BattlePassBankItem, PassPanel) {
-    type.Field("characterPreview", &BattlePassBankItem::_characterPreview);
-}
-
-void BattlePassBankItem::ShowWorth() {
-    _rewardsLabel->SetText(LocaleLibrary::Text("windows.battlepass.activationButtonDescription"));
-    PassArt::Show(_characterPreview.TryGet(), PassArt::Find(Pass(), PassArt::CHARACTER));
-}
-
-const std::string& BattlePassBankItem::PlaceTag() const {
-    static const std::string BANK = "bank";
-    return BANK;
+    else OpenBattlePassBuyWindow(_pass, _onPurchased, _pass->KindNames().LevelFailTag, false);
 }
 
 // --- Moves

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/ui/PassArt.h"
-#include "game/player/library/BankLibraries.h"
 #include "platform/ui/Image.h"
 #include "platform/ui/Label.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -26,8 +25,6 @@ public:
 protected:
     PassPanel() = default;
     virtual void ShowWorth() = 0; ///< what it brings in this place
-    virtual const std::string& PlaceTag() const { return _pass->KindNames().LevelFailTag; } ///< for reports
-    const BattlePass& Pass() const { return *_pass; }
     Platform::Ref<Platform::Label> _rewardsLabel;
 
 private:
@@ -39,20 +36,6 @@ private:
     BattlePass::PassRef _pass;
     Base::Action<> _onPurchased;
     Base::Subscription _changes;
-};
-
-/// The card in the shop: who stands behind the pass, in its colours.
-class BattlePassBankItem final : public PassPanel {
-    COMPONENT(BattlePassBankItem)
-public:
-    int ItemId() const { return Pass().BankLibItem() ? Pass().BankLibItem()->id : 0; } ///< of what it sells
-
-protected:
-    void ShowWorth() override;
-    const std::string& PlaceTag() const override;
-
-private:
-    Platform::Ref<Platform::Image> _characterPreview;
 };
 
 /// Whoever is out of moves gets some.

@@ -7,6 +7,7 @@
 #include "game/player/economy/FinishedLessons.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/WinStreakController.h"
+#include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/events/IHomeEvents.h"
 #include "game/player/events/StickerAlbumEventController.h"
@@ -173,8 +174,8 @@ bool IsFirstStickerWaiting(int) {
 }
 
 bool IsDecorEventKnown(int) {
-    const IHomeEvent* event = IHomeEvents::Get().Event(EHomeEvent::BattlePassDecor);
-    return IHudGame::Get().CurrentMainScreen() && event && event->IsReadyToShow() && event->WasEverShown();
+    const EventsController* events = Player::Get().Events;
+    return IHudGame::Get().CurrentMainScreen() && events && events->BattlePassDecorEvent().IsKnown();
 }
 
 bool IsLevelGoingOn(int) {

@@ -2,6 +2,8 @@
 #include "core/logging/Debug.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -215,8 +217,7 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
         add(panel);
     _showMainUIProcess->AddAsyncAction(Bind(this, &GameUIController::TryShowSelectionPanel));
     add(EHudPanel::LevelStart);
-    const IHomeEvent* tokens = IHomeEvents::Get().Event(EHomeEvent::BattlePassDecor);
-    if (tokens && tokens->IsReadyToShow() && tokens->WasEverShown()) add(EHudPanel::BPTokenCurrency);
+    if (Player::Get().Events && Player::Get().Events->BattlePassDecorEvent().IsKnown()) add(EHudPanel::BPTokenCurrency);
     if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
     const IHomeEvent* collection = IHomeEvents::Get().Event(EHomeEvent::Collection);
     if (collection && collection->IsReadyToShow()) add(EHudPanel::Collection);

@@ -234,8 +234,10 @@ void BattlePassDecorEventController::OnDecorCollect() {
 }
 
 void BattlePassDecorEventController::CheckCollectItems() {
-    DerivedSaveItem()->collectedDecorsCount = static_cast<int>(
-        std::ranges::count_if(Decors(), [](const DecorItem& decor) { return IsOwned(decor.decorSkins); }));
+    const auto owned =
+        std::ranges::count_if(Decors(), [](const DecorItem& decor) { return IsOwned(decor.decorSkins); });
+    if (std::exchange(DerivedSaveItem()->collectedDecorsCount, static_cast<int>(owned)) != owned)
+        DispatchInternalDataChanged();
 }
 
 // --- The chests

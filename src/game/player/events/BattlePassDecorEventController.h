@@ -72,6 +72,8 @@ public:
     int DialogId() const { return LibItem()->event.dialog; }
     bool DialogShowed() const { return DerivedSaveItem()->dialogShowed; }
     void SetDialogShowed(bool isShown);
+    /// It can be seen, and somebody has told of it.
+    bool IsKnown() const { return IsReadyToShow() && (DialogId() == 0 || DialogShowed()); }
 
     // Null where there is none.
 

@@ -18,11 +18,6 @@ public:
                                                     Base::Action<> /*onPurchased*/) const {
         return nullptr;
     }
-    /// Offers a pass in the shop; null when there is none to be bought.
-    virtual Platform::SceneObject* CreateBankItem(Platform::Transform& /*place*/,
-                                                  Base::Action<> /*onPurchased*/) const {
-        return nullptr;
-    }
     /// At home again: those that the last level brought go to their passes.
     virtual void ShowEarnedTickets(Base::Action<> onDone) const { onDone(); }
     /// Tickets that the level brings, if it is won; null when it brings none.

@@ -33,8 +33,10 @@ void BattlePassChestRewardOverlay::Show(const Drops& drops, Base::Action<> onDon
         return;
     }
     hud->PrepareOverlay<RewardOverlay>();
-    Ref<BattlePassChestRewardOverlay> box =
-        hud->UIUpperLayer().Owner().FindInChildren<BattlePassChestRewardOverlay>(true);
+    const SceneObject& overlays = hud->UIUpperLayer().Owner();
+    if (auto* other = overlays.FindInChildren<RewardOverlay>(true); other->IsShown()) // its box stays as it is
+        return other->CallWhenGone([=] { Show(drops, onDone, dropManagement, chest, isFreeChest); });
+    Ref<BattlePassChestRewardOverlay> box = overlays.FindInChildren<BattlePassChestRewardOverlay>(true);
     if (box) box->PutOn(isFreeChest ? box->_free : box->_gold);
     hud->ShowReward({.drops = drops,
                      .onDone =
