@@ -66,7 +66,8 @@ void BattlePassDecorEventWindow::OnAwake() {
     OnOpening.Add([](BaseWindow&) { ILessons::Get().OnMoment(TutorialTrigger::BattlePassDecorEventWindowOpen); });
     // Everything else turns by itself, before the frame ends.
     _turned = Screen::Changed().Subscribe(Bind(this, [this] {
-        Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BattlePassDecorEventWindow::Turn), 0);
+        if (Owner().IsActiveInHierarchy())
+            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BattlePassDecorEventWindow::Turn), 0);
     }));
 }
 

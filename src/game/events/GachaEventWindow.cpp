@@ -121,8 +121,7 @@ void GachaEventWindow::OnAwake() {
 
 void GachaEventWindow::Load(Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
-    _currentInstance = this;
-    _isReady = false;
+    BecomeCurrent();
     EndWith([] { return std::int64_t{Event().GetLeftTime()}; }, {_buyX1Button, _buyX10Button});
     if (Bundle* art = Event().ArtFactory(); art && !_character)
         _character = art->Get<Template>("char")->Instantiate<GachaCharItem>(_characterParent.TryGet());
@@ -198,11 +197,6 @@ void GachaEventWindow::BeginShow() {
     _currencyPanel->Show();
 }
 
-void GachaEventWindow::OnCompleteShowing() {
-    _isReady = true;
-    ReadyForInteractionEvent.Raise();
-}
-
 void GachaEventWindow::AnimateHide(Base::Action<> onDone) {
     _currencyPanel->Hide();
     TimedWindow::AnimateHide(std::move(onDone));
@@ -216,7 +210,6 @@ void GachaEventWindow::Dispose(bool destroyObj) {
 void GachaEventWindow::ClearOnDestroy(bool restart) {
     _sequence.Kill();
     _blowSequence.Kill();
-    _isReady = false;
     if (_character) _character->Owner().Destroy(); // another season has somebody else
     TimedWindow::ClearOnDestroy(restart);
 }

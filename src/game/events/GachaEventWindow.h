@@ -1,5 +1,6 @@
 #pragma once
 #include "game/events/GachaDropInfo.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/hud/CounterPanels.h"
 #include "platform/animation/Animator.h"
@@ -51,16 +52,15 @@ private:
 
 /// The lucky dip: a machine full of balls, each with a prize. One is drawn, or up to ten at once; ten cost as much as
 /// nine. The player has his prizes before the machine moves.
-class GachaEventWindow final : public Ui::TimedWindow, public LoaderOf<OpenGachaEventWindow> {
+class GachaEventWindow final : public Ui::TimedWindow,
+                               public LoaderOf<OpenGachaEventWindow>,
+                               public CurrentWindow<GachaEventWindow> {
     COMPONENT(GachaEventWindow)
 public:
     void Load(Base::Action<> onClose) override;
 
     // For lessons.
 
-    static GachaEventWindow* CurrentInstance() { return _currentInstance.TryGet(); }
-    bool IsReadyForInteraction() const { return _isReady; }
-    Base::Event<> ReadyForInteractionEvent;
     void Lock();                  ///< nothing answers any more
     void TutorialCloseDropInfo(); ///< or opens it; the first draw is a present
     Platform::Image* WindowTutorialMask() const { return _windowTutorialMask.TryGet(); }
@@ -76,7 +76,6 @@ protected:
     void PrepareForAnimation() override;
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
-    void OnCompleteShowing() override;
     void ShowSecondsLeft(std::int64_t seconds) override;
     void ClearOnDestroy(bool restart) override;
     void Dispose(bool destroyObj) override;
@@ -107,8 +106,6 @@ private:
     void OnRefilled();
     void PlayFlash();
 
-    inline static Platform::Ref<GachaEventWindow> _currentInstance;
-
     Platform::Ref<Ui::BaseButton> _infoBtn, _dropInfoBtn, _finishButton;
     Platform::Ref<Ui::SimpleTextButton> _buyX1Button, _buyX10Button, _skipButton;
     Platform::Ref<Platform::Label> _endTimer, _remainingLabel, _sale, _buyX1Price, _buyX10Price, _finishDescription,
@@ -132,7 +129,7 @@ private:
     std::vector<GachaRewardSlot::Prize> _drawn;
     EStage _stage = EStage::Idle;
     int _left = 0; ///< in the machine. The event may end, and forget what was drawn, while the window is open
-    bool _needSkipAnim = false, _isReady = false;
+    bool _needSkipAnim = false;
 };
 
 } // namespace Quillmont::Game

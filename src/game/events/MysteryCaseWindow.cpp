@@ -82,7 +82,7 @@ void MysteryCaseWindow::Load(EMysteryCaseState state, Base::Action<> onClose) {
     if (State() == WindowState::Open || State() == WindowState::Opening) return;
     if (!Event().LibItem()) return; // its time has gone while this waited
     ++_opening;
-    CurrentInstance = this;
+    BecomeCurrent();
     _isOver = false;
     SetTexts();
     Enter(state);
@@ -110,7 +110,7 @@ void MysteryCaseWindow::Enter(EMysteryCaseState state) {
     SetStartButton();
     SetProgress(IsPlaying() ? Event().CurrentLevel() : 1);
     SetTimers();
-    IsReadyForInteraction = IsPlaying();
+    _isReady = IsPlaying();
     AllowInteraction();
 }
 
@@ -159,7 +159,7 @@ void MysteryCaseWindow::AttachListeners() {
 void MysteryCaseWindow::ClearOnDestroy(bool restart) {
     ++_opening;
     _sequence.Kill();
-    IsReadyForInteraction = false;
+    _isReady = false;
     _gains->ClearDrops();
     if (Player::TryGet()) Event().TrySetNextFreeAttempStamp();
     Window::ClearOnDestroy(restart);
@@ -227,10 +227,7 @@ void MysteryCaseWindow::PlayOpenGameState() {
         box->GrowIn(sequence, time);
         time += BETWEEN;
     }
-    Play(sequence, Bind(this, [this] {
-             Enter(Default);
-             ReadyForInteractionEvent.Raise();
-         }));
+    Play(sequence, Bind(this, [this] { Enter(Default); }));
 }
 
 // --- A case is opened
@@ -238,7 +235,7 @@ void MysteryCaseWindow::PlayOpenGameState() {
 void MysteryCaseWindow::OnBoxClick(MysteryCaseBoxItem& box) {
     if (Locked() || !IsPlaying()) return;
     LockInteraction();
-    IsReadyForInteraction = false;
+    _isReady = false;
     if (_currentWindowState != AfterFail) SetBoxesContent(box);
     _isLost = box.HasBills();
     if (_isLost) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/events/MysteryCaseItems.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/EventWindows.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/Window.h"
@@ -8,12 +9,12 @@ namespace Quillmont::Game {
 
 /// The event with the closed cases. It begins with a page that says what may be in them; then one is opened on each
 /// level, until the player takes what was found, loses it, or has come to the top. A tap ends any animation at once.
-class MysteryCaseWindow final : public Ui::Window, public LoaderOf<OpenMysteryCaseWindow> {
+class MysteryCaseWindow final : public Ui::Window,
+                                public LoaderOf<OpenMysteryCaseWindow>,
+                                public CurrentWindow<MysteryCaseWindow> {
     COMPONENT(MysteryCaseWindow)
 public:
-    inline static Platform::Ref<MysteryCaseWindow> CurrentInstance; ///< the last one that was opened
-    bool IsReadyForInteraction = false;                             ///< a case can be chosen
-    Base::Event<> ReadyForInteractionEvent;
+    bool IsReadyForInteraction() const { return _isReady; } ///< a case can be chosen
     const std::vector<Platform::Ref<MysteryCaseBoxItem>>& Boxes() const { return _boxes; }
     Platform::UiRect& TutorialMask() const { return *_tutorialMask; }
     EMysteryCaseState CurrentWindowState() const { return _currentWindowState; }
@@ -85,6 +86,7 @@ private:
 
     EMysteryCaseState _currentWindowState = EMysteryCaseState::StartWindow;
     int _opening = 0;
+    bool _isReady = false;
     bool _isLost = false; ///< nobody has paid yet to go on
     bool _isOver = false; ///< the event has ended
     int _shownTime = -1, _shownFreeTime = -1;

@@ -65,7 +65,7 @@ DECLARE_COMPONENT(StickerAlbumWindow, Ui::TimedWindow) {
 
 void StickerAlbumWindow::Load(Done onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
-    _currentInstance = this;
+    BecomeCurrent();
     EndWith([] { return Album().LibItem() ? std::int64_t{Album().GetLeftTime()} : 0; });
     _pagePrizeLabel->SetText(Locale("stickerAlbum.pagePrize"));
     _allDoneText->SetText(Locale("stickerAlbum.collectedEverything"));
@@ -109,7 +109,6 @@ void StickerAlbumWindow::ClearOnDestroy(bool restart) {
     _progressbarTween.Kill();
     if (const auto process = std::exchange(_claimProcess, nullptr)) process->KillIfIncomplete();
     Destroy(_page);
-    _currentInstance = nullptr;
     TimedWindow::ClearOnDestroy(restart);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/process/SerialProcess.h"
 #include "game/events/StickerAlbumPage.h"
+#include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/rewards/PrizeBubble.h"
 #include "ui/framework/buttons/TextButtons.h"
@@ -13,14 +14,15 @@ struct ShowAdResult;
 
 /// An album whose pages want to be filled. A sticker that was won waits below; the player drags it to its place. Only
 /// the page that is seen exists.
-class StickerAlbumWindow final : public Ui::TimedWindow, public LoaderOf<OpenStickerAlbumWindow> {
+class StickerAlbumWindow final : public Ui::TimedWindow,
+                                 public LoaderOf<OpenStickerAlbumWindow>,
+                                 public CurrentWindow<StickerAlbumWindow> {
     COMPONENT(StickerAlbumWindow)
 public:
     void Load(Base::Action<> onClose) override;
 
     // For lessons.
 
-    static StickerAlbumWindow* CurrentInstance() { return _currentInstance.TryGet(); }
     Base::Event<> OnClaim, OnDrag;
     Platform::SceneObject& StickerSlot() const { return _stickerSlot->Owner(); }
     Platform::SceneObject* FirstStickerToClaim() const; ///< its place; null when that is on another page
@@ -71,8 +73,6 @@ private:
     void Claim(Game::StickerSlot& place, Platform::Vec3 from);
     void AddRewards(Core::SerialProcess& process);
     void FlyHome(Platform::Vec2 start);
-
-    inline static Platform::Ref<StickerAlbumWindow> _currentInstance;
 
     Platform::Ref<Ui::BaseButton> _infoButton, _leftButton, _rightButton, _prizeButton, _albumPrizeButton,
         _stickerAdButton;

@@ -72,7 +72,8 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
 void BaseBattlePassWindowContent::OnAwake() {
     // Everything else turns by itself, before the frame ends.
     _turned = Screen::Changed().Subscribe(Bind(this, [this] {
-        if (_pass) Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BaseBattlePassWindowContent::Turn), 0);
+        if (_pass && Owner().IsActiveInHierarchy())
+            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BaseBattlePassWindowContent::Turn), 0);
     }));
 }
 

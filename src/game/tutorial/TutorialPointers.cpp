@@ -5,6 +5,8 @@
 #include "platform/scene/FieldCodecs.h"
 #include "platform/scene/Template.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
+#include <cmath>
+#include <numbers>
 
 namespace Quillmont::Game {
 
@@ -73,6 +75,10 @@ void TutorialArrow::FadeTo(const char* info, float alpha, Base::Action<> onDone)
 }
 
 void TutorialArrowTool::AddArrow(Vec2 place, float angle, float distance, Base::Action<> onDone) {
+    constexpr float LENGTH = 176, HALF_TURN = 180, TO_RADIANS = std::numbers::pi_v<float> / HALF_TURN;
+    // At the edge of the screen it comes from the other side.
+    const Vec2 way = {std::cos(angle * TO_RADIANS), std::sin(angle * TO_RADIANS)};
+    if (!TutorialLayer::Get().SafeRect().Contains(place + way * (distance + LENGTH))) angle += HALF_TURN;
     auto& arrow = Assets::Get<Template>("TutorialArrow")->Instantiate<TutorialArrow>(&TutorialLayer::Get().Area());
     arrow.GetTransform().SetLocalPosition(place);
     arrow.Setup(angle, distance);

@@ -12,7 +12,7 @@ protected:
         OpenMysteryCaseWindow(EMysteryCaseState::StartWindow, Bind(this, [this] { ++ends; }), false);
         Run(1);
     }
-    MysteryCaseWindow& Window() { return *MysteryCaseWindow::CurrentInstance; }
+    MysteryCaseWindow& Window() { return *MysteryCaseWindow::CurrentInstance(); }
     /// Null while that window is not on the screen.
     Platform::SceneObject* Shown(const char* window) {
         Platform::SceneObject* found = layers[2]->Owner().FindDescendant(window);

@@ -1,4 +1,5 @@
 #include "game/events/DecorEventPanels.h"
+#include "game/events/GachaEventWindow.h"
 #include "game/events/MysteryCaseWindow.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
@@ -54,7 +55,10 @@ struct Row {
 
 template<class Panel>
 EPresence PanelPresence(int) {
-    return PresenceOfPanel(GameUIController::Find<Panel>());
+    const auto* panel = GameUIController::Find<Panel>();
+    if constexpr (requires { panel->Button(); })
+        if (panel && !panel->Button().Owner().IsActiveInHierarchy()) return EPresence::Missing;
+    return PresenceOfPanel(panel);
 }
 
 template<class Panel>
@@ -109,12 +113,12 @@ Parts WholeStartWindow(int) {
 }
 
 EPresence Cases(int) {
-    const MysteryCaseWindow* window = MysteryCaseWindow::CurrentInstance.TryGet();
+    const MysteryCaseWindow* window = MysteryCaseWindow::CurrentInstance();
     const EPresence found = PresenceOf(window);
-    return found == EPresence::Ready && !window->IsReadyForInteraction ? EPresence::Coming : found;
+    return found == EPresence::Ready && !window->IsReadyForInteraction() ? EPresence::Coming : found;
 }
 Parts AllCases(int) {
-    const MysteryCaseWindow& window = *MysteryCaseWindow::CurrentInstance;
+    const MysteryCaseWindow& window = *MysteryCaseWindow::CurrentInstance();
     Parts parts{{&window.TutorialMask()}, {}};
     for (const auto& box : window.Boxes()) parts.buttons.push_back(&box->Owner().Get<Ui::BaseButton>());
     return parts;
@@ -132,6 +136,17 @@ EPresence Cascade(int) {
 Parts FirstOfCascade(int) {
     const CascadeItem& step = *CascadeSpecialOfferWindow::CurrentInstance()->FirstStep();
     return {{&step.Owner().GetRect()}, {&step.Button()}};
+}
+
+EPresence Dip(int) { return PresenceOf(GachaEventWindow::CurrentInstance()); }
+Parts DipMachine(int) { return {{&GachaEventWindow::CurrentInstance()->WindowTutorialMask()->Owner().GetRect()}, {}}; }
+Parts DipMagnifier(int) {
+    const GachaEventWindow& window = *GachaEventWindow::CurrentInstance();
+    return OfButton(window.DropInfoBtn(), window.LoupButtonTutorialMask());
+}
+Parts DipOpenOne(int) {
+    const GachaEventWindow& window = *GachaEventWindow::CurrentInstance();
+    return OfButton(window.BuyX1Button(), window.OpenButtonTutorialMask());
 }
 
 EPresence BodyParts(int) { return PresenceOfPanel(BodyPartsPanel::TryGet()); }
@@ -208,6 +223,9 @@ const Row ROWS[] = {
      false,
      false,
      Side{90, 60}},
+    {TutorialObject::SkinAndMachineGachaEventWindow, None, {}, Dip, DipMachine, false, true},
+    {TutorialObject::LoupSelectionGachaEventWindow, Arrow, {-135, 90}, Dip, DipMagnifier, false, true},
+    {TutorialObject::OpenButtonSelectionGachaEventWindow, Arrow, {90, 90}, Dip, DipOpenOne, false, true},
     {TutorialObject::CascadeOfferItem, Arrow, {90, 75}, Cascade, FirstOfCascade},
 };
 

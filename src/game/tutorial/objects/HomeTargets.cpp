@@ -168,18 +168,22 @@ class SkinsPanelTarget final : public SkinsTarget {
 public:
     std::vector<TutorialHiderHole> EnumerateHolesForHider() const override {
         std::vector<TutorialHiderHole> holes;
-        for (const auto& item : SkinsPanel::Get().Items())
-            holes.push_back(TutorialHiderHole::FromGuiObjectRect(item->Owner().GetRect(), CORNER));
+        for (const SceneObject* item : ItemsInSight())
+            holes.push_back(TutorialHiderHole::FromGuiObjectRect(item->GetRect(), CORNER));
         return holes;
     }
     bool HasAction() const override { return true; }
-    std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override {
-        std::vector<SceneObject*> objects;
-        for (const auto& item : SkinsPanel::Get().Items()) objects.push_back(&item->Owner());
-        return objects;
-    }
+    std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override { return ItemsInSight(); }
 
 private:
+    static std::vector<SceneObject*> ItemsInSight() {
+        const TutorialLayer& layer = TutorialLayer::Get();
+        std::vector<SceneObject*> objects;
+        for (const auto& item : SkinsPanel::Get().Items())
+            if (layer.Area().LocalRect().Contains(layer.MiddleOf(item->Owner().GetRect())))
+                objects.push_back(&item->Owner());
+        return objects;
+    }
     void PerformStartActionTracking() override {
         _accepted =
             SkinsPanel::Get().OnSkinAccept.Subscribe(Bind(this, [this](SkinPanelItem&) { DispatchActionDone(); }));
