@@ -9,6 +9,14 @@ DECLARE_COMPONENT(NpcSkinConversionSpecialOfferItem, SpecialOfferSidePanelItem) 
 DECLARE_COMPONENT(DecorSkinConversionSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(MoneyBoxSpecialOfferPanel, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(PiggyBankSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(FirstPaySpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(WithImageSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(SimpleSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(ConversionEventSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(WithImageEventSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(DecorPlusNpcSkinSpecialOfferItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(DoubleSpecialOfferWithSkinItem, SpecialOfferSidePanelItem) {}
+DECLARE_COMPONENT(SubscriptionSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(BoostsSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(AfkSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(DoubleSpecialOfferItem, SpecialOfferSidePanelItem) {}
@@ -71,6 +79,23 @@ std::string MoneyBoxSpecialOfferPanel::IconName() const { return HasNews() ? "ic
 bool PiggyBankSpecialOfferItem::HasNews() const {
     const auto* pig = TheOffer<PiggyBankSpecialOfferController>();
     return pig && pig->NeedShowReminder();
+}
+
+// --- A subscription
+
+std::optional<std::int64_t> SubscriptionSpecialOfferItem::LeftTime() const {
+    const auto left = SpecialOfferSidePanelItem::LeftTime();
+    return left && HasNews() ? 1 : left;
+}
+
+bool SubscriptionSpecialOfferItem::HasNews() const {
+    const auto* offer = TheOffer();
+    return offer && offer->IsBought() && offer->GetLeftTime() <= 0;
+}
+
+/// Nothing runs out any more.
+std::string SubscriptionSpecialOfferItem::PlateText(std::int64_t leftTime) const {
+    return HasNews() ? std::string() : SpecialOfferSidePanelItem::PlateText(leftTime);
 }
 
 } // namespace Quillmont::Game

@@ -144,4 +144,60 @@ public:
     RegularBPSaleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::RegularSaleBPOffer) {}
 };
 
+// Of kinds that do not run yet: their offers are on sale nowhere.
+
+class FirstPaySpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(FirstPaySpecialOfferItem)
+public:
+    FirstPaySpecialOfferItem() : SpecialOfferSidePanelItem(BankType::Conversion) {}
+};
+
+class WithImageSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(WithImageSpecialOfferItem)
+public:
+    WithImageSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::WithImage) {}
+};
+
+class SimpleSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(SimpleSpecialOfferItem)
+public:
+    SimpleSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::SimpleOffer) {}
+};
+
+class ConversionEventSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(ConversionEventSpecialOfferItem)
+public:
+    ConversionEventSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::ConversionEvent) {}
+};
+
+class WithImageEventSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(WithImageEventSpecialOfferItem)
+public:
+    WithImageEventSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::WithImageEvent) {}
+};
+
+class DecorPlusNpcSkinSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(DecorPlusNpcSkinSpecialOfferItem)
+public:
+    DecorPlusNpcSkinSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::DecorPlusNpcSkin) {}
+};
+
+class DoubleSpecialOfferWithSkinItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(DoubleSpecialOfferWithSkinItem)
+public:
+    DoubleSpecialOfferWithSkinItem() : SpecialOfferSidePanelItem(BankType::DoubleSpecialOfferWithSkin) {}
+};
+
+/// Stays after its last day until the player has taken what is left.
+class SubscriptionSpecialOfferItem final : public SpecialOfferSidePanelItem {
+    COMPONENT(SubscriptionSpecialOfferItem)
+public:
+    SubscriptionSpecialOfferItem() : SpecialOfferSidePanelItem(BankType::SubscriptionDisposable) {}
+
+protected:
+    std::optional<std::int64_t> LeftTime() const override;
+    bool HasNews() const override;
+    std::string PlateText(std::int64_t leftTime) const override;
+};
+
 } // namespace Quillmont::Game

@@ -48,6 +48,14 @@ ISideItems::Kinds SideItemList::Right() const {
         &DoubleBPSpecialOfferItem::StaticType(),
         &ShortBPSaleSpecialOfferItem::StaticType(),
         &RegularBPSaleSpecialOfferItem::StaticType(),
+        &FirstPaySpecialOfferItem::StaticType(),
+        &WithImageSpecialOfferItem::StaticType(),
+        &SimpleSpecialOfferItem::StaticType(),
+        &ConversionEventSpecialOfferItem::StaticType(),
+        &WithImageEventSpecialOfferItem::StaticType(),
+        &DecorPlusNpcSkinSpecialOfferItem::StaticType(),
+        &SubscriptionSpecialOfferItem::StaticType(),
+        &DoubleSpecialOfferWithSkinItem::StaticType(),
     };
 }
 
