@@ -11,6 +11,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/shell/AppOptions.h"
 #include "game/ui/hud/IHudGame.h"
+#include "platform/device/Device.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/TextureStore.h"
 #include "platform/driver/Driver.h"
@@ -38,7 +39,7 @@ public:
         Reachability::SetForced(EReachability::None); // no offers open
         AppOptions::Get() = {.skipsWelcome = true, .skipsLessons = true};
         driver.SetStep(0.1f);
-        driver.SetHurry(true);
+        driver.SetHurry(draws);
         app = std::make_unique<App>();
         ComeHome();
     }
@@ -122,7 +123,8 @@ void Restart(benchmark::State& state) {
         ScreenManager::Get().DoSoftRestart(true, false);
         home.ComeHome();
         home.driver.RunFor(6);
-        bytes = static_cast<double>(mallinfo2().uordblks);
+        malloc_trim(0); // what is only kept for later would count
+        bytes = static_cast<double>(Device::UsedMemory());
         if (++starts != WARM) continue;
         early = Leftovers::Count();
         earlyBytes = bytes;

@@ -7,6 +7,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/draw/GraphicsDevice.h"
 #include "platform/draw/StoredTexture.h"
+#include "platform/draw/TextureStore.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Loop.h"
@@ -111,7 +112,9 @@ void Driver::Frame() {
     for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));
     _planned.erase(_planned.begin(), _planned.begin() + static_cast<std::ptrdiff_t>(due));
     SetClock();
-    Loop::RunFrame(std::exchange(_pause, 0) + step, _options.draws && !_isInHurry);
+    const bool draws = _options.draws && !_isInHurry;
+    Loop::RunFrame(std::exchange(_pause, 0) + step, draws);
+    if (!draws && GraphicsDevice::IsRunning()) TextureStore::FreeForgotten(); // else the next picture does
     const Loop::FrameTimes times = Loop::LastFrame();
     _updates.push_back(static_cast<float>(times.update * 1000));
     if (_options.draws) _draws.push_back(static_cast<float>(times.draw * 1000));
