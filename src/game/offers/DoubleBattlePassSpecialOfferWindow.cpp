@@ -137,6 +137,13 @@ void DoubleBattlePassSpecialOfferWindow::BuyBattlePass() {
 
 // --- Coming and going
 
+/// Whoever waits for its end goes on while it still hides.
+void DoubleBattlePassSpecialOfferWindow::Close() {
+    const Action<> onClose = TakeOnClose();
+    PassOfferWindow::Close();
+    onClose();
+}
+
 /// It has come when all parts have.
 void DoubleBattlePassSpecialOfferWindow::AnimateShow(Action<> onDone) {
     PassOfferWindow::AnimateShow([] {});

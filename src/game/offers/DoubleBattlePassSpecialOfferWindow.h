@@ -10,6 +10,7 @@ class DoubleBattlePassSpecialOfferWindow final : public PassOfferWindow,
     COMPONENT(DoubleBattlePassSpecialOfferWindow)
 public:
     void Load(BankType type, Base::Action<> onClose) override;
+    void Close() override;
 
 protected:
     void AttachListeners() override;
