@@ -125,8 +125,9 @@ def write(folder, bundle, pictures):
 if __name__ == "__main__":
     write(sys.argv[1], "offer-money-box", {**{f"money-box-{name}": picture for name, picture in TIN.items()}, "icon": icon(tin(1), 0, 62), "icon1.png": icon(tin(0), 0, 62), "icon2.png": icon(tin(1), 0, 62)})
     write(sys.argv[1], "offer-piggy-bank", {**{f"piggy-bank-{name}": picture for name, picture in PIG.items()}, "icon": icon(pig(False), 0, 62, .4), "icon-pig": icon(pig(True), 0, 62, .4)})
-    write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
-    write(sys.argv[1], "offer-cascade", {"cascade-gems": icon(heap(300, 190, 96, 7, 0), 0, 62, .48), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})
+    write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start-hazel": rooms.GLAD, "good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
+    things = {f"cascade-gems-{i + 1}": dict(canvas=[220, 240], layers=[dict(svg=elements(put(0, 104, thing(), s=s)))]) for i, (thing, s) in enumerate(((goods.handful, .72), (goods.pocket, .78), (goods.tin, .68), (goods.jar, .76), (goods.chest, .56)))}
+    write(sys.argv[1], "offer-cascade", {**things, "cascade-ground": dict(canvas=[120, 120], border=[50, 50, 50, 50], layers=[dict(svg=elements(box(-57, -57, 114, 114, 44, "#b4dfc6", stroke="#d99a5b", stroke_width=5), box(-50, -50, 100, 100, 38, "none", stroke="#7fbf9c", stroke_width=5, opacity=.6)))]), "cascade-cat": dict(canvas=[360, 270], layers=[dict(svg=elements(cat(0, 112, 1.5, "sitting")))]), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})
     back, front = goods.crate()
     box = stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, back, s=1.7)))
     box["layers"].insert(1, dict(svg=draw.elements(figure.bust(people.ash, "happy", "front")), at=[0, -215], scale=1.0))

@@ -3,15 +3,24 @@
 #include "game/player/ILessons.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "game/shell/windows/WindowText.h"
+#include "game/ui/ScrollTrack.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
-#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
 using namespace Platform;
 using Base::Action;
 using Base::Bind;
+
+namespace {
+
+constexpr float FADED = 0.5f; ///< what is taken
+
+} // namespace
 
 // --- A step
 
@@ -20,14 +29,18 @@ DECLARE_COMPONENT(CascadeItem, Component) {
         .Field("crystalCount", &CascadeItem::_crystalCount)
         .Field("gift", &CascadeItem::_gift)
         .Field("gems", &CascadeItem::_gems)
+        .Field("gemsImages", &CascadeItem::_gemsImages)
+        .Field("drops", &CascadeItem::_drops)
+        .Field("cat", &CascadeItem::_cat)
         .Field("light", &CascadeItem::_light)
         .Field("completeIcon", &CascadeItem::_completeIcon)
         .Field("arrow", &CascadeItem::_arrow)
         .Field("content", &CascadeItem::_content);
 }
 
-void CascadeItem::Load(const BankLibItem& pack) {
+void CascadeItem::Load(const BankLibItem& pack, std::size_t number) {
     _bankLibItem = &pack;
+    _gems->SetSprite(_gemsImages[std::min(number, _gemsImages.size() - 1)]);
     ShowReward(Drops::Known(pack.drop), AppPurchasingUtil::GetStoreLocalizedPrice(pack));
 }
 
@@ -39,18 +52,54 @@ void CascadeItem::Load(const MarketLibItem& gift) {
 void CascadeItem::ShowReward(const Drops& drops, const std::string& words) {
     _button->SetText(words);
     _gift->SetActive(!_bankLibItem);
-    _gems->SetActive(_bankLibItem);
+    _gems->Owner().SetActive(_bankLibItem);
+    _drops->Owner().SetActive(_drops->Load(drops));
     _crystalCount->SetText(std::to_string(drops.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value));
 }
 
 void CascadeItem::Show(EState state) {
-    constexpr float FADED = 0.5f;
+    _taking.Kill();
+    _hop.Kill();
+    _cat->Owner().SetActive(state == EState::Next);
+    _button->GetTransform().SetLocalScale({1, 1, 1});
+    _completeIcon->GetTransform().SetLocalScale({1, 1, 1});
     _content->alpha = state == EState::Taken ? FADED : 1;
     _completeIcon->SetActive(state == EState::Taken);
     _button->Owner().SetActive(state != EState::Taken);
     _light->SetActive(state == EState::Next);
     if (state == EState::Next) _button->Unlock();
     else _button->Lock();
+}
+
+/// It fades, and a tick pops up.
+void CascadeItem::ShowTaken(Action<> onDone) {
+    constexpr Ui::DebugInfo INFO = "CascadeItem::ShowTaken";
+    constexpr float FADE = 0.5f, BUTTON_GOES = 0.2f, TICK = 0.3f, END = 1, LARGE = 1.3f;
+    Transform& tick = _completeIcon->GetTransform();
+    _cat->Owner().SetActive(false);
+    _taking = Sequence::Create();
+    _taking.Insert(0, Ui::DOFadeDbg(*_content, INFO, FADED, FADE))
+        .Insert(0, Ui::DOScaleDbg(_button->GetTransform(), INFO, 0, BUTTON_GOES))
+        .InsertCallback(TICK, Bind(this,
+                                   [this, &tick] {
+                                       tick.SetLocalScale({});
+                                       _completeIcon->SetActive(true);
+                                   }))
+        .Insert(TICK, Ui::DOScaleDbg(tick, INFO, LARGE, BUTTON_GOES))
+        .Insert(TICK + BUTTON_GOES, Ui::DOScaleDbg(tick, INFO, 1, BUTTON_GOES))
+        .InsertCallback(END, std::move(onDone));
+}
+
+void CascadeItem::Welcome() {
+    constexpr float TIME = 0.3f, HIGH = 120, STEP = 298, COLUMN = 360;
+    const Vec2 place = _cat->AnchoredPosition();
+    _cat->SetAnchoredPosition(place + (Screen::IsPortrait() ? Vec2{0, STEP} : Vec2{-COLUMN, 0}));
+    _hop = Ui::DOJumpAnchorPosDbg(*_cat, "CascadeItem::Welcome", place, HIGH, 1, TIME);
+}
+
+void CascadeItem::OnDestroyed() {
+    _taking.Kill();
+    _hop.Kill();
 }
 
 void CascadeItem::HideArrow() { _arrow->SetActive(false); }
@@ -76,7 +125,16 @@ void CascadeSpecialOfferWindow::Load(Action<> onClose) {
     Arrange(*TheOffer<CascadeSpecialOfferController>());
     Refresh();
     ILessons::Get().OnMoment(TutorialTrigger::CascadeOfferWindowOpen);
+    GameAnalyticsController::LogEvent(Records::WindowOpenMetaData("cascade"));
 }
+
+void CascadeSpecialOfferWindow::OnAwake() {
+    OfferWindow::OnAwake();
+    Turn();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &CascadeSpecialOfferWindow::Turn));
+}
+
+void CascadeSpecialOfferWindow::Turn() { ScrollTrack::Turn(*_scrollRect, *_contentItem, Screen::IsPortrait()); }
 
 void CascadeSpecialOfferWindow::Arrange(const CascadeSpecialOfferController& offer) {
     for (const auto& step : std::exchange(_steps, {}))
@@ -84,15 +142,15 @@ void CascadeSpecialOfferWindow::Arrange(const CascadeSpecialOfferController& off
     const auto& packs = offer.CurrentBankItems();
     const auto& gifts = offer.CurrentMarketItems();
     if (gifts.size() != packs.size() + 2) return Core::Debug::LogError("Error in schema (CascadeOffer)");
-    const auto add = [this](const auto& item) {
+    const auto add = [this](const auto&... item) {
         auto& step = _itemTemplate->Instantiate<CascadeItem>(_contentItem.TryGet());
-        step.Load(item);
+        step.Load(item...);
         _steps.push_back(step);
     };
     add(*gifts[0]);
     add(*gifts[1]);
     for (std::size_t i = 0; i < packs.size(); ++i) {
-        add(*packs[i]);
+        add(*packs[i], i);
         add(*gifts[i + 2]);
     }
     _steps.back()->HideArrow();
@@ -115,12 +173,11 @@ void CascadeSpecialOfferWindow::Refresh() {
 
 /// The one before it stays in sight.
 void CascadeSpecialOfferWindow::ScrollToNext(float seconds) {
-    constexpr float SEEN = 4; // steps
-    const float last = std::max(1.0f, static_cast<float>(_steps.size()) - SEEN);
-    const float place = std::clamp((static_cast<float>(Next()) - 1) / last, 0.0f, 1.0f);
+    constexpr float SEEN = 200;
+    const auto& step = _steps[std::min(Next(), _steps.size() - 1)];
+    const float place = ScrollTrack::TargetFor(*_scrollRect, step->Owner().GetRect(), SEEN);
     _scrolling.Kill();
-    _scrolling =
-        Ui::DOVerticalNormalizedPosDbg(*_scrollRect, "CascadeSpecialOfferWindow::ScrollToNext", 1 - place, seconds);
+    _scrolling = ScrollTrack::ScrollTo(*_scrollRect, "CascadeSpecialOfferWindow::ScrollToNext", place, seconds);
 }
 
 void CascadeSpecialOfferWindow::AttachListeners() {
@@ -138,6 +195,7 @@ void CascadeSpecialOfferWindow::OnCompleteShowing() {
 void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
     const auto* offer = TheOffer<CascadeSpecialOfferController>();
     if (!offer || Next() >= _steps.size() || _steps[Next()].TryGet() != &step) return;
+    _taken = Next();
     Sell(step.MakePurchase(offer->placeForLogging), Bind(this, [this, kind = step.ItemType(), id = step.Id()] {
              if (auto* running = TheOffer<CascadeSpecialOfferController>())
                  _isComplete = running->OnSubItemBought(kind, id);
@@ -150,10 +208,17 @@ void CascadeSpecialOfferWindow::OnSold(const Drops& goods) {
 }
 
 void CascadeSpecialOfferWindow::OnShown() {
+    LockInteraction();
+    _steps[_taken]->ShowTaken(Bind(this, &CascadeSpecialOfferWindow::OnTaken));
+}
+
+void CascadeSpecialOfferWindow::OnTaken() {
     constexpr float TIME = 0.2f;
+    AllowInteraction();
     Refresh();
-    if (_isComplete) Close();
-    else ScrollToNext(TIME);
+    if (_isComplete) return Close();
+    ScrollToNext(TIME);
+    _steps[Next()]->Welcome();
 }
 
 void CascadeSpecialOfferWindow::ClearOnDestroy(bool restart) {

@@ -5,7 +5,8 @@
 
 namespace Quillmont::Game {
 
-/// A room before and after: with these coins it goes faster. The two photos fly in, then everything else pops up.
+/// A room before and after: with these coins it goes faster. The two photos fly in, then everything else pops up, and
+/// Hazel with it.
 class CoinsForBeginnersSpecialOfferWindow final : public OfferWindow,
                                                   public LoaderOf<CoinsForBeginnersSpecialOfferWindowEntry> {
     COMPONENT(CoinsForBeginnersSpecialOfferWindow)
@@ -15,14 +16,17 @@ public:
 protected:
     void AttachListeners() override;
     void BeginShow() override;
+    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 
 private:
-    std::vector<Platform::Ref<Platform::UiRect>> _parts; ///< photo before, photo after, coins, timer, button
+    std::vector<Platform::Ref<Platform::UiRect>>
+        _parts; ///< photo before, photo after, who is glad, coins, timer, button
     Platform::Ref<Platform::Label> _beforeCardTitle, _afterCardTitle, _coinsCount;
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
     std::vector<Platform::Vec2> _places; ///< of the parts, as the template has them
-    Platform::Sequence _entrance;
+    Platform::Sequence _moves;
+    bool _isLeaving = false;
 };
 
 } // namespace Quillmont::Game

@@ -259,7 +259,7 @@ TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
         Tap(items[static_cast<std::size_t>(step)]->Button().Owner());
         Run(1);
         TapRewards();
-        Run(1);
+        Run(2);
     }
     EXPECT_EQ(Gems(), before + 507);
     EXPECT_EQ(ends, 1);

@@ -26,13 +26,14 @@ DECLARE_COMPONENT(BankItemStartLevelBoostsGroup, Component) {
     type.Field("boostItems", &BankItemStartLevelBoostsGroup::_boostItems);
 }
 
-void BankItemStartLevelBoostsGroup::Load(const Drops& drops) {
+bool BankItemStartLevelBoostsGroup::Load(const Drops& drops) {
     std::vector<UIDrop::Data> datas = DropsOnCards(drops);
     std::erase_if(datas, [](const UIDrop::Data& data) { return data.dropItem.type == DropItem::CURRENCY_DROP; });
     for (std::size_t i = 0; i < _boostItems.size(); ++i) {
         _boostItems[i]->Owner().SetActive(i < datas.size());
         if (i < datas.size()) _boostItems[i]->SetData(datas[i]);
     }
+    return !datas.empty();
 }
 
 DECLARE_COMPONENT(OfferDrops, Component) {

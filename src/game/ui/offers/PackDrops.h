@@ -10,8 +10,8 @@ std::vector<UIDrop::Data> DropsOnCards(const Drops& drops);
 class BankItemStartLevelBoostsGroup final : public Platform::Component {
     COMPONENT(BankItemStartLevelBoostsGroup)
 public:
-    /// What finds no cell is not shown.
-    void Load(const Drops& drops);
+    /// What finds no cell is not shown. False when there is nothing.
+    bool Load(const Drops& drops);
 
 private:
     std::vector<Platform::Ref<UIDrop>> _boostItems;
