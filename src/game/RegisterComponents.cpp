@@ -49,12 +49,14 @@
 #include "game/offers/BattlePassSaleSpecialOfferWindow.h"
 #include "game/offers/BattlePassSpecialOfferWindow.h"
 #include "game/offers/BoostsSpecialOfferWindow.h"
+#include "game/offers/BundleOfferWindows.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/offers/DecorSkinConversionSpecialOfferWindow.h"
 #include "game/offers/DoubleBattlePassSpecialOfferWindow.h"
 #include "game/offers/GroupOfferWindows.h"
 #include "game/offers/GrowingOfferWindows.h"
+#include "game/offers/NpcSkinConversionSpecialOfferWindow.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
 #include "game/offers/WithImageTransitions.h"
@@ -430,6 +432,13 @@ void RegisterComponents() {
              &SubscriptionSpecialOfferItem::StaticType(),
              &BoostsSpecialOfferWindow::StaticType(),
              &DecorSkinConversionSpecialOfferWindow::StaticType(),
+             &NpcSkinConversionSpecialOfferWindow::StaticType(),
+             &SpecialOfferWindow::StaticType(),
+             &DecorPlusNpcSkinItem::StaticType(),
+             &DecorPlusNpcSkinSpecialOfferWindow::StaticType(),
+             &SimpleSpecialOfferWindow::StaticType(),
+             &DoubleSpecialOfferWithSkinWindow::StaticType(),
+             &WithImageSpecialOfferWindow::StaticType(),
              &BoostsSpecialOfferItem::StaticType(),
              &NpcSkinConversionSpecialOfferItem::StaticType(),
              &DecorSkinConversionSpecialOfferItem::StaticType(),

@@ -62,5 +62,5 @@ SHARED = {"offer-eye": dict(canvas=[140, 140], layers=[dict(svg=elements(eye()))
 EMPTY = {**people.ivy, "wears": {part: things for part, things in people.ivy["wears"].items() if part != "extra2"}}
 GLAD = whole(people.hazel, "laughing", hosts.HURRAH, .74, (620, 760))
 ROSES = {"background": picture_of(-60, -190, *sitting_room(sofa="e", curtains="c", lamp="c")), "ivy": whole(EMPTY, "thinking", dict(POSES["think"]), 1.0, (620, 1060))}
-SUNDAY = {"background": picture_of(90, -540, *wardrobe())}
+SUNDAY = {"sunday-wardrobe": picture_of(90, -540, *wardrobe())}
 EVENINGS = {"background": picture_of(200, -190, *sitting_room(fireplace="e", lamp="d", curtains="a")), "olive": whole(people.olive, "happy", dict(POSES["hip"], hands=("fist", "hold")), 1.0, (620, 1060))}

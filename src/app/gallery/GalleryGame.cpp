@@ -65,6 +65,10 @@ void StartOffers() {
     player.SaveData();
     player.ForcedSave(); // offers ask anew for whom they are
     player.SpecialOffers->DebugStart();
+    for (const BankType type :
+         {BankType::Conversion, BankType::ConversionEvent, BankType::WithImage, BankType::SimpleOffer,
+          BankType::DecorPlusNpcSkin, BankType::DoubleSpecialOfferWithSkin})
+        player.SpecialOffers->DebugStartResting(type);
     if (auto* box = player.SpecialOffers->GetOffer<MoneyBoxSpecialOfferController>(BankType::MoneyBox))
         box->AddCollectedCoinCount(CRYSTALS);
     for (int i = 0; i < WON_LEVELS; ++i) player.SpecialOffers->OnLevelWon();

@@ -137,6 +137,7 @@ void BankItemsContent::SetText() {
     _title->SetText(title);
     _packTitle->FindInChildren<Label>(true)->SetText(sets);
     _simpleTitle->FindInChildren<Label>(true)->SetText(title);
+    _showsSets = false;
 }
 
 void BankItemsContent::AnimateShowContent(Action<> onDone) {
@@ -167,6 +168,20 @@ void BankItemsContent::AnimateShowContent(Action<> onDone) {
 void BankItemsContent::OnLateFrame() {
     for (BaseBankItem* item : _buyable)
         item->SetAnimActive(ScrollTrack::Overlap(item->Owner().GetRect(), _scroll->Viewport()));
+    if (_wideTitle->IsActive()) NameWhatIsSeen();
+}
+
+/// What lies in the left half of a wide screen.
+void BankItemsContent::NameWhatIsSeen() {
+    const auto view = _scroll->Viewport().WorldCorners(); // lower left first, upper right third
+    const float left = view[0].x, middle = (view[0].x + view[2].x) / 2;
+    const bool showsSets = std::ranges::any_of(_secondPackItems, [&](const auto& item) {
+        const auto own = item->Owner().GetRect().WorldCorners();
+        return item->Owner().IsActive() && own[0].x < middle && own[2].x > left;
+    });
+    if (std::exchange(_showsSets, showsSets) == showsSets) return;
+    _wideTitle->FindInChildren<Label>(true)->SetText(
+        LocaleLibrary::Text(showsSets ? "windows.bank.sets" : "windows.bank.title"));
 }
 
 void BankItemsContent::DetachRootControllerListener() {

@@ -37,6 +37,7 @@ private:
                     bool withFilm);
     void Add(BaseBankItem& item);
     void SetText();
+    void NameWhatIsSeen();
 
     Platform::Ref<Platform::ScrollView> _scroll;
     Platform::Ref<Platform::UiRect> _strip;
@@ -49,6 +50,7 @@ private:
     std::vector<Platform::Ref<BankSimpleItem>> _firstSimpleItems, _secondSimpleItems;
 
     Platform::Ref<BankWindow> _rootController;
+    bool _showsSets = false;             ///< the title of a wide screen does
     std::vector<BaseBankItem*> _buyable; ///< in the order in which they come in
     std::size_t _animated = 0;           ///< so many of them do
     std::vector<Base::Subscription> _listening;

@@ -31,14 +31,23 @@ void GroupOfferWindow::AttachListeners() {
     for (const auto& item : _buyItems) ListenTo(item->OnBuyClick, Bind(this, &GroupOfferWindow::BuyOne));
 }
 
+Drops GroupOfferWindow::GoodsOf(const BankLibItem& pack) const {
+    std::vector<DropData> drop;
+    for (const BankLibItem* part : PartsOf(pack)) drop.insert(drop.end(), part->drop.begin(), part->drop.end());
+    return Drops::Known(drop);
+}
+
+std::size_t GroupOfferWindow::CardOf(int packId) const {
+    const auto card = std::ranges::find(_buyItems, packId, [](const auto& item) { return item->Pack().id; });
+    return static_cast<std::size_t>(card - _buyItems.begin());
+}
+
 void GroupOfferWindow::BuyOne(const BankLibItem& pack) {
-    const auto* offer = TheOffer<GroupSpecialOfferController>();
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
     if (!offer) return Close();
     _lastBankLibItems = PartsOf(pack);
-    std::vector<DropData> drop;
-    for (const BankLibItem* part : _lastBankLibItems) drop.insert(drop.end(), part->drop.begin(), part->drop.end());
     Purchase purchase = Purchase::OfPack(pack, offer->placeForLogging);
-    purchase.goods = Drops::Known(drop);
+    purchase.goods = GoodsOf(pack);
     purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(false, true); }; // rooms stay as they are
     Sell(std::move(purchase), Bind(this, [this, id = pack.id] { _isOver = OnPackBought(id); }));
 }

@@ -17,6 +17,8 @@ protected:
     void BuyOne(const BankLibItem& pack);
     /// A pack may stand for others: the player gets what these hold.
     virtual std::vector<const BankLibItem*> PartsOf(const BankLibItem& pack) const { return {&pack}; }
+    virtual Drops GoodsOf(const BankLibItem& pack) const;
+    std::size_t CardOf(int packId) const; ///< on which one it stands
     /// Writes it into the offer's record. True when nothing is left to buy.
     virtual bool OnPackBought(int packId) = 0;
 

@@ -130,6 +130,9 @@ void UnicornPiggyBankSpecialOfferWindow::ShowCount(int seen) {
     const auto& offer = *TheOffer<PiggyBankSpecialOfferController>();
     const bool isFull = seen >= offer.MaxCount;
     _bar->UpdateValue(static_cast<float>(seen));
+    for (Transform* one : {&_firstStar->GetTransform(), &_secondStar->GetTransform(), &_prize->GetTransform()})
+        one->SetLocalScale({1, 1, 1});
+    _gift->SetLocalScale({1, 1, 1});
     _firstStar->SetActive(seen >= offer.FirstCheckPoint);
     _secondStar->SetActive(seen >= offer.SecondCheckPoint);
     _prize->SetActive(isFull);
@@ -145,19 +148,25 @@ void UnicornPiggyBankSpecialOfferWindow::AttachListeners() {
     ListenTo(*_playButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnPlayClick));
 }
 
-/// What was won since the last time comes in now.
+/// What was won since the last time comes in now: first the bar, then whatever it has reached, one after another.
 void UnicornPiggyBankSpecialOfferWindow::OnCompleteShowing() {
     constexpr Ui::DebugInfo INFO = "UnicornPiggyBankSpecialOfferWindow::OnCompleteShowing";
-    constexpr float TIME = 1, SWELL = 0.2f, SETTLE = 0.1f, LARGE = 1.15f;
+    constexpr float TIME = 1, SWELL = 0.2f, SETTLE = 0.1f, LARGE = 1.2f;
     OfferWindow::OnCompleteShowing();
     const auto* offer = TheOffer<PiggyBankSpecialOfferController>();
     if (!offer || offer->PrevLevelCount() >= offer->CurrentLevelCount()) return;
-    const auto to = static_cast<float>(offer->CurrentLevelCount());
+    const int before = offer->PrevLevelCount(), now = offer->CurrentLevelCount();
+    const auto isNew = [&](int checkPoint) { return before < checkPoint && checkPoint <= now; };
+    std::vector<Transform*> reached;
+    if (isNew(offer->FirstCheckPoint)) reached.push_back(&_firstStar->GetTransform());
+    if (isNew(offer->SecondCheckPoint)) reached.push_back(&_secondStar->GetTransform());
+    if (isNew(offer->MaxCount)) reached.insert(reached.end(), {_gift.TryGet(), &_prize->GetTransform()});
+    const auto to = static_cast<float>(now);
     _growth = Sequence::Create();
     _growth.Append(Tweens::Property<&Ui::Progressbar::CurrentValue, &Ui::Progressbar::UpdateValue>(*_bar, to, TIME));
     _growth.AppendCallback(Bind(this, &UnicornPiggyBankSpecialOfferWindow::ShowProgress));
-    if (offer->CurrentLevelCount() < offer->MaxCount) return;
-    _growth.Append(Ui::DOScaleDbg(*_gift, INFO, LARGE, SWELL)).Append(Ui::DOScaleDbg(*_gift, INFO, 1, SETTLE));
+    for (Transform* one : reached)
+        _growth.Append(Ui::DOScaleDbg(*one, INFO, LARGE, SWELL)).Append(Ui::DOScaleDbg(*one, INFO, 1, SETTLE));
 }
 
 void UnicornPiggyBankSpecialOfferWindow::ShowProgress() {

@@ -9,24 +9,25 @@ namespace Quillmont::Game {
 DECLARE_COMPONENT(PackPrice, Component) {
     type.Field("sale", &PackPrice::_sale)
         .Field("saleLabel", &PackPrice::_saleLabel)
-        .Field("oldPrice", &PackPrice::_oldPrice);
+        .Field("oldPrice", &PackPrice::_oldPrice)
+        .Field("isExact", &PackPrice::_isExact);
 }
 
-/// A whole amount, with the currency behind it.
-std::string PackPrice::FormerPrice(const BankLibItem& pack) {
+/// With the currency behind it.
+std::string PackPrice::FormerPrice(const BankLibItem& pack, bool isExact) {
     constexpr std::string_view NO_CURRENCY = "0123456789!\"#%&'()*,-./:;?@[\\]_{}";
     if (pack.priceFactor <= 1) return {};
     std::string currency = AppPurchasingUtil::GetStoreLocalizedPrice(pack);
     std::erase_if(currency, [&](char letter) { return NO_CURRENCY.find(letter) != NO_CURRENCY.npos; });
-    return Base::Format("{0:N2}", std::ceil(AppPurchasingUtil::GetStoreLocalizedPriceNumber(pack) * pack.priceFactor)) +
-           currency;
+    const double price = AppPurchasingUtil::GetStoreLocalizedPriceNumber(pack) * pack.priceFactor;
+    return Base::Format("{0:N2}", isExact ? price : std::ceil(price)) + currency;
 }
 
 void PackPrice::Load(const BankLibItem& pack) {
     _sale->SetActive(pack.discount >= 1);
     _saleLabel->SetText(std::to_string(pack.discount) + LocaleLibrary::Text("shared.sale"));
     if (!_oldPrice) return;
-    const std::string former = FormerPrice(pack);
+    const std::string former = FormerPrice(pack, _isExact);
     _oldPrice->SetText(former);
     _oldPrice->Owner().SetActive(!former.empty());
 }

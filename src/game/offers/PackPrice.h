@@ -9,12 +9,14 @@ class PackPrice final : public Platform::Component {
     COMPONENT(PackPrice)
 public:
     void Load(const BankLibItem& pack);
-    static std::string FormerPrice(const BankLibItem& pack); ///< none when it never cost more
+    /// None when it never cost more.
+    static std::string FormerPrice(const BankLibItem& pack, bool isExact = false);
 
 private:
     Platform::Ref<Platform::SceneObject> _sale;
     Platform::Ref<Platform::Label> _saleLabel;
     Platform::Ref<Platform::Label> _oldPrice; ///< some windows have no room for it
+    bool _isExact = false;                    ///< to the cent; most often it is a whole amount
 };
 
 } // namespace Quillmont::Game

@@ -12,13 +12,20 @@ std::vector<WindowRow> OfferWindowRows() {
         WINDOW_ROW(OpenBattlePassSaleSpecialOfferWindow),
         WINDOW_ROW(OpenDoubleSpecialOfferWindow),
         WINDOW_ROW(OpenTripleSpecialOfferWindow),
-        WINDOW_ROW(OpenNpcSkinConversionSpecialOfferWindow),
+        WINDOW_ROW(OpenNpcSkinConversionSpecialOfferWindow, BankType::NpcSkinConversion),
         WINDOW_ROW(OpenMoneyBoxWindow),
         WINDOW_ROW(OpenUnicornPiggyBankWindow),
         WINDOW_ROW(OpenAfkSpecialOfferWindow),
         WINDOW_ROW(OpenBoostsSpecialOfferWindow),
         WINDOW_ROW(OpenCascadeSpecialWindow),
         WINDOW_ROW(OpenCoinsForBeginnersSpecialOfferWindow),
+        WINDOW_ROW(OpenSpecialOfferWindow, BankType::Conversion),
+        {"OpenSpecialOfferWindowWithoutParts",
+         [](bool useQueue) { OpenRow(OpenSpecialOfferWindow, useQueue, BankType::ConversionEvent); }},
+        WINDOW_ROW(OpenDecorPlusNpcSkinSpecialOfferWindow, BankType::DecorPlusNpcSkin),
+        WINDOW_ROW(OpenSimpleSpecialOfferWindow),
+        WINDOW_ROW(OpenDoubleSpecialOfferWithSkinWindow),
+        WINDOW_ROW(OpenWithImageSpecialOfferWindow, BankType::WithImage),
     };
 }
 

@@ -261,6 +261,17 @@ void SpecialOffersController::DebugStart() {
     }
 }
 
+void SpecialOffersController::DebugStartResting(BankType type) {
+    auto& offer = _offersByType[type];
+    if (!offer) {
+        offer = CreateSpecialOfferController(*this, type);
+        offer->LoadFromData();
+    }
+    if (!offer->IsActive()) offer->TryPrepareForActivation();
+    if (offer->IsReadyForActivation()) offer->Activate();
+    offer->InitBundle();
+}
+
 std::vector<SpecialOffersController::DataBankIds> SpecialOffersController::ActiveOfferIds() const {
     std::vector<DataBankIds> ids;
     for (const BaseSpecialOfferController* offer : _orderedActiveOffers)

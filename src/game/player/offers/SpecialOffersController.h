@@ -67,6 +67,8 @@ public:
 
     /// Everything that is meant for the player and has rested begins at once, also without a place for it.
     void DebugStart();
+    /// An offer of a kind that rests begins. Nobody hears of it but who asks for it.
+    void DebugStartResting(BankType type);
     /// A pack, and those that are sold with it.
     struct DataBankIds {
         int CurrentMainBankItem;

@@ -36,4 +36,12 @@ inline constexpr OfferEntry CoinsForBeginnersSpecialOfferWindowEntry{"CoinsForBe
                                                                      BankType::CoinsForBeginners};
 Ui::Window* OpenCoinsForBeginnersSpecialOfferWindow(Base::Action<> onClose, bool useQueue);
 
+// Their offers rest: nothing but the gallery opens them.
+inline constexpr OfferEntry OpenSpecialOfferWindow{"SpecialOfferWindow"};
+inline constexpr OfferEntry OpenDecorPlusNpcSkinSpecialOfferWindow{"DecorPlusNpcSkinSpecialOfferWindow"};
+inline constexpr WindowEntry<Base::Action<>> OpenSimpleSpecialOfferWindow{"SimpleSpecialOfferWindow"};
+inline constexpr WindowEntry<Base::Action<>> OpenDoubleSpecialOfferWithSkinWindow{"DoubleSpecialOfferWithSkinWindow"};
+inline constexpr WindowEntry<BankType, Base::Action<>, Base::Action<>> OpenWithImageSpecialOfferWindow{
+    "WithImageSpecialOfferWindow"};
+
 } // namespace Quillmont::Game

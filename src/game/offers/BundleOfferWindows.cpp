@@ -1,0 +1,440 @@
+#include "game/offers/BundleOfferWindows.h"
+#include "base/Random.h"
+#include "game/player/economy/DecorController.h"
+#include "game/player/library/CharacterLibraries.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/HomeLibraries.h"
+#include "game/player/library/LocaleLibrary.h"
+#include "game/services/ads/GameAdsController.h"
+#include "game/shell/windows/ShopWindows.h"
+#include "game/ui/ScrollTrack.h"
+#include "game/ui/rewards/DropPictures.h"
+#include "game/ui/windows/BackgroundContent.h"
+#include "game/ui/windows/CanWatchAd.h"
+#include "platform/scene/FieldCodecs.h"
+
+namespace Quillmont::Game {
+
+using namespace Platform;
+using Base::Action;
+using Base::Bind;
+
+namespace {
+
+float Between(float least, float most) { return Base::Random::Shared().Range(least, most); }
+
+} // namespace
+
+// --- What they share
+
+DECLARE_COMPONENT(BundleOfferWindow, GroupOfferWindow) { type.Field("parts", &BundleOfferWindow::_parts); }
+
+void BundleOfferWindow::Part::Fields(RecordFields& f) { f("asset", asset)("place", place); }
+
+void BundleOfferWindow::SetFromFactory() {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    if (!offer || !offer->Factory()) return;
+    for (const Part& part : _parts) {
+        const auto look = offer->Factory()->Find<Template>(part.asset);
+        if (!look) continue;
+        SceneObject& made = look->Instantiate(part.place->Parent());
+        made.GetTransform().SetSiblingIndex(part.place->SiblingIndex());
+        _made.push_back(&made);
+    }
+}
+
+std::shared_ptr<Sprite> BundleOfferWindow::PictureFromFactory(std::string_view name) const {
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    return offer && offer->Factory() ? offer->Factory()->Find<Sprite>(name) : nullptr;
+}
+
+bool BundleOfferWindow::LoadPair(BankType type, Action<> onClose) {
+    const auto* offer = Player::Get().SpecialOffers->GetOffer<GroupSpecialOfferController>(type);
+    const auto* packs = offer ? &offer->CurrentBankItems() : nullptr;
+    const bool isSecondCheaper = packs && packs->size() > 1 && (*packs)[1]->price < (*packs)[0]->price;
+    const std::vector<std::size_t> places =
+        isSecondCheaper ? std::vector<std::size_t>{1, 0} : std::vector<std::size_t>{0, 1};
+    if (!LoadGroup(type, places, std::move(onClose))) return false;
+    SetFromFactory();
+    return true;
+}
+
+/// What the cheapest pack holds for the room comes with the last thing that is bought.
+Drops BundleOfferWindow::WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const {
+    const auto& offer = *TheOffer<GroupSpecialOfferController>();
+    const auto isLeft = [&](OfferSubItemType otherType, int otherId) {
+        return (otherType != type || otherId != id) && !offer.TestSubItemBought(otherType, otherId);
+    };
+    const auto& packs = offer.CurrentBankItems();
+    const MarketLibItem* helper = offer.CurrentMarketItem();
+    goods.decorSkins.clear();
+    if (helper && isLeft(OfferSubItemType::Market, helper->id)) return goods;
+    for (const BankLibItem* pack : packs)
+        if (isLeft(OfferSubItemType::Bank, pack->id)) return goods;
+    goods.decorSkins = Drops::Known((*std::ranges::min_element(packs, {}, &BankLibItem::price))->drop).decorSkins;
+    return goods;
+}
+
+void BundleOfferWindow::OnCompleteShowing() {
+    GroupOfferWindow::OnCompleteShowing();
+    std::vector<Ref<ParticleSystem>> systems;
+    for (const auto& part : _made) {
+        if (!part) continue;
+        for (Animator* animator : part->FindAllInChildren<Animator>())
+            _cycles.push_back(StartRoutine(ShowIntervalAnim(animator)));
+        for (ParticleSystem* system : part->FindAllInChildren<ParticleSystem>()) systems.push_back(system);
+    }
+    if (!systems.empty()) _cycles.push_back(StartRoutine(ShowIntervalParticles(std::move(systems))));
+}
+
+Routine BundleOfferWindow::ShowIntervalAnim(Ref<Animator> animator) {
+    constexpr float LEAST = 1.5f, MOST = 5;
+    while (true) {
+        co_await Wait{Between(LEAST, MOST)};
+        if (!animator || !animator->HasState("Show")) co_return;
+        animator->Play("Show", 0);
+    }
+}
+
+/// The last of several has its own time.
+Routine BundleOfferWindow::ShowIntervalParticles(std::vector<Ref<ParticleSystem>> systems) {
+    constexpr float PLAYING = 1, MOST = 4;
+    const int choice = std::max(1, static_cast<int>(systems.size()) - 1);
+    while (true) {
+        const auto& system = systems[static_cast<std::size_t>(Base::Random::Shared().Range(0, choice))];
+        if (!system) co_return;
+        const bool isPlaying = system->IsPlaying();
+        if (!isPlaying) system->Play();
+        co_await WaitReal{isPlaying ? PLAYING : Between(PLAYING, MOST)};
+    }
+}
+
+void BundleOfferWindow::StopCycles() {
+    for (const RoutineHandle cycle : std::exchange(_cycles, {})) StopRoutine(cycle);
+}
+
+void BundleOfferWindow::AnimateHide(Action<> onDone) {
+    StopCycles();
+    GroupOfferWindow::AnimateHide(std::move(onDone));
+}
+
+void BundleOfferWindow::ClearOnDestroy(bool restart) {
+    StopCycles();
+    for (const auto& part : std::exchange(_made, {}))
+        if (part) part->Destroy();
+    GroupOfferWindow::ClearOnDestroy(restart);
+}
+
+// --- One pack
+
+DECLARE_COMPONENT(SpecialOfferWindow, BundleOfferWindow) {
+    type.Field("buyButton", &SpecialOfferWindow::_buyButton)
+        .Field("description", &SpecialOfferWindow::_description)
+        .Field("uniqItemDescription", &SpecialOfferWindow::_uniqItemDescription)
+        .Field("coinsCount", &SpecialOfferWindow::_coinsCount)
+        .Field("moneyPanel", &SpecialOfferWindow::_moneyPanel)
+        .Field("uniqItem", &SpecialOfferWindow::_uniqItem)
+        .Field("boostPanel", &SpecialOfferWindow::_boostPanel);
+}
+
+void SpecialOfferWindow::Load(BankType type, Action<> onClose) {
+    if (!LoadOffer(type, std::move(onClose))) return;
+    SetFromFactory();
+    Drops goods = Drops::Known(Pack().drop);
+    const int gems = goods.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value;
+    Dummy().title->SetText(LocaleLibrary::Text("windows.specialOffer.title"));
+    _description->SetText(LocaleLibrary::Text("windows.specialOffer.description"));
+    _uniqItemDescription->SetText(Pack().title);
+    _coinsCount->SetText(std::to_string(gems));
+    _moneyPanel->SetActive(gems != 0);
+    _uniqItem->Owner().SetActive(!goods.decorSkins.empty());
+    if (!goods.decorSkins.empty())
+        _uniqItem->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
+    goods.decorSkins.clear();
+    _boostPanel->Owner().SetActive(_boostPanel->Load(goods));
+    ShowPriceOn(*_buyButton);
+}
+
+void SpecialOfferWindow::AttachListeners() {
+    BundleOfferWindow::AttachListeners();
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
+}
+
+/// It is put up where nothing was chosen yet.
+bool SpecialOfferWindow::OnPackBought(int) {
+    RecordPack()();
+    const Drops goods = Drops::Known(Pack().drop);
+    const auto* skin = goods.decorSkins.empty() ? nullptr : DecorSkinLibrary::Get().GetItem(goods.decorSkins[0].id);
+    const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
+    DecorController& rooms = *Player::Get().Decor;
+    if (decor && rooms.IsLocked(decor->scenePath)) rooms.SetState(decor->scenePath, "Var_1");
+    return true;
+}
+
+// --- One pack on a strip
+
+DECLARE_COMPONENT(DecorPlusNpcSkinItem, Component) {
+    type.Field("button", &DecorPlusNpcSkinItem::_button)
+        .Field("image", &DecorPlusNpcSkinItem::_image)
+        .Field("loaderIcon", &DecorPlusNpcSkinItem::_loaderIcon)
+        .Field("textBubble", &DecorPlusNpcSkinItem::_textBubble)
+        .Field("descriptionBubbleText", &DecorPlusNpcSkinItem::_descriptionBubbleText);
+}
+
+void DecorPlusNpcSkinItem::Load(const DropItem& skin) {
+    const auto* decor = skin.type == DropItem::DECOR_SKIN ? DecorSkinLibrary::Get().GetItem(skin.id) : nullptr;
+    const auto* clothes = skin.type == DropItem::WARDROBE_SKIN ? NpcSkinLibrary::Get().GetItem(skin.id) : nullptr;
+    HideTextBubble();
+    _descriptionBubbleText->SetText(decor ? decor->title : clothes ? clothes->title : std::string());
+    _image->SetEnabled(false);
+    _loaderIcon->SetActive(true);
+    LoadDropPicture(skin, Bind(this, [this](std::shared_ptr<const Sprite> picture) {
+                        if (!picture) return;
+                        _image->SetSprite(std::move(picture));
+                        _image->SetEnabled(true);
+                        _loaderIcon->SetActive(false);
+                    }));
+}
+
+DECLARE_COMPONENT(DecorPlusNpcSkinSpecialOfferWindow, BundleOfferWindow) {
+    type.Field("buyButton", &DecorPlusNpcSkinSpecialOfferWindow::_buyButton)
+        .Field("tapAnywhereElse", &DecorPlusNpcSkinSpecialOfferWindow::_tapAnywhereElse)
+        .Field("description", &DecorPlusNpcSkinSpecialOfferWindow::_description)
+        .Field("decorItem", &DecorPlusNpcSkinSpecialOfferWindow::_decorItem)
+        .Field("scroll", &DecorPlusNpcSkinSpecialOfferWindow::_scroll)
+        .Field("items", &DecorPlusNpcSkinSpecialOfferWindow::_items);
+}
+
+void DecorPlusNpcSkinSpecialOfferWindow::Load(BankType type, Action<> onClose) {
+    if (!LoadOffer(type, std::move(onClose))) return;
+    SetFromFactory();
+    Dummy().title->SetText(LocaleLibrary::Text("windows.specialOffer.title"));
+    _description->SetText(LocaleLibrary::Text("windows.specialOffer.description"));
+    const auto picture = PictureFromFactory("Decor");
+    _decorItem->SetEnabled(picture != nullptr);
+    _decorItem->SetSprite(picture);
+    const Drops goods = Drops::Known(Pack().drop);
+    std::vector<DropItem> skins = goods.decorSkins;
+    skins.insert(skins.end(), goods.wardrobeSkins.begin(), goods.wardrobeSkins.end());
+    for (std::size_t i = 0; i < _items.size(); ++i) {
+        _items[i]->Owner().SetActive(i < skins.size());
+        if (i < skins.size()) _items[i]->Load(skins[i]);
+    }
+    ShowPriceOn(*_buyButton);
+}
+
+void DecorPlusNpcSkinSpecialOfferWindow::AttachListeners() {
+    BundleOfferWindow::AttachListeners();
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
+    ListenTo(*_tapAnywhereElse, Bind(this, [this](Ui::BaseButton&) { HideAllTextBubbles(); }));
+    for (const auto& item : _items)
+        ListenTo(item->Button(), Bind(this, [this, item](Ui::BaseButton&) { OnItemClick(item); }));
+}
+
+/// From one end to the other, so that everything was seen.
+void DecorPlusNpcSkinSpecialOfferWindow::OnCompleteShowing() {
+    constexpr float TIME = 2;
+    BundleOfferWindow::OnCompleteShowing();
+    _scroll->SetHorizontalPosition(1);
+    _scrolling = ScrollTrack::ScrollTo(*_scroll, "DecorPlusNpcSkinSpecialOfferWindow::ScrollRectOnStart", 0, TIME);
+}
+
+/// Whoever stands at the edge comes into sight first.
+void DecorPlusNpcSkinSpecialOfferWindow::OnItemClick(const Ref<DecorPlusNpcSkinItem>& item) {
+    constexpr float TIME = 0.5f, MARGIN = 100;
+    if (_scrolling.IsActive()) return;
+    HideAllTextBubbles();
+    _scroll->Stop();
+    const float place = ScrollTrack::TargetFor(*_scroll, item->Owner().GetRect(), MARGIN);
+    _scrolling = ScrollTrack::ScrollTo(*_scroll, "DecorPlusNpcSkinSpecialOfferWindow::ScrollInSight", place, TIME);
+    item->ShowTextBubble();
+}
+
+void DecorPlusNpcSkinSpecialOfferWindow::HideAllTextBubbles() {
+    for (const auto& item : _items) item->HideTextBubble();
+}
+
+bool DecorPlusNpcSkinSpecialOfferWindow::OnPackBought(int) {
+    RecordPack()();
+    return true;
+}
+
+void DecorPlusNpcSkinSpecialOfferWindow::ClearOnDestroy(bool restart) {
+    _scrolling.Kill();
+    BundleOfferWindow::ClearOnDestroy(restart);
+}
+
+// --- Two packs
+
+DECLARE_COMPONENT(SimpleSpecialOfferWindow, BundleOfferWindow) {}
+
+void SimpleSpecialOfferWindow::Load(Action<> onClose) {
+    if (LoadPair(BankType::SimpleOffer, std::move(onClose)))
+        Dummy().title->SetText(LocaleLibrary::Text("windows.simpleSpecialOffer.title"));
+}
+
+Drops SimpleSpecialOfferWindow::GoodsOf(const BankLibItem& pack) const {
+    return WithDecorAtLast(BundleOfferWindow::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
+}
+
+bool SimpleSpecialOfferWindow::OnPackBought(int packId) {
+    auto* offer = TheOffer<SimpleSpecialOfferController>();
+    return !offer || offer->OnSubItemBought(packId);
+}
+
+DECLARE_COMPONENT(DoubleSpecialOfferWithSkinWindow, BundleOfferWindow) {
+    type.Field("labelText", &DoubleSpecialOfferWithSkinWindow::_labelText);
+}
+
+void DoubleSpecialOfferWithSkinWindow::Load(Action<> onClose) {
+    if (!LoadPair(BankType::DoubleSpecialOfferWithSkin, std::move(onClose))) return;
+    Dummy().title->SetText(LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.title"));
+    _labelText->SetText(LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.labelText"));
+}
+
+bool DoubleSpecialOfferWithSkinWindow::OnPackBought(int packId) {
+    if (auto* offer = TheOffer<DoubleSpecialOfferWithSkinController>())
+        offer->OnSubItemBought(OfferSubItemType::Bank, packId);
+    return true;
+}
+
+// --- Two packs, a helper and a picture
+
+DECLARE_COMPONENT(WithImageSpecialOfferWindow, BundleOfferWindow) {
+    type.Field("uiMarketItem", &WithImageSpecialOfferWindow::_uiMarketItem)
+        .Field("mainReward", &WithImageSpecialOfferWindow::_mainReward)
+        .Field("offerPicture", &WithImageSpecialOfferWindow::_offerPicture)
+        .Field("continueButton", &WithImageSpecialOfferWindow::_continueButton)
+        .Field("continueText", &WithImageSpecialOfferWindow::_continueText)
+        .Field("transitions", &WithImageSpecialOfferWindow::_transitions);
+}
+
+void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<> onPicture) {
+    _isAllBought = false;
+    _continueButton->Owner().SetActive(false);
+    if (!LoadPair(type, std::move(onClose))) return;
+    Dummy().title->SetText(LocaleLibrary::Text("windows.withImageSpecialOffer.title"));
+    _continueText->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
+    const Drops goods = Drops::Known(Pack().drop);
+    _mainReward->Owner().SetActive(!goods.decorSkins.empty());
+    if (!goods.decorSkins.empty())
+        _mainReward->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
+    SetMarketContent();
+    const auto picture = PictureFromFactory("offerPicture.png");
+    if (!picture) return;
+    _offerPicture->SetSprite(picture);
+    onPicture();
+}
+
+void WithImageSpecialOfferWindow::SetMarketContent() {
+    const auto* offer = TheOffer<GroupSpecialOfferController>();
+    const MarketLibItem* helper = offer->CurrentMarketItem();
+    _uiMarketItem->Owner().SetActive(helper);
+    if (!helper) return;
+    const GameAdsController* films = Player::Get().Ads;
+    const bool hasFilm = films && films->CanShowAdsNow(EAdsPlace::Action3Images).IsAvailable();
+    _advDrop = hasFilm ? films->GetDrops(EAdsPlace::Action3Images) : std::nullopt;
+    if (_advDrop) _uiMarketItem->SetAdvInfo(*helper, *_advDrop);
+    else _uiMarketItem->SetInfo(*helper);
+    if (offer->TestSubItemBought(OfferSubItemType::Market, helper->id)) _uiMarketItem->Lock();
+    else _uiMarketItem->Unlock();
+}
+
+void WithImageSpecialOfferWindow::AttachListeners() {
+    BundleOfferWindow::AttachListeners();
+    ListenTo(_uiMarketItem->OnBuyClick, Bind(this, &WithImageSpecialOfferWindow::OnMarketClick));
+    ListenTo(*_continueButton, Bind(this, &WithImageSpecialOfferWindow::OnContinueClick));
+}
+
+Drops WithImageSpecialOfferWindow::GoodsOf(const BankLibItem& pack) const {
+    return WithDecorAtLast(BundleOfferWindow::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
+}
+
+void WithImageSpecialOfferWindow::OnMarketClick(const MarketLibItem& item) {
+    if (_advDrop) return OnWatchAdvClick();
+    Purchase purchase{.cost = item.Price(), .goods = item.Drop()};
+    if (purchase.CanPay()) SellHelper(std::move(purchase));
+    else OpenBankWindow("", "", false, nullptr, false);
+}
+
+/// Whatever becomes of the film, the window is open again afterwards.
+void WithImageSpecialOfferWindow::OnWatchAdvClick() {
+    if (!CanWatchAd(EAdsPlace::Action3Images)) return;
+    LockInteraction();
+    Player::Get().Ads->ShowAd(EAdsPlace::Action3Images, _advDrop, Bind(this, [this](const ShowAdResult& result) {
+                                  if (result.Status == EAdStatus::Started) return;
+                                  AllowInteraction();
+                                  if (result.Status == EAdStatus::Watched)
+                                      SellHelper({.cost = Price(), .goods = *_advDrop});
+                              }));
+}
+
+void WithImageSpecialOfferWindow::SellHelper(Purchase purchase) {
+    const auto* offer = TheOffer<WithImageSpecialOfferController>();
+    if (!offer) return Close();
+    const int id = _uiMarketItem->ItemId();
+    purchase.goods = WithDecorAtLast(std::move(purchase.goods), OfferSubItemType::Market, id);
+    purchase.place = {offer->Type == BankType::Conversion ? "action_3_slots" : "action_3_slots_season", ""};
+    Sell(std::move(purchase), Bind(this, [this, id] {
+             _card = 0;
+             if (auto* running = TheOffer<WithImageSpecialOfferController>())
+                 _isAllBought = running->OnSubItemBought(OfferSubItemType::Market, id);
+         }));
+}
+
+bool WithImageSpecialOfferWindow::OnPackBought(int packId) {
+    _card = 1 + CardOf(packId);
+    if (auto* offer = TheOffer<WithImageSpecialOfferController>())
+        _isAllBought = offer->OnSubItemBought(OfferSubItemType::Bank, packId);
+    return _isAllBought;
+}
+
+/// The card of what was bought turns over. Behind the last one lies the picture.
+void WithImageSpecialOfferWindow::OnSold(const Drops& goods) {
+    ShowGoods(goods, Bind(this, [this] {
+                  if (_card == 0) _uiMarketItem->Lock();
+                  LockInteraction();
+                  _transitions->Rotate(_card, Bind(this, &WithImageSpecialOfferWindow::OnTurned));
+              }));
+}
+
+void WithImageSpecialOfferWindow::OnTurned() {
+    if (!_isAllBought) return AllowInteraction();
+    _transitions->Final(Bind(this, [this] {
+        AllowInteraction();
+        _continueButton->Owner().SetActive(true);
+    }));
+}
+
+void WithImageSpecialOfferWindow::OnContinueClick(Ui::BaseButton&) {
+    constexpr Ui::DebugInfo INFO = "WithImageSpecialOfferWindow::OnContinueClick";
+    constexpr float START = 0.25f, FLIGHT = 1, VANISH = 2, VANISHING = 0.5f, LARGE = 2;
+    constexpr Vec2 TARGET{-380, -500};
+    _continueButton->Owner().SetActive(false);
+    _transitions->HideOfferPic();
+    UiRect& reward = _mainReward->Owner().GetRect();
+    _flight = Sequence::Create();
+    _flight.Insert(START, Ui::DOAnchorPosDbg(reward, INFO, TARGET, FLIGHT))
+        .Insert(START, Ui::DOScaleDbg(reward, INFO, LARGE, FLIGHT))
+        .Insert(VANISH, Ui::DOScaleDbg(reward, INFO, 0, VANISHING))
+        .AppendCallback(Bind(this, [this] { Close(); }));
+}
+
+void WithImageSpecialOfferWindow::BeginShow() {
+    BundleOfferWindow::BeginShow();
+    _transitions->Show();
+}
+
+void WithImageSpecialOfferWindow::AnimateHide(Action<> onDone) {
+    _transitions->Hide();
+    BundleOfferWindow::AnimateHide(std::move(onDone));
+}
+
+void WithImageSpecialOfferWindow::ClearOnDestroy(bool restart) {
+    _flight.Kill();
+    _mainReward->Owner().GetRect().SetAnchoredPosition({});
+    _mainReward->GetTransform().SetLocalScale({1, 1, 1});
+    BundleOfferWindow::ClearOnDestroy(restart);
+}
+
+} // namespace Quillmont::Game
