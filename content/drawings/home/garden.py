@@ -92,13 +92,13 @@ def company(bundle, key):
 
 
 CHOICES = [
-    Fence("fence", HERS + "Fence", lambda k: fence(**FENCES[k]), -430, 560, (-189, -160, 378, 165), treasure=1),
+    Fence("fence", HERS + "Fence", lambda k: fence(**FENCES[k]), -430, 560, (-189, -160, 378, 165), treasure=4),
     Outdoors("mailbox", HERS + "Mailbox", lambda k: mailbox(**MAILBOXES[k]), -214, 590, (-71, -226, 142, 231), shadow=(30, 8)),
     Paved("path", HERS + "Path", lambda k: front_path(PATHS[k]["kind"]), 0, 0, (-216, 30, 452, 930), sharp=1.1),
     Beds("beds", HERS + "Beds", lambda k: bed(BEDS[k]["what"], 330), -430, 600, (-174, -95, 348, 125), look=(880, -30)),
     Lanterns("lanterns", HERS + "Lanterns", lambda k: lantern(**LANTERNS[k]), -110, -204, (-40, -48, 80, 96), bubble=(-10, -30)),
     Door("door", HERS + "Door", lambda k: door(**DOORS[k]), 0, 0, (-90, -288, 180, 291), bubble=(20, -40)),
-    Outdoors("bench", HERS + "Bench", lambda k: bench(**BENCHES[k]), 400, 262, (-157, -180, 314, 194), shadow=(140, 16, .45), extras=resting, treasure=1),
+    Outdoors("bench", HERS + "Bench", lambda k: bench(**BENCHES[k]), 400, 262, (-157, -180, 314, 194), shadow=(140, 16, .45), extras=resting, treasure=4),
     Outdoors("rowan-mailbox", HIS + "Mailbox", lambda k: mailbox(**LETTERBOXES[k]), NEXT_DOOR - 150, 590, (-86, -260, 172, 271), shadow=(30, 8)),
     Plots("rowan-bed", HIS + "Bed", lambda k: bed(PLOTS[k]["what"], 330), NEXT_DOOR - 372, 404, (-174, -190, 348, 222)),
     Outdoors("rowan-lantern", HIS + "Lantern", lambda k: lantern(**POSTS[k]), NEXT_DOOR + 462, 196, (-66, -290, 132, 298), shadow=(34, 8)),

@@ -11,6 +11,9 @@ TABLES = {
     "b": dict(wood="#f0b65c", kind="folding"),
     "c": dict(wood="#c58a54", kind="cellar"),
     "d": dict(wood="#8a4f74", kind="round"),
+    "e": dict(wood="#8fbf8a", kind="folding"),
+    "f": dict(wood="#5fa8c0", kind="round"),
+    "g": dict(wood="#7a3f2c", kind="cellar"),
 }
 
 

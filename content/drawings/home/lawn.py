@@ -115,6 +115,9 @@ BENCHES = {
     "b": dict(wood="#46a89c", kind="shelf"),
     "c": dict(wood="#8a5578", kind="station"),
     "d": dict(wood="#f0b04a", kind="garden"),
+    "e": dict(wood="#f08aa0", kind="garden"),
+    "f": dict(wood="#3f9fc0", kind="station"),
+    "g": dict(wood="#a85a2c", kind="shelf"),
 }
 SEATS = {  # Rowan's, across the hedge
     "old": dict(wood="#a08878", kind="chair", old=True),

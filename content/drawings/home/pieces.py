@@ -45,6 +45,9 @@ SOFAS = {
     "c": dict(cloth="#fbe6c4", back="straight", arm="roll", legs="skirt", pillows=["#7d5aa6", "#e8607a"], pattern="#e8828a"),
     "d": dict(cloth="#5a6cc0", back="arch", arm="roll", legs="turned", pillows=["#ffce7a", "#f0787a"], throw="#ffe2c8", buttons=True),
     "e": dict(cloth="#ffd9c4", back="camel", arm="puff", legs="skirt", pillows=["#d9486a", "#fff0d0"], pattern="#d9486a"),
+    "f": dict(cloth="#a9cf94", back="arch", arm="roll", legs="turned", pillows=["#f7b0c0", "#fff3dc"], throw="#fff0e4", buttons=True),
+    "g": dict(cloth="#58b4d0", back="straight", arm="puff", legs="block", pillows=["#ffd45a", "#fff3dc"], pattern="#e4f6fb"),
+    "h": dict(cloth="#c46a34", back="camel", arm="roll", legs="turned", pillows=["#7c4a8c", "#ffd890"], throw="#ffe2b0"),
 }
 BACKS = {
     "camel": "M-244,-80 V-226 C-244,-282 -196,-276 -150,-276 C-86,-276 -66,-312 0,-312 C66,-312 86,-276 150,-276 C196,-276 244,-282 244,-226 V-80Z",
@@ -142,6 +145,9 @@ CARPETS = {
     "b": dict(base="#d9574f", rim="#ffe6bd", mark="#ffd08a", shape="oblong"),
     "c": dict(base="#6fae92", rim="#fff0d2", mark="#fff0d2", shape="scallop"),
     "d": dict(base="#3f5690", rim="#ffd890", mark="#ffc860", shape="round"),
+    "e": dict(base="#b4d694", rim="#fff3dc", mark="#f08aa0", shape="scallop"),
+    "f": dict(base="#4ba4c2", rim="#fff3dc", mark="#ffd45a", shape="round"),
+    "g": dict(base="#b0502c", rim="#ffd890", mark="#ffb04a", shape="oblong"),
 }
 TILT = .42  # how high a length that runs away from us is drawn
 
@@ -253,6 +259,9 @@ FIRES = {
     "c": dict(wall="rock", stone="#c9b39c", shelf="#8a4f38"),
     "d": dict(wall="panel", stone="#4f6290", shelf="#d9a45c", tiles="#f0a04c"),
     "e": dict(wall="brick", stone="#efd9c0", shelf="#3f8f86"),
+    "f": dict(wall="panel", stone="#e4efd6", shelf="#c99a68", tiles="#e88aa0"),
+    "g": dict(wall="brick", stone="#f2e2bc", shelf="#3f8fae"),
+    "h": dict(wall="rock", stone="#b8785a", shelf="#6a3a34"),
 }
 HEARTH = "M-92,0 V-150 C-92,-214 -50,-238 0,-238 C50,-238 92,-214 92,-150 V0Z"
 

@@ -30,7 +30,7 @@ class Choice:
     more variants than three, 'd' and so on; players save for them, or win or buy them."""
 
     def __init__(self, name, path, draw, x, y, seen, depth=None, scale=1.0, shadow=None, sharp=SHARP, treasure=0, extras=None, touch=True, preview=None, look=None, bubble=None):
-        self.look, self.bubble, self.keys = look, bubble, "abcde"[:3 + treasure]
+        self.look, self.bubble, self.keys = look, bubble, "abcdefgh"[:3 + treasure]
         self.name, self.path, self.draw, self.x, self.y, self.seen, self.scale, self.shadow, self.sharp = name, path, draw, x, y, seen, scale, shadow, sharp
         self.depth, self.extras, self.touch, self.preview = y if depth is None else depth, extras or (lambda bundle, key: []), touch, preview or draw
 

@@ -121,12 +121,12 @@ CHOICES = [
     Garland("garland", HOME + "Garland", lambda k: hung(garland(-115, 114, 0, **GARLANDS[k], knot=0)), -545, -946, (-121, -8, 242, 174), HUNG / 10 + 6, touch=False),
     Curtains("curtains", HOME + "Curtains", lambda k: hung(curtains(**CURTAINS[k], high=764)), -190, -772, (-328, -20, 656, 800), HUNG / 10 + 4),
     Choice("picture", HOME + "Picture", picture_of, FIRE, -596, (-130, -118, 260, 220), HUNG / 10 + 5),
-    Carpet("carpet", HOME + "Carpet", lambda k: carpet(**CARPETS[k]), 20, 340, (-490, -150, 980, 300), RUG / 10, treasure=1),
-    Choice("fireplace", HOME + "Fireplace", lambda k: fireplace(**FIRES[k]), FIRE, 14, (-197, -410, 394, 440), shadow=(196, 16), extras=mantelpiece, treasure=2),
+    Carpet("carpet", HOME + "Carpet", lambda k: carpet(**CARPETS[k]), 20, 340, (-490, -150, 980, 300), RUG / 10, treasure=4),
+    Choice("fireplace", HOME + "Fireplace", lambda k: fireplace(**FIRES[k]), FIRE, 14, (-197, -410, 394, 440), shadow=(196, 16), extras=mantelpiece, treasure=5),
     Choice("lamp", HOME + "Lamp", lambda k: lamp(**LAMPS[k]), -500, 62, (-100, -528, 200, 532), shadow=(56, 12), extras=lamp_light, treasure=1),
-    Choice("sofa", HOME + "Sofa", lambda k: sofa(**SOFAS[k]), -190, 104, (-296, -314, 592, 318), shadow=(290, 30, .65), extras=wool, treasure=2),
+    Choice("sofa", HOME + "Sofa", lambda k: sofa(**SOFAS[k]), -190, 104, (-296, -314, 592, 318), shadow=(290, 30, .65), extras=wool, treasure=5),
     Choice("plant", HOME + "Plant", lambda k: plant(**PLANTS[k]), 506, 128, (-135, -392, 270, 400), scale=.94, shadow=(62, 14, .6), treasure=1),
-    Choice("table", HOME + "Table", lambda k: small_table(**TABLES[k]), -290, 372, (-157, -140, 314, 148), shadow=(128, 22, .45), extras=tea, treasure=1),
+    Choice("table", HOME + "Table", lambda k: small_table(**TABLES[k]), -290, 372, (-157, -140, 314, 148), shadow=(128, 22, .45), extras=tea, treasure=4),
 ]
 
 

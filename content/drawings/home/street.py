@@ -16,6 +16,9 @@ FENCES = {
     "b": dict(wood="#3f9f98", kind="rail"),
     "c": dict(wood="#b97c4c", kind="woven"),
     "d": dict(wood="#9a6a9c", kind="pickets"),
+    "e": dict(wood="#f4b4c4", kind="pickets"),
+    "f": dict(wood="#f7c84a", kind="rail"),
+    "g": dict(wood="#8a4a30", kind="woven"),
 }
 
 

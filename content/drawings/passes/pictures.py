@@ -194,7 +194,7 @@ if __name__ == "__main__":
     shared = grounds()
     offers.shared(shared)
     shared.write(folder, "pass-offers")
-    for name, draw_into in {**offers.BUNDLES, "event-decor-winter": event.cosy_corner}.items():
+    for name, draw_into in {**offers.BUNDLES, **event.BUNDLES}.items():
         book = Book(name)
         draw_into(book)
         book.write(folder, name)
