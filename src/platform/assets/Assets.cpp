@@ -20,9 +20,9 @@ IAssetSource& Assets::All() {
     return source;
 }
 
-std::shared_ptr<AssetRequest> Assets::FindAsync(EAssetKind kind, std::string_view name) {
+std::shared_ptr<AssetRequest> Assets::FindAsync(EAssetKind kind, std::string_view name, bool isForLater) {
     for (Bundle* bundle : Bundles())
-        if (bundle->Has(kind, name)) return bundle->FindAsync(kind, name);
+        if (bundle->Has(kind, name)) return bundle->FindAsync(kind, name, isForLater);
     auto missing = std::make_shared<AssetRequest>();
     missing->Finish();
     return missing;

@@ -16,7 +16,7 @@ public:
     static std::shared_ptr<T> Get(std::string_view name) {
         return All().Get<T>(name);
     }
-    static std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
+    static std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name, bool isForLater = false);
     /// Frees what nobody uses; always ends.
     static std::shared_ptr<AsyncOperation> ReleaseUnused();
 

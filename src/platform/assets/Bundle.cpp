@@ -170,7 +170,7 @@ std::shared_ptr<Asset> Bundle::Take(std::size_t number) {
     return slot.asset;
 }
 
-std::shared_ptr<AssetRequest> Bundle::FindAsync(EAssetKind kind, std::string_view name) {
+std::shared_ptr<AssetRequest> Bundle::FindAsync(EAssetKind kind, std::string_view name, bool isForLater) {
     auto request = std::make_shared<AssetRequest>();
     const auto number = _unloaded ? std::nullopt : _names->Find(kind, name);
     if (!number) {
@@ -179,8 +179,10 @@ std::shared_ptr<AssetRequest> Bundle::FindAsync(EAssetKind kind, std::string_vie
     }
     std::vector<std::size_t> entries{*number};
     if (kind == EAssetKind::Sprite) entries = {_names->sprites[*number].atlas, _names->sprites[*number].page};
-    Start(std::move(entries), request,
-          [this, request = request.get(), kind, name = std::string(name)] { request->result = Find(kind, name); });
+    Start(
+        std::move(entries), request,
+        [this, request = request.get(), kind, name = std::string(name)] { request->result = Find(kind, name); },
+        isForLater);
     return request;
 }
 

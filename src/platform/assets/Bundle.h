@@ -34,8 +34,9 @@ public:
     /// The sprites of a set in their order; one sprite alone is a set of one. Empty when there is none.
     std::vector<std::shared_ptr<Sprite>> FindSet(std::string_view name);
 
-    /// Decoding runs beside the game. What ends after the bundle was unloaded tells nobody.
-    std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name);
+    /// Decoding runs beside the game. What ends after the bundle was unloaded tells nobody. The graphics card has it at
+    /// once, unless it is for later.
+    std::shared_ptr<AssetRequest> FindAsync(EAssetKind kind, std::string_view name, bool isForLater = false);
     /// Everything, or all of one kind with what it is made of.
     std::shared_ptr<AsyncOperation> LoadAll(std::optional<EAssetKind> kind = {});
     /// Lets workers decode everything, for whoever asks for it soon. What nobody has asked for is dropped in the end.

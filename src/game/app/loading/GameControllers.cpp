@@ -124,7 +124,7 @@ void GameControllers::PrepareRewardOverlay(Base::Action<> onDone) {
         if (auto* ui = GameUIController::TryGet()) ui->PrepareRewardOverlay(onDone);
         else onDone();
     };
-    Platform::Assets::FindAsync(Platform::EAssetKind::Sprite, "fx-sparkle")->WhenDone(prepare);
+    Platform::Assets::FindAsync(Platform::EAssetKind::Sprite, "fx-sparkle", true)->WhenDone(prepare);
 }
 
 void GameControllers::InitCutscenes(Base::Action<> onDone) {

@@ -103,6 +103,13 @@ const std::vector<LevelLibItem*>& LevelLibrary::LevelsByOrder() {
     return _levelsByOrder;
 }
 
+std::vector<LevelLibItem*> EventLevelLibrary::GetItems(LevelType type, LevelDifficulty difficulty) {
+    std::vector<LevelLibItem*> levels;
+    for (LevelLibItem& level : EnumerateItems())
+        if (level.Type() == type && level.Difficulty() == difficulty) levels.push_back(&level);
+    return levels;
+}
+
 void EventLevelLibrary::OnLoaded() {
     for (LevelLibItem& level : EnumerateItems()) level.libraryType = LevelLibraryType::Event;
 }

@@ -94,6 +94,7 @@ private:
 class EventLevelLibrary final : public Core::BaseItemListLibrary<EventLevelLibrary, LevelLibItem> {
 public:
     EventLevelLibrary();
+    std::vector<LevelLibItem*> GetItems(LevelType type, LevelDifficulty difficulty);
 
 protected:
     void OnLoaded() override;
