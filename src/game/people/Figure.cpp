@@ -18,7 +18,7 @@ constexpr float SHUT = 0.09f;     ///< seconds of a blink
 constexpr float SYLLABLE = 0.1f;  ///< seconds that a talking mouth stays as it is
 constexpr float THINNEST = 0.15f; ///< a figure seen from its edge, as a part of its width
 constexpr float FRONT_UNTIL = 30; ///< degrees
-constexpr float EYES = 82.5f, LIPS = 82.7f;
+constexpr float EYES = 82.5f, LIPS = 82.7f, SKIRTS = 50;
 constexpr Rect ROOM{-0.9f, -0.2f, 1.8f, 2.6f}; ///< where anything of a figure can be, in metres
 
 constexpr float Radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
@@ -124,6 +124,26 @@ void Figure::OnFrame() {
     _motion.Advance(Time::Step());
     Turn();
     PlaceBones();
+    SwingOn(Time::Step());
+}
+
+/// What hangs feels how its bone moves in the world: by the pose, and with whoever carries the person.
+void Figure::SwingOn(float seconds) {
+    const Matrix own = Upright();
+    const float metre = std::max(own.y.Length(), 1e-6f), side = _flips ? -1.0f : 1.0f;
+    const auto placeOf = [&](EBone bone) {
+        const Vec3 place = _bones[bone].place->Position();
+        return Vec2{place.x * side, place.y} / metre;
+    };
+    _hair.Advance(seconds, placeOf(EBone::Tail));
+    _skirt.Advance(seconds, placeOf(EBone::Hips));
+}
+
+const Swing* Figure::SwingOf(const FigurePiece& piece) const {
+    const Swing* swing = piece.bone == EBone::Tail                            ? &_hair
+                         : piece.bone == EBone::Hips && piece.layer == SKIRTS ? &_skirt
+                                                                              : nullptr;
+    return swing && !swing->IsAtRest() ? swing : nullptr;
 }
 
 /// Whoever looks at us is seen from the front until turned away, and looks to where the turn went.
@@ -192,6 +212,12 @@ void Figure::ListLayers(const std::vector<FigurePart*>& parts) {
     std::ranges::sort(_layers);
 }
 
+/// By its bone.
+Rect Figure::PlaceOf(const Drawn& drawn) {
+    const Vec2 size = drawn.sprite->Size() * drawn.part->Scale(), pivot = drawn.sprite->Pivot();
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
 void Figure::Arrange() {
     _isOld = false;
     const FigurePose& pose = _motion.Shown();
@@ -207,8 +233,7 @@ void Figure::Arrange() {
             const Sprite* sprite = piece.Find(_fromSide, ChoiceOf(piece, pose)).get();
             if (!sprite || !IsSeen(piece, pose)) continue;
             Drawn& drawn = _drawn.emplace_back(Drawn{pose.LayerOf(piece.bone, piece.layer), &piece, part, sprite, {}});
-            const Vec2 size = sprite->Size() * part->Scale(), pivot = sprite->Pivot();
-            drawn.mesh.AddQuad({-pivot.x * size.x, -pivot.y * size.y, size.x, size.y}, sprite->Uv(), {});
+            drawn.mesh.AddQuad(PlaceOf(drawn), sprite->Uv(), {});
         }
     std::ranges::stable_sort(_drawn, {}, &Drawn::layer);
 }
@@ -243,7 +268,13 @@ void Figure::Draw(Painter& painter) {
         if (drawn.sprite->IsUnloaded()) continue;
         Matrix place = places[drawn.piece->bone];
         place.y = place.y * _motion.Bones()[drawn.piece->bone].length;
-        painter.Draw(drawn.mesh, place, drawn.sprite->GetTexture().get(), {}, drawn.part->GetMaterial().get());
+        const Mesh* mesh = &drawn.mesh;
+        Mesh bent;
+        if (const Swing* swing = SwingOf(*drawn.piece)) {
+            swing->Bend(PlaceOf(drawn), drawn.sprite->Uv(), bent);
+            mesh = &bent;
+        }
+        painter.Draw(*mesh, place, drawn.sprite->GetTexture().get(), {}, drawn.part->GetMaterial().get());
     }
 }
 

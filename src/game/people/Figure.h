@@ -2,6 +2,7 @@
 #include "game/people/FigureMotion.h"
 #include "game/people/FigurePart.h"
 #include "game/people/IActor.h"
+#include "game/people/Swing.h"
 #include "platform/draw/Renderer.h"
 
 namespace Quillmont::Game {
@@ -27,7 +28,7 @@ public:
 
     /// Looks at the player when it is not turned; otherwise it looks to the right, over a shoulder.
     void SetFacing(bool isFacing);
-    void ExpectLarge() const; ///< soon, somebody will see it from near
+    void ExpectLarge() const;                 ///< soon, somebody will see it from near
     bool IsFlipped() const { return _flips; } ///< looks to the left
 
     int PieceCount(); ///< pictures that make it up now
@@ -46,11 +47,15 @@ private:
     void Feel(float seconds);
     void Turn();
     void PlaceBones();
+    void SwingOn(float seconds);
+    const Swing* SwingOf(const FigurePiece& piece) const; ///< null for what does not
     void Arrange();
     void ListLayers(const std::vector<FigurePart*>& parts);
     bool IsSeen(const FigurePiece& piece, const FigurePose& pose) const;
     const std::string& ChoiceOf(const FigurePiece& piece, const FigurePose& pose) const;
     Platform::Matrix Upright() const;
+
+    static constexpr Swing::Cloth HAIR{1, 55, 5}, SKIRT{0.4f, 90, 9};
 
     struct Bone {
         Platform::Ref<Platform::Transform> place;
@@ -64,8 +69,11 @@ private:
         Platform::Mesh mesh;
     };
 
+    static Platform::Rect PlaceOf(const Drawn& drawn);
+
     std::shared_ptr<const FigureRig> _rig;
     FigureMotion _motion;
+    Swing _hair{HAIR}, _skirt{SKIRT};
     PerBone<Bone> _bones;
     Platform::Ref<Platform::Transform> _skeleton;
     std::vector<FigurePart*> _parts;

@@ -34,6 +34,32 @@ TEST(FigureMotionTests, OneLongFrameDoesWhatManyShortOnesDo) {
     }
 }
 
+TEST(SwingTests, LagsBehindItsBoneAndComesToRest) {
+    const auto lowestX = [](const Swing& swing) {
+        Mesh mesh;
+        swing.Bend({-0.1f, -1, 0.2f, 1}, {0, 0, 1, 1}, mesh);
+        const std::vector<Vertex>& vertices = mesh.Vertices();
+        return (vertices.back().position.x + vertices[vertices.size() - 2].position.x) / 2;
+    };
+    for (const int frames : {15, 60}) { // a second
+        Swing swing({0.5f, 55, 5});
+        const float seconds = 1 / static_cast<float>(frames);
+        swing.Advance(seconds, {});
+        EXPECT_TRUE(swing.IsAtRest());
+        float farthest = 0, x = 0;
+        for (int i = 0; i < frames / 5; ++i) {
+            swing.Advance(seconds, {x += seconds, 0});
+            farthest = std::min(farthest, lowestX(swing));
+        }
+        EXPECT_LT(farthest, -0.02f);
+        EXPECT_GT(farthest, -0.6f);
+        for (int i = 0; i < 4 * frames; ++i) swing.Advance(seconds, {x, 0});
+        EXPECT_TRUE(swing.IsAtRest());
+        swing.Advance(seconds, {x + 5, 0}); // put elsewhere
+        EXPECT_TRUE(swing.IsAtRest());
+    }
+}
+
 TEST(FigureMotionTests, APoseBeginsWhereTheLastOneWas) {
     const std::vector<FigurePose> rest = Pose(4, 10), cheer = Pose(-4, -118);
     FigureMotion motion;
