@@ -29,11 +29,15 @@ public:
     std::optional<std::int64_t> left;
     bool hasNews = false;
     int opened = 0;
+    mutable int looks = 0; ///< how often it asked for the time
     using WithIconSidePanelItem::ReloadIcon;
     void Tap() { OnClick(); }
 
 protected:
-    std::optional<std::int64_t> LeftTime() const override { return left; }
+    std::optional<std::int64_t> LeftTime() const override {
+        ++looks;
+        return left;
+    }
     bool HasNews() const override { return hasNews; }
     const Core::BundleLibItem* Bundle() const override { return &_bundle; }
     void Open() override { ++opened; }
@@ -75,8 +79,9 @@ TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
     EXPECT_FALSE(IsOn("Badge"));
 
     item->hasNews = true;
+    item->left = 3000;
     Reachability::SetForced(EReachability::None);
-    Run(0.1f);
+    Frames(61, 0.02f);
     EXPECT_TRUE(IsOn("Waiting"));
     EXPECT_TRUE(IsOn("Badge"));
     item->Tap();
@@ -85,8 +90,31 @@ TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
     item->Tap();
     EXPECT_EQ(item->opened, 1);
     item->left = 0;
-    Run(0.1f);
+    Frames(7, 0.02f);
     EXPECT_FALSE(item->IsVisibleAtPanel());
+}
+
+TEST_F(SideItemTest, ItWorksOnlyAsOftenAsItsPlateChanges) {
+    item->left = 1;
+    item->ActivateAndUpdateVisibilityAtPanel();
+    pictures.Answer(0, "icon-gift");
+    const struct {
+        std::optional<std::int64_t> left;
+        EReachability connection;
+        int frames;
+    } CASES[] = {{3599, EReachability::Local, 7},
+                 {3600, EReachability::Local, 61},
+                 {3600, EReachability::None, 7},
+                 {std::nullopt, EReachability::Local, 11}};
+    for (const auto& [left, connection, frames] : CASES) {
+        SCOPED_TRACE(frames);
+        item->left = left;
+        Reachability::SetForced(connection);
+        item->ActivateAndUpdateVisibilityAtPanel();
+        const int before = item->looks;
+        Frames(2 * frames, 0.02f);
+        EXPECT_EQ(item->looks, before + 2);
+    }
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/ui/hud/ISideItems.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/loop/Loop.h"
+#include "platform/loop/Time.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Tween.h"
 
@@ -61,11 +62,13 @@ DECLARE_COMPONENT(WithIconSidePanelItem, SidePanelItem) {
 }
 
 void WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
+    _shownTime.reset();
     TryLoadIcon();
     Update();
 }
 
 void WithIconSidePanelItem::ReloadIcon() {
+    _shownTime.reset();
     _isIconReady = _iconIsLoading = false;
     TryLoadIcon();
 }
@@ -87,19 +90,24 @@ void WithIconSidePanelItem::OnIcon(int request, std::shared_ptr<const Sprite> ic
     Update();
 }
 
+/// Only as often as its plate can change.
 void WithIconSidePanelItem::OnFrame() {
-    if (LeftTime() != _shownTime || Core::InternetChecker::IsConnectionAvailable() != _isOnline) Update();
+    constexpr int HIDDEN = 11, SOON = 7, LATER = 61;
+    constexpr std::int64_t HOUR = 3600;
+    const bool isSoon = !_isOnline || _shownTime.value_or(0) < HOUR;
+    const int period = !IsVisibleAtPanel() ? HIDDEN : isSoon ? SOON : LATER;
+    if (Time::Frame() % period == 0) Update();
 }
 
 std::string WithIconSidePanelItem::PlateText(std::int64_t leftTime) const { return SecondsToTimeString(leftTime); }
 
 void WithIconSidePanelItem::Update() {
-    _shownTime = LeftTime();
+    const std::optional<std::int64_t> left = LeftTime();
     _isOnline = Core::InternetChecker::IsConnectionAvailable();
     _loadingImage->SetActive(!_isOnline);
     _timerText->Owner().SetActive(_isOnline);
-    if (_shownTime) {
-        _timerText->SetText(PlateText(*_shownTime));
+    if (std::exchange(_shownTime, left) != left && left) {
+        _timerText->SetText(PlateText(*left));
         _reminder->SetActive(HasNews());
     }
     SetVisibleAtPanel(_isIconReady && _shownTime.value_or(0) > 0);
