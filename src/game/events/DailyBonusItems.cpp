@@ -10,15 +10,16 @@ using namespace Platform;
 
 namespace {
 
-enum EPart { BODY, TODAY, PLAIN, TICK, GIFTS };
+enum EPart { BODY, TODAY, PLAIN, TICK, GIFTS, CIRCLES };
 
-constexpr float UNIT = 0.02f, TAKEN_GIFTS = 0.45f;
+constexpr float UNIT = 0.02f, TAKEN_GIFTS = 0.45f, TODAY_IS_OVER = 19;
 constexpr auto SCALE = KeyTime::EWhat::Scale, FADE = KeyTime::EWhat::Fade;
 constexpr KeyTime TAKE[] = {
-    {0, BODY, SCALE, 1.1f, 10}, {0, TODAY, FADE, 0.46f, 10}, {10, TODAY, FADE, 0, 9},
-    {10, PLAIN, FADE, 1, 9},    {10, BODY, SCALE, 0.8f, 9},  {19, BODY, SCALE, 1.1f, 7},
-    {21, TICK, FADE, 1, 7},     {21, TICK, SCALE, 1.13f, 7}, {21, GIFTS, FADE, TAKEN_GIFTS, 7},
-    {26, BODY, SCALE, 1, 5},    {28, TICK, SCALE, 1, 5},
+    {0, BODY, SCALE, 1.1f, 10},   {0, TODAY, FADE, 0.46f, 10}, {10, TODAY, FADE, 0, 9},
+    {10, PLAIN, FADE, 1, 9},      {10, BODY, SCALE, 0.8f, 9},  {19, BODY, SCALE, 1.1f, 7},
+    {21, TICK, FADE, 1, 7},       {21, TICK, SCALE, 1.13f, 7}, {21, GIFTS, FADE, TAKEN_GIFTS, 7},
+    {26, BODY, SCALE, 1, 5},      {28, TICK, SCALE, 1, 5},     {0, CIRCLES, FADE, 0.46f, 10},
+    {10, CIRCLES, FADE, 0.2f, 6}, {16, CIRCLES, FADE, 1, 9},
 };
 
 } // namespace
@@ -26,6 +27,9 @@ constexpr KeyTime TAKE[] = {
 DECLARE_COMPONENT(DailyBonusBaseItem, Component) {
     type.Field("parts", &DailyBonusBaseItem::_parts)
         .Field("slots", &DailyBonusBaseItem::_slots)
+        .Field("stars", &DailyBonusBaseItem::_stars)
+        .Field("starsClick", &DailyBonusBaseItem::_starsClick)
+        .Field("tap", &DailyBonusBaseItem::_tap)
         .Field("dayBg", &DailyBonusBaseItem::_dayBg)
         .Field("completeDaySprite", &DailyBonusBaseItem::_completeDaySprite)
         .Field("notCompleteDaySprite", &DailyBonusBaseItem::_notCompleteDaySprite)
@@ -67,10 +71,16 @@ void DailyBonusBaseItem::Show(bool isToday, bool isTaken) {
     _parts[PLAIN]->alpha = isToday ? 0 : 1;
     _parts[TICK]->alpha = isTaken ? 1 : 0;
     _parts[GIFTS]->alpha = isTaken ? TAKEN_GIFTS : 1;
+    _stars->SetActive(isToday);
     _dayBg->SetSprite(isTaken ? _completeDaySprite : _notCompleteDaySprite);
     if (!isTaken) return;
     for (const auto& slot : _slots) slot->Label()->Owner().SetActive(false);
     SetClaim();
+}
+
+void DailyBonusBaseItem::SetTaking(bool isTaking) {
+    _starsClick->SetActive(isTaking);
+    _tap->SetActive(isTaking);
 }
 
 void DailyBonusBaseItem::PlayTake(Base::Action<> onDone) {
@@ -78,9 +88,12 @@ void DailyBonusBaseItem::PlayTake(Base::Action<> onDone) {
     _sequence.Kill();
     _dayBg->SetSprite(_completeDaySprite);
     _parts[TICK]->GetTransform().SetLocalScale({LARGE_TICK, LARGE_TICK, 1});
+    SetTaking(true);
     _sequence = PlayTimeline(TAKE, _parts, UNIT, "DailyBonusBaseItem::PlayTake");
+    _sequence.InsertCallback(TODAY_IS_OVER * UNIT, Base::Bind(this, [this] { _stars->SetActive(false); }));
     _sequence.OnComplete(Base::Bind(this, [this, onDone] {
         Show(false, true);
+        SetTaking(false);
         onDone();
     }));
 }

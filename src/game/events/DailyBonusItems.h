@@ -31,9 +31,12 @@ protected:
 private:
     void SetDrop();
     void Show(bool isToday, bool isTaken);
+    void SetTaking(bool isTaking);
 
-    /// Body, the look of today, the plain one, the tick, and what the day brings.
+    /// Body, the look of today, the plain one, the tick, what the day brings, and the circles behind that.
     std::vector<Platform::Ref<Platform::CanvasGroup>> _parts;
+    Platform::Ref<Platform::SceneObject> _stars;            ///< around a day that can be taken
+    Platform::Ref<Platform::SceneObject> _starsClick, _tap; ///< while it is being taken
     Platform::Ref<Platform::Image> _dayBg;
     std::shared_ptr<const Platform::Sprite> _completeDaySprite, _notCompleteDaySprite;
     Platform::Ref<Platform::Label> _todayLabel, _dayLabel;

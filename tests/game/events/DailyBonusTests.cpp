@@ -1,3 +1,4 @@
+#include "game/events/DailyBonusItems.h"
 #include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/save/PlayerData.h"
@@ -70,6 +71,13 @@ protected:
         return window;
     }
     void TapOn(Ui::Window& window, const char* name) { Tap(*window.Owner().FindDescendant(name)); }
+    /// How many days are decorated with it.
+    static int Days(Ui::Window& window, const char* decoration) {
+        return static_cast<int>(
+            std::ranges::count_if(window.Owner().FindAllInChildren<DailyBonusBaseItem>(), [&](const auto& day) {
+                return day->Owner().FindDescendant(decoration)->IsActive();
+            }));
+    }
     /// Until what was won has flown.
     void TapRewards() {
         Run(2);
@@ -91,12 +99,15 @@ TEST_F(DailyBonusTest, EachDayIsTakenOnceAndTheLastOneEndsTheRun) {
         SCOPED_TRACE(gems);
         ends = 0;
         Ui::Window& window = Open();
+        EXPECT_EQ(Days(window, "Stars"), 1);
         TapOn(window, "Take");
         TapOn(window, "Take");
+        EXPECT_EQ(Days(window, "StarsClick"), 1);
         EXPECT_EQ(Gems(), before + (won += gems)) << "it is the player's before it is seen";
         TapRewards();
         EXPECT_EQ(windows->HasOpenedWindows(), gems != 100);
         if (windows->HasOpenedWindows()) {
+            EXPECT_EQ(Days(window, "Stars") + Days(window, "StarsClick") + Days(window, "Tap"), 0);
             TapOn(window, "Take"); // not before tomorrow
             window.Close();
         }
