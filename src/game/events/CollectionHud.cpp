@@ -12,6 +12,8 @@ using Base::Bind;
 
 namespace {
 
+constexpr float LEAVE = 0.99f, FLY = 0.4f; ///< when what is new goes to the bar, and for how long
+
 CollectionEventController& Event() { return Player::Get().Events->CollectionEvent(); }
 
 } // namespace
@@ -63,7 +65,9 @@ DECLARE_COMPONENT(CollectionOverlay, Ui::Overlay) {
         .Field("content", &CollectionOverlay::_content)
         .Field("newStuffPosition", &CollectionOverlay::_newStuffPosition)
         .Field("newCollectibles", &CollectionOverlay::_newCollectibles)
-        .Field("newReward", &CollectionOverlay::_newReward);
+        .Field("newReward", &CollectionOverlay::_newReward)
+        .Field("newCollectiblesEffect", &CollectionOverlay::_newCollectiblesEffect)
+        .Field("newRewardEffect", &CollectionOverlay::_newRewardEffect);
 }
 
 void CollectionOverlay::Load(Base::Action<> onClose) {
@@ -79,26 +83,36 @@ void CollectionOverlay::AnimateShowChildren() {
     int found = 0;
     for (const CollectedStepInfo& step : _steps) found += step.NewProgress - step.OldProgress;
     _newCollectibles->SetData(UIDrop::Data::CreateCollectionData(found, CollectiblePicture(Event().Target())));
-    FlyIn(*_newCollectibles, _progressBar->Collectible(), Bind(this, [this] { ShowStep(0); }));
+    FlyIn({*_newCollectibles, *_newCollectiblesEffect}, _progressBar->Collectible(),
+          Bind(this, [this] { ShowStep(0); }));
+    Label& count = *_newCollectibles->Label();
+    count.SetColor(count.GetColor().WithAlpha(1));
+    _newCollectiblesTween.Insert(LEAVE, Ui::DOFadeDbg(count, "CollectionOverlay::AnimateShowChildren", 0, FLY));
 }
 
-/// It grows, waits a moment, and flies to its place.
-void CollectionOverlay::FlyIn(UIDrop& thing, Transform& end, Base::Action<> onDone) {
+/// It grows, waits a moment, and flies to its place; there is a flash when it appears and when it arrives.
+void CollectionOverlay::FlyIn(Newcomer newcomer, Transform& end, Base::Action<> onDone) {
     constexpr Ui::DebugInfo INFO = "CollectionOverlay::FlyIn";
-    constexpr float GROW = 0.49f, LEAVE = 0.99f, FLY = 0.4f, LARGE = 2;
-    Transform& transform = thing.GetTransform();
+    constexpr float GROW = 0.49f, FLASH = 0.14f, ARRIVE = LEAVE + FLY, END = 1.74f, LARGE = 2;
+    Transform& transform = newcomer.thing.GetTransform();
+    const auto show = [this](SceneObject& object, bool isShown) {
+        return Bind(this, [&object, isShown] { object.SetActive(isShown); });
+    };
     transform.SetPosition(_newStuffPosition->Position());
     transform.SetLocalScale({0, 0, 1});
-    thing.Owner().SetActive(true);
+    newcomer.thing.Owner().SetActive(true);
+    newcomer.effect.SetActive(false);
+    const auto path = GetFlyPath(transform.Position(), end.Position(), false);
     _newCollectiblesTween.Kill();
     _newCollectiblesTween = Sequence::Create();
     _newCollectiblesTween.Insert(0, Ui::DOScaleDbg(transform, INFO, LARGE, GROW).SetEase(EEase::OutBounce));
-    _newCollectiblesTween.Insert(LEAVE, Ui::DOMoveDbg(transform, INFO, end.Position(), FLY).SetEase(EEase::InQuad));
-    _newCollectiblesTween.Insert(LEAVE, Ui::DOScaleDbg(transform, INFO, 1, FLY));
-    _newCollectiblesTween.OnComplete(Bind(this, [&thing, onDone] {
-        thing.Owner().SetActive(false);
-        onDone();
-    }));
+    _newCollectiblesTween.InsertCallback(FLASH, show(newcomer.effect, true));
+    _newCollectiblesTween.InsertCallback(LEAVE, show(newcomer.effect, false));
+    _newCollectiblesTween.Insert(LEAVE, Ui::DOPathDbg(transform, INFO, path, FLY, {.kind = EPathKind::CatmullRom}));
+    _newCollectiblesTween.Insert(LEAVE, Ui::DOScaleDbg(transform, INFO, BarScale(), FLY));
+    _newCollectiblesTween.InsertCallback(ARRIVE, show(newcomer.effect, true));
+    _newCollectiblesTween.InsertCallback(END, show(newcomer.thing.Owner(), false));
+    _newCollectiblesTween.OnComplete(std::move(onDone));
 }
 
 void CollectionOverlay::ShowStep(std::size_t index) {
@@ -111,14 +125,32 @@ void CollectionOverlay::ShowStep(std::size_t index) {
                                      Bind(this, [this, index] { GiveReward(index); }));
 }
 
-/// The player has it since the level was won.
+/// It comes out of the bar. The player has it since the level was won.
 void CollectionOverlay::GiveReward(std::size_t index) {
     const CollectedStepInfo& step = _steps[index];
     if (!step.Reward || step.Reward->IsEmpty()) return BringNext(index);
+    constexpr float LARGE = 2;
+    const UIDrop& shown = _progressBar->Reward();
+    Reward reward{.drops = *step.Reward,
+                  .onDone = Bind(this,
+                                 [this, index] {
+                                     if (!_newReward) return; // all of it is going
+                                     _newReward->GetTransform().SetParent(&_content->GetTransform());
+                                     _newReward->ImageRect().SetLocalAngles({});
+                                     BringNext(index);
+                                 }),
+                  .dropManagement = Reward::DropManagement::Fake};
+    if (step.Reward->GetAllDropItems().size() == 1) { // the bar shows only the first of several
+        _newReward->SetData(shown.DropData());
+        _newReward->GetTransform().SetPosition(shown.GetTransform().Position());
+        _newReward->GetTransform().SetLocalScale({BarScale(), BarScale(), 1});
+        _newReward->Owner().SetActive(true);
+        _newRewardEffect->SetActive(false);
+        reward.existingDrop = _newReward;
+        reward.scale = LARGE;
+    }
     _progressBar->RewardGroup().alpha = 0;
-    GameUIController::Get().ShowReward({.drops = *step.Reward,
-                                        .onDone = Bind(this, [this, index] { BringNext(index); }),
-                                        .dropManagement = Reward::DropManagement::Fake});
+    GameUIController::Get().ShowReward(std::move(reward));
 }
 
 void CollectionOverlay::BringNext(std::size_t index) {
@@ -126,10 +158,10 @@ void CollectionOverlay::BringNext(std::size_t index) {
     if (!step.CollectedForNextStepToLoad) return ShowStep(index + 1);
     _progressBar->SetProgress(*step.CollectedForNextStepToLoad);
     _newReward->SetData(_progressBar->Reward().DropData());
-    FlyIn(*_newReward, _progressBar->Reward().GetTransform(), Bind(this, [this, index] {
-        _progressBar->RewardGroup().alpha = 1;
-        ShowStep(index + 1);
-    }));
+    FlyIn({*_newReward, *_newRewardEffect}, _progressBar->Reward().GetTransform(), Bind(this, [this, index] {
+              _progressBar->RewardGroup().alpha = 1;
+              ShowStep(index + 1);
+          }));
 }
 
 void CollectionOverlay::AnimateHideChildren() {

@@ -56,7 +56,12 @@ protected:
     void PerformHidden() override { _progressBar->Clear(); }
 
 private:
-    void FlyIn(UIDrop& thing, Platform::Transform& end, Base::Action<> onDone);
+    struct Newcomer {
+        UIDrop& thing;
+        Platform::SceneObject& effect;
+    };
+    void FlyIn(Newcomer newcomer, Platform::Transform& end, Base::Action<> onDone);
+    float BarScale() const { return _progressBar->GetTransform().Parent()->LocalScale().x; }
     void ShowStep(std::size_t index);
     void GiveReward(std::size_t index);
     void BringNext(std::size_t index);
@@ -65,6 +70,7 @@ private:
     Platform::Ref<Platform::CanvasGroup> _content;
     Platform::Ref<Platform::Transform> _newStuffPosition;
     Platform::Ref<UIDrop> _newCollectibles, _newReward;
+    Platform::Ref<Platform::SceneObject> _newCollectiblesEffect, _newRewardEffect;
     CollectionEventController::Steps _steps;
     Platform::Sequence _newCollectiblesTween;
 };

@@ -63,10 +63,15 @@ TEST_F(CollectionTest, WhatWasFoundIsShownOnceAndTheWindowOpensAtAnyStage) {
         ends = 0;
         Event().SetCollected(collected);
         hud->ShowOverlay<CollectionOverlay>(CountEnd());
+        bool cameOutOfTheBar = false;
         for (int i = 0; i < 60 && hud->HasActiveOverlays(); ++i) {
-            if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) overlay->OnHideTriggered();
+            if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) {
+                cameOutOfTheBar |= overlay->Owner().FindDescendant("Next") != nullptr;
+                overlay->OnHideTriggered();
+            }
             Run(0.5f);
         }
+        EXPECT_EQ(cameOutOfTheBar, collected >= 10);
         EXPECT_EQ(ends, 1);
         EXPECT_EQ(Event().OldCollected, collected);
         Ui::Window* window = OpenCollectionWindow(CountEnd(), false);

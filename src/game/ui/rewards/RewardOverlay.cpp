@@ -104,8 +104,13 @@ void RewardOverlay::Load(Reward reward) {
     Report();
     if (_reward.dropManagement == Reward::DropManagement::All)
         _reward.drops.ApplyRealDrops(_reward.setDecorSkins, _reward.setNpcSkins);
-    if (_reward.existingDrop) _pieces = {{_reward.existingDrop, _reward.scale}};
-    else CreateDrops();
+    if (_reward.existingDrop) {
+        _reward.existingDrop->GetTransform().SetParent(
+            &GetTransform()); // or the band would cover it; its owner takes it back
+        _pieces = {{_reward.existingDrop, _reward.scale}};
+    } else {
+        CreateDrops();
+    }
 }
 
 void RewardOverlay::Report() const {
@@ -269,6 +274,7 @@ void RewardOverlay::Fly() {
                                    SceneObject& trail = _flyEffect->Instantiate(&flying);
                                    trail.GetTransform().SetAsFirst();
                                    trail.SetActive(true);
+                                   _effects.emplace_back(trail);
                                }));
         _motion.Insert(time, DOPathDbg(flying, INFO, way, FLY_TIME, CURVE).SetEase(EEase::InOutSine));
         _motion.Insert(time, DOScaleDbg(flying, INFO, FLY_END_SCALE, FLY_TIME).SetEase(EEase::InOutSine));
