@@ -230,14 +230,6 @@ void NewBoostWindow::AttachListeners() {
     ListenTo(*_takeButton, Bind(this, &NewBoostWindow::OnTakeClick));
 }
 
-void NewBoostWindow::OnCompleteShowing() {
-    constexpr float STAYS = 1;
-    _closing = Tweens::Delay(STAYS, Bind(this, [this] { Close(); }));
-}
-
-void NewBoostWindow::OnCompleteHiding() {
-    _closing.Kill();
-    std::exchange(_callback, nullptr)();
-}
+void NewBoostWindow::OnCompleteHiding() { std::exchange(_callback, nullptr)(); }
 
 } // namespace Quillmont::Game

@@ -78,7 +78,7 @@ private:
     std::uint32_t _lastShowLevel = 0;
 };
 
-/// A boost that a level has given to the player. It was seen before, so the window closes by itself after a moment.
+/// A boost that a level has given to the player.
 class NewBoostWindow final : public Ui::Window, public LoaderOf<OpenNewBoostWindow> {
     COMPONENT(NewBoostWindow)
 public:
@@ -86,7 +86,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    void OnCompleteShowing() override;
     void OnCompleteHiding() override;
 
 private:
@@ -95,7 +94,6 @@ private:
     Platform::Ref<Ui::SimpleTextButton> _takeButton;
     Platform::Ref<Platform::Label> _description, _boostCount;
     Platform::Ref<Platform::Image> _boostImage;
-    Platform::Sequence _closing;
     Base::Action<> _callback;
 };
 
