@@ -19,7 +19,7 @@ constexpr float FARTHEST = 0.3f;                    ///< radians that a link may
 void Swing::Advance(float seconds, Vec2 place) {
     if (seconds <= 0) return;
     const Vec2 way = _place ? place - *_place : Vec2{};
-    if (!_place || way.Length() > ELSEWHERE) {
+    if (!isOn || !_place || way.Length() > ELSEWHERE) {
         _links = {};
         _velocity = 0;
         _place = place;

@@ -15,6 +15,8 @@ public:
     };
     explicit Swing(const Cloth& cloth) : _cloth(cloth) {}
 
+    inline static bool isOn = true; ///< for everybody; else all of it hangs still
+
     /// `place` is that of the bone, in metres; somebody who is put elsewhere begins at rest.
     void Advance(float seconds, Platform::Vec2 place);
     bool IsAtRest() const;

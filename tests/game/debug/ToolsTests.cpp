@@ -208,7 +208,7 @@ TEST_F(ToolsTest, AReplayEndsLikeTheLevelThatItWasCopiedFrom) {
     ASSERT_TRUE(Comes(isPlayed));
     {
         M3::LevelBot bot(5);
-        driver.RunFor(12);
+        driver.RunFor(4); // not long enough to win
     }
     driver.RunFor(5);
     const std::string end = board();

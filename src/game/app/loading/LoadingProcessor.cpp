@@ -5,6 +5,7 @@
 #include "core/util/ScreenWatcher.h"
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/screens/ScreenManager.h"
+#include "game/people/Swing.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/HomeLibraries.h"
 #include "game/player/quests/QuestController.h"
@@ -18,6 +19,8 @@ namespace Quillmont::Game {
 
 using Base::Bind;
 using Core::SerialProcess;
+
+void LoadingProcessor::DisablePhysics() { Swing::isOn = false; }
 
 LoadingProcessor::LoadingProcessor()
     : _levelFiles([](const std::string& fileName) {

@@ -31,6 +31,7 @@ public:
 
     LoadingProcessor();
     ~LoadingProcessor();
+    static void DisablePhysics(); ///< hair and skirts hang still
 
     struct Listeners {
         Done onAssetsControllerReady, onPlayerIdReady;

@@ -124,6 +124,7 @@ const std::vector<NodeRow>& NodeTree() {
           {"MaxTexSizeNode", "Textures", "MaxTexSizeWidget"},
           {"IDFANode", "Ad id", "IDFAWidget"},
           {"TimeMachineNode", "Time", "TimeMachineWidget"},
+          {"PhysicsNode", "Cloth", "MagicaPhysicsWidget"},
           {"NetNode", "Network", "NetConnectionWidget"}}},
         {.name = "RemoteDebugNode", .title = "Log by UDP", .widget = "RemoteDebugWidget", .isActiveOnStart = true},
     };

@@ -7,6 +7,7 @@
 #include "engine/rules/M3Diff.h"
 #include "game/debug/widgets/Panels.h"
 #include "game/meta/story/quests/QuestsCutscenesController.h"
+#include "game/people/Swing.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/GameLibraryController.h"
@@ -134,6 +135,11 @@ std::vector<PlainPanel> Panels::OfDevice() {
          .text = &Skipper::Tags,
          .textEvery = PlainPanel::ALWAYS,
          .buttons = {{"Skip", &Skipper::Skip, EThen::Stay}}},
+        {.name = "MagicaPhysicsWidget",
+         .title = "Hair and skirts",
+         .choice = {.options = {"Swing"},
+                    .choose = [](int) { Swing::isOn = !Swing::isOn; },
+                    .chosen = [] { return Swing::isOn ? 0 : -1; }}},
         {.name = "NetConnectionWidget",
          .title = "Connection",
          .choice = {.options = {"Internet"},
