@@ -57,6 +57,7 @@ const SceneObject* GameBot::WhatToTouch() {
     const bool isOutOfTurns =
         LevelEndWindow::CurrentInstance.TryGet() != nullptr; // it sells turns, which may cost more
     const std::pair<const char*, bool> answers[] = {{"playBtn", hasHearts},
+                                                    {"DialogueOption", true},
                                                     {"Keep", true},
                                                     {"Take", true},
                                                     {"Accept", true},
