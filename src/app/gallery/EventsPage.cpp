@@ -94,11 +94,6 @@ public:
     }
 
 private:
-    static void AddAction(SceneObject& menu, const char* name, const Base::Action<>& action) {
-        auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
-        button.SetText(name);
-        button.AddClickListener([action](Ui::BaseButton&) { action(); });
-    }
     void OnAwake() override { WantFrames(true); }
     void OnFrame() override {
         if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);

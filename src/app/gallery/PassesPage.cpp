@@ -142,11 +142,6 @@ public:
     }
 
 private:
-    static void AddAction(SceneObject& menu, const char* name, const Base::Action<>& action) {
-        auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
-        button.SetText(name);
-        button.AddClickListener([action](Ui::BaseButton&) { action(); });
-    }
     /// That is when most is offered.
     static void LetPassesEndSoon() {
         constexpr int DAY = 86400;

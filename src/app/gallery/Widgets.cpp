@@ -2,6 +2,7 @@
 #include "app/gallery/Exhibits.h"
 #include "platform/assets/Assets.h"
 #include "platform/scene/Template.h"
+#include "ui/framework/buttons/TextButtons.h"
 
 namespace Quillmont::App {
 
@@ -95,6 +96,12 @@ class GalleryAssets final : public IAssetSource {
 SceneObject& MakeFromText(UiRect& parent, std::string_view text) {
     GalleryAssets assets;
     return Template::Parse("Exhibit", Base::Json::Parse(text), assets)->Instantiate(&parent);
+}
+
+void AddAction(SceneObject& menu, std::string_view name, Base::Action<> action) {
+    auto& button = menu.FindDescendant(name)->Get<Ui::SimpleTextButton>();
+    button.SetText(name);
+    button.AddClickListener([action = std::move(action)](Ui::BaseButton&) { action(); });
 }
 
 } // namespace Quillmont::App

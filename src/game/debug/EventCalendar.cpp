@@ -1,7 +1,5 @@
 #include "game/debug/EventCalendar.h"
-#include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
-#include "game/player/events/EventsController.h"
 #include "game/player/library/EventLibraries.h"
 #include <set>
 
@@ -18,11 +16,6 @@ void HoldAllEvents() {
         event.begin = isFirst ? static_cast<std::uint64_t>((now - DAY) * MILLISECONDS) : 0;
         event.end = isFirst ? static_cast<std::uint64_t>((now + 30 * DAY) * MILLISECONDS) : 0;
     }
-    Player* player = Player::TryGet();
-    if (!player || !player->Events) return;
-    player->Events->Clear();
-    player->Events->ReloadData(player->GetData());
-    player->Events->Init();
 }
 
 } // namespace Quillmont::Game

@@ -1,11 +1,7 @@
 #include "game/events/CollectionHud.h"
-#include "game/meta/home/FeatureBundles.h"
-#include "game/player/events/EventsController.h"
-#include "game/player/save/PlayerData.h"
+#include "game/events/OneEventFixture.h"
 #include "game/shell/windows/EventWindows.h"
-#include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
-#include "platform/net/Reachability.h"
 #include <thread>
 
 namespace Quillmont::Game {
@@ -28,25 +24,9 @@ std::string Jars() {
 
 } // namespace
 
-class CollectionTest : public HudTest {
+class CollectionTest : public OneEventTest {
 protected:
-    CollectionTest() {
-        IBundles::Set(std::make_shared<FeatureBundles>());
-        Platform::Reachability::SetForced(Platform::EReachability::Local);
-        libraries.Load(Jars());
-        player->SetData(player->GetData());
-        player->Events->Dispose();
-        player->Events->ReloadData(player->GetData());
-        player->Events->Init();
-        for (int i = 0; i < 200 && !Event().IsReadyToShow(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-            Run(0.5f);
-        }
-    }
-    ~CollectionTest() override {
-        Platform::Reachability::SetForced(std::nullopt);
-        IBundles::Set(nullptr);
-    }
+    CollectionTest() { Begin(Jars(), EventType::Collection); }
     CollectionEventController& Event() { return player->Events->CollectionEvent(); }
     Base::Action<> CountEnd() {
         return Bind(this, [this] { ++ends; });

@@ -1,13 +1,9 @@
 #include "base/Random.h"
 #include "game/events/GachaEventWindow.h"
 #include "game/events/GachaHud.h"
-#include "game/meta/home/FeatureBundles.h"
+#include "game/events/OneEventFixture.h"
 #include "game/player/economy/IGameClock.h"
-#include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/save/PlayerData.h"
-#include "game/ui/HudFixture.h"
-#include "platform/net/Reachability.h"
 #include <random>
 #include <thread>
 
@@ -43,27 +39,13 @@ public:
 
 } // namespace
 
-class GachaTest : public HudTest, public testing::WithParamInterface<unsigned> {
+class GachaTest : public OneEventTest, public testing::WithParamInterface<unsigned> {
 protected:
     GachaTest() {
         IGameClock::Set(clock);
-        IBundles::Set(std::make_shared<FeatureBundles>());
-        Platform::Reachability::SetForced(Platform::EReachability::Local);
-        libraries.Load(LuckyDip());
-        player->SetData(player->GetData());
-        player->Events->Dispose();
-        player->Events->ReloadData(player->GetData());
-        player->Events->Init();
-        for (int i = 0; i < 2000 && !Event().IsReadyToShow(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Run(0.5f);
-        }
+        Begin(LuckyDip(), EventType::Gacha);
     }
-    ~GachaTest() override {
-        Platform::Reachability::SetForced(std::nullopt);
-        IBundles::Set(nullptr);
-        IGameClock::Set(nullptr);
-    }
+    ~GachaTest() override { IGameClock::Set(nullptr); }
     GachaEventController& Event() const { return player->Events->GachaEvent(); }
     int Tokens() const { return player->Money->GetGachaCount(); }
     void GiveTokens(int count) { player->Money->ChangeMoneyDatas(CurrencyLibrary::GACHA, count); }

@@ -1,13 +1,9 @@
 #include "game/events/EventAnswers.h"
+#include "game/events/OneEventFixture.h"
 #include "game/events/StickerAlbumWindow.h"
-#include "game/meta/home/FeatureBundles.h"
-#include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/save/PlayerData.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
-#include "platform/net/Reachability.h"
 #include <random>
 #include <thread>
 
@@ -48,25 +44,9 @@ std::string Album() {
 
 } // namespace
 
-class StickerAlbumTest : public HudTest, public testing::WithParamInterface<unsigned> {
+class StickerAlbumTest : public OneEventTest, public testing::WithParamInterface<unsigned> {
 protected:
-    StickerAlbumTest() {
-        IBundles::Set(std::make_shared<FeatureBundles>());
-        Platform::Reachability::SetForced(Platform::EReachability::Local);
-        libraries.Load(Album());
-        player->SetData(player->GetData());
-        player->Events->Dispose();
-        player->Events->ReloadData(player->GetData());
-        player->Events->Init();
-        for (int i = 0; i < 2000 && !Event().IsReadyToShow(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Run(0.5f);
-        }
-    }
-    ~StickerAlbumTest() override {
-        Platform::Reachability::SetForced(std::nullopt);
-        IBundles::Set(nullptr);
-    }
+    StickerAlbumTest() { Begin(Album(), EventType::StickerAlbum); }
     StickerAlbumEventController& Event() const { return player->Events->StickerAlbumEvent(); }
     int Gems() const { return player->Money->GetHardCount(); }
     StickerAlbumWindow& Open() {
