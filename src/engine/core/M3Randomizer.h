@@ -18,7 +18,11 @@ public:
 
     /// In [0, 1).
     float GetValue() {
-        _currentSeed = _currentSeed * 16807 % 2147483647;
+        // The rest of a division by 2^31 - 1, without dividing.
+        constexpr std::int64_t MODULUS = 0x7FFFFFFF;
+        const std::int64_t product = _currentSeed * 16807;
+        _currentSeed = (product & MODULUS) + (product >> 31);
+        if (_currentSeed >= MODULUS) _currentSeed -= MODULUS;
         const float value = static_cast<float>(_currentSeed) * 0x1p-31f;
         return value < 1.0f ? value : std::bit_cast<float>(0x3F7FFFEF);
     }

@@ -294,7 +294,11 @@ void HomeChain::ShowBoostsOfLevel(Done onDone) {
     const std::size_t won = levels.CurrentLevelOrder() - 1;
     if (!IHudGame::Get().ComesFromLevel() || levels.IsLastLevelFailed() || won >= all.size() || !all[won])
         return onDone();
-    ShowReward(Drops(all[won]->Drops().boosts), Reward::DropManagement::Fake, false, true, std::move(onDone));
+    const Drops boosts(all[won]->Drops().boosts);
+    if (boosts.IsEmpty()) return onDone();
+    // They were shown when the level was won, so this one asks for no tap.
+    GameUIController::Get().ShowReward(
+        {.drops = boosts, .onDone = std::move(onDone), .dropManagement = Reward::DropManagement::Fake, .stays = 1});
 }
 
 void HomeChain::ShowPendingPassDrops(Done onDone) {

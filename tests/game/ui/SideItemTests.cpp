@@ -94,6 +94,23 @@ TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
     EXPECT_FALSE(item->IsVisibleAtPanel());
 }
 
+TEST_F(SideItemTest, ItAppearsWhenItsTimeBeginsWhileOthersAreSeen) {
+    item->ActivateAndUpdateVisibilityAtPanel();
+    item->LookWhileHidden();
+    EXPECT_TRUE(pictures.asked.empty());
+    item->left = 7200;
+    item->LookWhileHidden();
+    pictures.Answer(0, nullptr);
+    item->LookWhileHidden();
+    EXPECT_EQ(pictures.asked.size(), 1u); // what could not be had waits for the next visit
+    item->left = 0;
+    item->LookWhileHidden();
+    item->left = 3600; // the next one
+    item->LookWhileHidden();
+    pictures.Answer(1, "icon-mail");
+    EXPECT_TRUE(item->IsVisibleAtPanel());
+}
+
 TEST_F(SideItemTest, ItWorksOnlyAsOftenAsItsPlateChanges) {
     item->left = 1;
     item->ActivateAndUpdateVisibilityAtPanel();
@@ -104,8 +121,7 @@ TEST_F(SideItemTest, ItWorksOnlyAsOftenAsItsPlateChanges) {
         int frames;
     } CASES[] = {{3599, EReachability::Local, 7},
                  {3600, EReachability::Local, 61},
-                 {3600, EReachability::None, 7},
-                 {std::nullopt, EReachability::Local, 11}};
+                 {3600, EReachability::None, 7}};
     for (const auto& [left, connection, frames] : CASES) {
         SCOPED_TRACE(frames);
         item->left = left;

@@ -67,6 +67,12 @@ void WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
     Update();
 }
 
+void WithIconSidePanelItem::LookWhileHidden() {
+    const bool hasTime = LeftTime().value_or(0) > 0;
+    if (!hasTime) _shownTime.reset();
+    else if (_shownTime.value_or(0) <= 0) ActivateAndUpdateVisibilityAtPanel();
+}
+
 void WithIconSidePanelItem::ReloadIcon() {
     _shownTime.reset();
     _isIconReady = _iconIsLoading = false;
@@ -92,11 +98,10 @@ void WithIconSidePanelItem::OnIcon(int request, std::shared_ptr<const Sprite> ic
 
 /// Only as often as its plate can change.
 void WithIconSidePanelItem::OnFrame() {
-    constexpr int HIDDEN = 11, SOON = 7, LATER = 61;
+    constexpr int SOON = 7, LATER = 61;
     constexpr std::int64_t HOUR = 3600;
     const bool isSoon = !_isOnline || _shownTime.value_or(0) < HOUR;
-    const int period = !IsVisibleAtPanel() ? HIDDEN : isSoon ? SOON : LATER;
-    if (Time::Frame() % period == 0) Update();
+    if (Time::Frame() % (isSoon ? SOON : LATER) == 0) Update();
 }
 
 std::string WithIconSidePanelItem::PlateText(std::int64_t leftTime) const { return SecondsToTimeString(leftTime); }
@@ -178,6 +183,7 @@ DECLARE_COMPONENT(MainRightSidePanel, MainSidePanel) {}
 void MainSidePanel::PerformInit() {
     Panel::PerformInit();
     _chain = SidePanelIdleChain::Share();
+    WantFrames(true);
     IObjectFactory* factory = IWindowGame::Get().Factory(EWindowSource::MainUi, {}, nullptr);
     if (!factory) return;
     const ISideItems& list = ISideItems::Get();
@@ -218,6 +224,14 @@ void MainSidePanel::OnVisibilityChanged(SidePanelItem& item) {
     else item.PlayHideAnimation();
     TellChain();
     if (item.IsVisibleAtPanel()) OnItemAppeared.Raise(item);
+}
+
+/// Hidden items get no frames of their own.
+void MainSidePanel::OnFrame() {
+    constexpr int PERIOD = 11;
+    if (Time::Frame() % PERIOD != 0 || State() != PanelState::Shown) return;
+    for (const auto& item : _items)
+        if (!item->Owner().IsActive()) item->LookWhileHidden();
 }
 
 void MainSidePanel::TellChain() {

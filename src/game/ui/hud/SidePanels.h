@@ -25,7 +25,8 @@ public:
 
     /// Before each show of the panel: calls `SetVisibleAtPanel`.
     virtual void ActivateAndUpdateVisibilityAtPanel() {}
-    virtual void Deactivate() {} ///< the panel has gone
+    virtual void Deactivate() {}      ///< the panel has gone
+    virtual void LookWhileHidden() {} ///< now and then while others are seen: its time may have come
     /// That it leads to, if any: its window opens by itself when the item appears.
     virtual std::optional<BankType> Offer() const { return {}; }
 
@@ -57,6 +58,7 @@ class WithIconSidePanelItem : public SidePanelItem {
     COMPONENT(WithIconSidePanelItem)
 public:
     void ActivateAndUpdateVisibilityAtPanel() override;
+    void LookWhileHidden() override;
     bool IsIconReady() const { return _isIconReady; }
 
 protected:
@@ -122,6 +124,7 @@ protected:
     void PerformBeforeShow() override;
     void PerformBeforeHide() override;
     void PerformAfterHide() override;
+    void OnFrame() override;
 
 private:
     void OnVisibilityChanged(SidePanelItem& item);

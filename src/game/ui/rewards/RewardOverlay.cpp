@@ -172,6 +172,7 @@ void RewardOverlay::Await(EStep step) {
     _description->SetText(step == EStep::Present ? LocaleLibrary::Text("overlays.reward.tapToOpen")
                                                  : LocaleLibrary::Text("overlays.tap.tapContinue"));
     SetHintShown(true);
+    if (_reward.stays > 0) _wait = Tweens::Delay(_reward.stays, Bind(this, &RewardOverlay::OnHideTriggered));
 }
 
 /// It breathes while a tap does something.
@@ -194,6 +195,7 @@ void RewardOverlay::SetHintShown(bool isShown) {
 
 void RewardOverlay::OnHideTriggered() {
     if (!std::exchange(_isWaiting, false)) return;
+    _wait.Kill();
     SetHintShown(false);
     if (_step == EStep::Present) Unpack();
     else Fly();
@@ -320,12 +322,14 @@ void RewardOverlay::Settle() {
 void RewardOverlay::ClearAnimation() {
     _motion.Kill();
     _hint.Kill();
+    _wait.Kill();
     OwnTransition().Stop();
 }
 
 void RewardOverlay::PerformHidden() {
     _motion.Kill();
     _hint.Kill();
+    _wait.Kill();
     _opening = {};
     _opened = {};
     Settle();

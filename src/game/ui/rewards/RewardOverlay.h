@@ -18,6 +18,7 @@ struct Reward {
     DropManagement dropManagement = DropManagement::All;
     std::string title{};
     bool setNpcSkins = true, setDecorSkins = true;
+    float stays = 0;                                    ///< seconds after which it goes without a tap; 0 is for ever
     bool showPresent = false;                           ///< it lies in a box that is to be opened
     Platform::Ref<Platform::UiRect> presentReference{}; ///< where that box comes from
     std::string placeTag{}, logType{}, status{};        ///< for the report; none without a type
@@ -84,7 +85,7 @@ private:
     bool _isWaiting = false;    ///< for a tap
     std::vector<Piece> _pieces; ///< in the order in which they fly
     std::vector<Platform::Ref<Platform::SceneObject>> _rows, _effects;
-    Platform::Sequence _hint, _motion;
+    Platform::Sequence _hint, _motion, _wait;
     Base::Subscription _taps, _opening, _opened;
 };
 
