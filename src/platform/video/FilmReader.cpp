@@ -15,6 +15,7 @@ struct FilmReader::Parts {
     std::unique_ptr<AVFormatContext, Close> file;
     Av::Owned<AVCodecContext> decoder;
     Av::Owned<AVFrame> frame{AV(av_frame_alloc)()};
+    Av::Owned<AVFrame> picture; ///< the same in our colours; its rows have room for what is written beyond their ends
     Av::Owned<AVPacket> packet{AV(av_packet_alloc)()};
     Av::Owned<SwsContext> scaler;
     AVStream* stream = nullptr;
@@ -31,6 +32,17 @@ struct FilmReader::Parts {
         }
         isDrained = true;
         AV(avcodec_send_packet)(decoder.get(), nullptr);
+    }
+
+    const AVFrame& Picture(int width, int height) {
+        if (picture) return *picture;
+        Av::Owned<AVFrame> made(AV(av_frame_alloc)());
+        made->format = AV_PIX_FMT_RGBA;
+        made->width = width;
+        made->height = height;
+        Av::Check(AV(av_frame_get_buffer)(made.get(), 0), "a picture of the film");
+        picture = std::move(made);
+        return *picture;
     }
 };
 
@@ -72,16 +84,17 @@ std::optional<Pixels> FilmReader::Next() {
         }
         parts.Feed();
     }
-    const AVFrame& frame = *parts.frame;
-    Pixels pixels(Width(), Height());
+    const AVFrame &frame = *parts.frame, &picture = parts.Picture(Width(), Height());
     SwsContext* const scaler = AV(sws_getCachedContext)(
-        parts.scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), pixels.width,
-        pixels.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+        parts.scaler.release(), frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), picture.width,
+        picture.height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
     parts.scaler.reset(scaler);
     if (!scaler) throw Base::Error("a film in colours that nobody knows");
-    std::uint8_t* const last[] = {pixels.At(0, pixels.height - 1)}; // rows from the bottom
-    const int step[] = {-pixels.width * 4};
-    AV(sws_scale)(scaler, frame.data, frame.linesize, 0, frame.height, last, step);
+    AV(sws_scale)(scaler, frame.data, frame.linesize, 0, frame.height, picture.data, picture.linesize);
+    Pixels pixels(picture.width, picture.height);
+    for (int y = 0; y < pixels.height; ++y) // rows from the bottom
+        std::copy_n(picture.data[0] + static_cast<std::ptrdiff_t>(y) * picture.linesize[0], pixels.width * 4,
+                    pixels.At(0, pixels.height - 1 - y));
     return pixels;
 }
 
