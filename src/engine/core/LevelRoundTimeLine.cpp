@@ -72,9 +72,8 @@ void LevelRoundTimeLine::ExecuteNearestTasks() {
     if (_taskCount == 0 && listener) listener->OnTimeLineTaskListBecomeEmpty();
 }
 
-void LevelRoundTimeLine::SetPassedTime(int value) {
-    _passedTime = value;
-    while (!_farNodes.empty() && _farNodes.back()->timeStamp - value < NEAR_TIME) {
+void LevelRoundTimeLine::QueueNearNodes() {
+    while (!_farNodes.empty() && _farNodes.back()->timeStamp - _passedTime < NEAR_TIME) {
         AppendToQueue(*_farNodes.back());
         _farNodes.pop_back();
     }

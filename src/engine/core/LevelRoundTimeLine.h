@@ -27,7 +27,7 @@ public:
     void AddAction(int delay, F action) {
         if (delay < 1) return action();
         Node& node = NewNode(delay);
-        node.task = action;
+        std::construct_at(&node.task, action);
         AddNode(node, delay);
     }
 
@@ -38,7 +38,10 @@ public:
     bool HasTasks() const { return _taskCount != 0 || _executionLoopInProgress; }
 
     int PassedTime() const { return _passedTime; }
-    void SetPassedTime(int value);
+    void SetPassedTime(int value) {
+        _passedTime = value;
+        if (!_farNodes.empty()) QueueNearNodes();
+    }
     /// Drops the tasks without running them, and goes back to time 0. Not from inside a task.
     void Clear();
 
@@ -62,6 +65,7 @@ private:
     Node& NewNode(int delay);
     void AddNode(Node& node, int delay);
     void AppendToQueue(Node& node);
+    void QueueNearNodes();
     int FindNearestStamp() const;
 
     int _passedTime = 0;

@@ -25,10 +25,6 @@ void BoardMech::Load(Level& level) {
     }
 }
 
-BoardCell* BoardMech::GetCell(GridCell pos) {
-    return _area.HasCell(pos) ? &_cells[static_cast<std::size_t>(_area.IndexOfCell(pos))] : nullptr;
-}
-
 void BoardMech::LoadTileInCell(Tile& tile, GridCell pos) {
     if (tile.isOnBoard) throw M3Exception(*this, "tile is already on board!");
     BoardCell& cell = *GetCell(pos);

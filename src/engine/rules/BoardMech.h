@@ -26,7 +26,9 @@ public:
     std::span<BoardCell> Cells() { return _cells; }                            ///< row by row
     std::span<BoardCell* const> EnabledCells() const { return _enabledCells; } ///< in the level's order
     std::span<Tile* const> Tiles() const { return _tiles; }                    ///< in the order in which they came
-    BoardCell* GetCell(GridCell pos);                                          ///< none outside the area
+    BoardCell* GetCell(GridCell pos) {                                         ///< none outside the area
+        return _area.HasCell(pos) ? &_cells[static_cast<std::size_t>(_area.IndexOfCell(pos))] : nullptr;
+    }
 
     /// While loading: puts the tile on the board and into the cell, and tells nobody but the tile's view.
     void LoadTileInCell(Tile& tile, GridCell pos);

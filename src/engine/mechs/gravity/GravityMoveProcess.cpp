@@ -64,7 +64,7 @@ void GravityMoveProcess::StartPlainPhase(GridVectorF delta, float dist) {
     _phaseDelta = delta;
     _phaseDist = dist;
     _targetDist += dist;
-    ScheduleAtDist(_targetDist, &GravityMoveProcess::PerformTargetDistReachedStep);
+    ScheduleAtDist<&GravityMoveProcess::PerformTargetDistReachedStep>(_targetDist);
 }
 
 /// A passage counts as one cell: half of it into the entry, half of it out of the exit.
@@ -74,7 +74,7 @@ void GravityMoveProcess::StartPortalPhase() {
     _phaseDelta = end - _phaseStartPoint;
     _phaseDist = 0.5f;
     _targetDist += 1;
-    ScheduleAtDist(_targetDist - 0.5f, &GravityMoveProcess::PerformPortalMidStep);
+    ScheduleAtDist<&GravityMoveProcess::PerformPortalMidStep>(_targetDist - 0.5f);
 }
 
 void GravityMoveProcess::PerformPortalMidStep() {
@@ -84,7 +84,7 @@ void GravityMoveProcess::PerformPortalMidStep() {
     _phaseStartPoint = dest.GetAdjCell(exit.dir).TopLeftNode();
     _phaseDelta = GridPoint(dest.TopLeftNode()) - _phaseStartPoint;
     _phaseDist = 1;
-    ScheduleAtDist(_targetDist, &GravityMoveProcess::PerformTargetDistReachedStep);
+    ScheduleAtDist<&GravityMoveProcess::PerformTargetDistReachedStep>(_targetDist);
 }
 
 void GravityMoveProcess::PerformTargetDistReachedStep() {
@@ -101,11 +101,11 @@ void GravityMoveProcess::FindPortal(const GravityCell* from, const GravityCell& 
 
 void GravityMoveProcess::SetPassedTime() { _passedTime = _mech->Api().LevelRoundPassedTime() - _startTime; }
 
-template<class Step>
-void GravityMoveProcess::ScheduleAtDist(float dist, Step step) {
+template<void (GravityMoveProcess::*Step)()>
+void GravityMoveProcess::ScheduleAtDist(float dist) {
     const float time = _mech->Kinematics().CalcPassedTimeByPassedDist(dist) - static_cast<float>(_passedTime);
-    _mech->Api().ScheduleAction(M3Math::Max(M3Math::Ceil(time), 1), [this, step, loadId = _loadId] {
-        if (loadId == _loadId) (this->*step)();
+    _mech->Api().ScheduleAction(M3Math::Max(M3Math::Ceil(time), 1), [this, loadId = _loadId] {
+        if (loadId == _loadId) (this->*Step)();
     });
 }
 

@@ -62,8 +62,8 @@ private:
     void PerformPortalMidStep();
     void SetPassedTime();
     /// When the fall will have covered so many cells; never inside the call.
-    template<class Step>
-    void ScheduleAtDist(float dist, Step step);
+    template<void (GravityMoveProcess::*Step)()>
+    void ScheduleAtDist(float dist);
 
     GravityMech* _mech = nullptr;
     const PortalLevelMech::Portal* _portal = nullptr; ///< the one that the present step crosses
