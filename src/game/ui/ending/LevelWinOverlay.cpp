@@ -67,10 +67,12 @@ void LevelWinOverlay::Load(Win win, Action<> onDone) {
 
 /// With nothing below them, the things that were won are larger and leave more room to whoever cheers.
 void LevelWinOverlay::Arrange(bool hasOffers) {
-    constexpr float LOWER = 200, LARGER = 1.4f;
+    constexpr float LOWER = 200, LARGER = 1.4f, ROOM = 980; // as wide as all that was won may be
     const Vec2 shift{0, hasOffers ? 0 : -LOWER};
     const float size = hasOffers ? 1 : LARGER;
     for (Transform* part : {_drops->Parent(), &_tapDescription->GetTransform()}) part->SetLocalScale({size, size, 1});
+    UiRect& room = _drops->Parent()->Owner().GetRect();
+    room.SetSizeDelta({ROOM / size, room.SizeDelta().y});
     _lower->SetAnchoredPosition(shift);
     _tapDescription->Owner().GetRect().SetAnchoredPosition(_tapPlace - shift);
 }
