@@ -145,6 +145,10 @@ Platform::Routine GameLifetimeScope::Begin() {
 
 void GameLifetimeScope::OnFrame() { _container->Get<PlayerMoveController>().Tick(); }
 void GameLifetimeScope::OnLateFrame() { _container->Get<CameraController>().LateTick(); }
-void GameLifetimeScope::OnDestroyed() { _container.reset(); }
+
+/// The parts made here stay until the scene's own, which know them, have said goodbye.
+void GameLifetimeScope::OnDestroyed() {
+    if (_container) _container->Dispose();
+}
 
 } // namespace Quillmont::Runner
