@@ -185,7 +185,7 @@ void BattlePassDecorEventWindow::SetLocked(bool isLocked) {
 }
 
 void BattlePassDecorEventWindow::UpdateTimer(int secondsLeft) {
-    if (secondsLeft < 1 && !std::exchange(_isFinished, secondsLeft < 1 || _isFinished)) {
+    if (secondsLeft < 1 && !std::exchange(_isFinished, true)) {
         SetLocked(true);
         for (const auto& group : _groups) group->SetDisabledIfTimeEnd();
         _generalTimer->SetActive(false);

@@ -3,6 +3,7 @@
 #include "game/player/economy/DailyBonusController.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
@@ -84,12 +85,15 @@ void DailyBonusBaseItem::SetTaking(bool isTaking) {
 }
 
 void DailyBonusBaseItem::PlayTake(Base::Action<> onDone) {
-    constexpr float LARGE_TICK = 1.5f;
+    constexpr Ui::DebugInfo INFO = "DailyBonusBaseItem::PlayTake";
+    constexpr float LARGE_TICK = 1.5f, TICKED = 21, TICK_TIME = 7;
     _sequence.Kill();
     _dayBg->SetSprite(_completeDaySprite);
     _parts[TICK]->GetTransform().SetLocalScale({LARGE_TICK, LARGE_TICK, 1});
     SetTaking(true);
-    _sequence = PlayTimeline(TAKE, _parts, UNIT, "DailyBonusBaseItem::PlayTake");
+    _sequence = PlayTimeline(TAKE, _parts, UNIT, INFO);
+    for (const auto& slot : _slots)
+        _sequence.Insert(TICKED * UNIT, Ui::DOFadeDbg(*slot->Label(), INFO, 0, TICK_TIME * UNIT));
     _sequence.InsertCallback(TODAY_IS_OVER * UNIT, Base::Bind(this, [this] { _stars->SetActive(false); }));
     _sequence.OnComplete(Base::Bind(this, [this, onDone] {
         Show(false, true);

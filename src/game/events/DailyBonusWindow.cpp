@@ -142,6 +142,7 @@ void DailyBonusWindowContent::UpdateCanTakeItem(int dayIndex) {
 }
 
 void DailyBonusWindowContent::ShowDropClaim(int dayIndex, Base::Action<> onDone) {
+    _adsText->Owner().SetActive(false); // it would show through the words below the present
     for (const auto& item : _dayItems)
         if (item->DailyIndex() == dayIndex) return item->PlayTake(std::move(onDone));
     onDone();

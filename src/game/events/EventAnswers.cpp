@@ -110,8 +110,12 @@ class HomeEvents final : public IHomeEvents {
     }
 
     static void ShowCollected(Done onDone) {
-        const auto* event = Shown(&EventsController::CollectionEvent);
+        auto* event = Shown(&EventsController::CollectionEvent);
         if (!event || event->OldCollected == event->Collected()) return onDone();
+        if (event->GetPendingRewards(false).empty()) { // all jars were full before
+            event->GetPendingRewards(true);
+            return onDone();
+        }
         GameUIController::Get().ShowOverlay<CollectionOverlay>(std::move(onDone));
     }
     /// Once, after a level, when there is enough for a draw and little time.

@@ -277,6 +277,7 @@ void GachaEventWindow::Draw(int count, int price) {
 void GachaEventWindow::TakeRewards(int count, int price) {
     Drops all;
     _drawn.clear();
+    _ballsDrawn = count;
     for (const GachaRewardItem& reward : Event().GetAndSetRewards(count)) {
         const Drops drops = Drops::Known(reward.DropData);
         for (const UIDrop::Data& data : UIDrop::DatasOf(drops)) _drawn.push_back({data, reward.IsRare});
@@ -397,7 +398,8 @@ void GachaEventWindow::AddAllAtOnce() {
 
 /// In rows of nearly the same length, the longer ones first.
 void GachaEventWindow::PlaceSlots(std::size_t count) {
-    const std::size_t inRow = Screen::IsPortrait() ? 3 : 5, rows = (count + inRow - 1) / inRow;
+    const std::size_t inWideRow = std::cmp_greater(count, AT_ONCE) ? 6 : 5; // some balls hold several things
+    const std::size_t inRow = Screen::IsPortrait() ? 3 : inWideRow, rows = (count + inRow - 1) / inRow;
     const Vec2 step = Screen::IsPortrait() ? Vec2{320, 330} : Vec2{330, 350};
     std::size_t next = 0;
     for (std::size_t row = 0; row < rows; ++row) {
@@ -420,13 +422,12 @@ void GachaEventWindow::AddLeaving(float time) {
 }
 
 void GachaEventWindow::OnPrizesShown() {
-    const bool wereMany = _drawn.size() > 1;
     _stage = EStage::Refilling;
     _needSkipAnim = false;
     _skipCanvasGroup->Owner().SetActive(false);
     _prizes->Owner().SetActive(false);
     _dropParticle->SetActive(false);
-    if (wereMany && _left > 0) PlayWithBalls("Drop_appearance_", _left);
+    if (_ballsDrawn > 1 && _left > 0) PlayWithBalls("Drop_appearance_", _left);
     else if (_left >= AT_ONCE) _animator->Play("Drop_ball_add", 0);
     else OnRefilled();
 }

@@ -127,6 +127,7 @@ private:
     Platform::Ref<GachaCharItem> _character;
     Platform::Sequence _sequence, _blowSequence;
     std::vector<GachaRewardSlot::Prize> _drawn;
+    int _ballsDrawn = 0; ///< some of them may hold several things
     EStage _stage = EStage::Idle;
     int _left = 0; ///< in the machine. The event may end, and forget what was drawn, while the window is open
     bool _needSkipAnim = false;

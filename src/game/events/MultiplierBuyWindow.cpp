@@ -1,6 +1,5 @@
 #include "game/events/MultiplierBuyWindow.h"
 #include "core/util/InternetChecker.h"
-#include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/economy/Purchase.h"
@@ -8,9 +7,12 @@
 #include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/MetaRecords.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
+#include "game/ui/rewards/UIDrop.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -47,7 +49,7 @@ void MultiplierBuyItem::Load(const BankLibItem* pack) {
     const Drops drops = Drops::Known(pack->drop);
     for (const DropItem& multiplier : drops.bpTokenMultiplier) {
         _multiplierValue->SetText("x" + std::to_string(multiplier.id));
-        _duration->SetText(SecondsToTimeString(multiplier.value * Core::TimeUtil::SECONDS_PER_MINUTE));
+        _duration->SetText(UIDrop::DatasOf(Drops(Drops::Items{multiplier})).front().label);
     }
     const int crystals = drops.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value;
     _crystalls->SetActive(crystals > 0);
@@ -84,6 +86,9 @@ void MultiplierBuyWindow::Load() {
     std::ranges::stable_sort(packs, {}, &BankLibItem::price);
     for (std::size_t i = 0; i < _buyItems.size(); ++i) _buyItems[i]->Load(i < packs.size() ? packs[i] : nullptr);
     _shownMultiplierTime = -1;
+    if (!packs.empty())
+        GameAnalyticsController::LogEvent(Records::OfferActivityMeta(
+            "manual", "bank_available", static_cast<int>(packs.front()->type), packs.front()->id));
 }
 
 void MultiplierBuyWindow::AttachListeners() {

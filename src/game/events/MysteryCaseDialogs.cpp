@@ -1,6 +1,7 @@
 #include "game/events/MysteryCaseDialogs.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
+#include "game/player/economy/Purchase.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/events/MysteryCaseEventController.h"
 #include "game/player/library/BankLibraries.h"
@@ -74,20 +75,17 @@ void MysteryCaseBadBoxWindow::AttachListeners() {
     ListenTo(Event().OnTimerExpired, Bind(this, &MysteryCaseBadBoxWindow::OnTimerExpired));
 }
 
-Purchase MysteryCaseBadBoxWindow::Continuation() const {
-    return {.cost = Event().CurrentAttemptMarketLibItem()->Price(), .give = [] {}};
-}
-
+/// What was found is saved together with the payment.
 void MysteryCaseBadBoxWindow::OnBuyButtonClick(Ui::BaseButton&) {
-    if (!Event().IsReadyToShow()) return Close();
-    const Purchase purchase = Continuation();
+    if (_isOver || Event().IsTimeExpired()) return Close();
+    const Price cost = Event().CurrentAttemptMarketLibItem()->Price();
+    const Purchase purchase{.cost = cost, .give = [] { Event().CopyGainedRewardsInUnclaimedReward(); }};
     if (!purchase.CanPay()) {
         OpenBankWindow("mystery_case", "", false, nullptr, false);
         return;
     }
-    const int price = Event().CurrentAttemptMarketLibItem()->Price().GetHard();
     LockInteraction();
-    purchase.Buy(Bind(this, [this, price](const Purchase::Receipt& receipt) {
+    purchase.Buy(Bind(this, [this, price = cost.GetHard()](const Purchase::Receipt& receipt) {
         AllowInteraction();
         if (receipt) FinishPurchase("attempt_hard", price);
     }));

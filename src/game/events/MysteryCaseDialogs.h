@@ -1,6 +1,5 @@
 #pragma once
 #include "game/events/MysteryCaseItems.h"
-#include "game/player/economy/Purchase.h"
 #include "game/services/ads/AdsController.h"
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/level/WindowCounters.h"
@@ -32,7 +31,6 @@ private:
     void OnFilmEnded(const ShowAdResult& result);
     void OnTimerExpired();
     void FinishPurchase(std::string_view status, int hardSpent);
-    Purchase Continuation() const;
 
     Platform::Ref<Platform::Label> _description;
     Platform::Ref<MysteryCaseGains> _gains;

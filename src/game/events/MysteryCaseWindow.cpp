@@ -183,14 +183,14 @@ void MysteryCaseWindow::Play(Sequence sequence, Base::Action<> onDone) {
 // --- A run begins
 
 void MysteryCaseWindow::OnFreePlayClick(Ui::BaseButton&) {
-    if (!Event().IsReadyToShow() || !Event().FreeAttemptIsAvailable()) return;
+    if (Event().IsTimeExpired() || !Event().FreeAttemptIsAvailable()) return;
     Event().UseFreeAttempt();
     Begin(true, 0);
 }
 
 void MysteryCaseWindow::OnPlayClick(Ui::BaseButton&) {
     const MarketLibItem* item = MarketLibrary::Get().GetItem(MarketLibrary::ID_MYSTERY_CASE_RESTART);
-    if (!item || !Event().IsReadyToShow()) return;
+    if (!item || Event().IsTimeExpired()) return;
     const Purchase run{.cost = item->Price(), .give = [] {}};
     if (!run.CanPay()) {
         OpenBankWindow("mystery_case", "", false, nullptr, false);

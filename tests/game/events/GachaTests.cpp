@@ -12,15 +12,21 @@ namespace {
 
 constexpr int PRIZES = 13, DRAW_PRICE = 3;
 
-/// The small story with prizes of 1, 2, 4, 8 ... coins: a sum tells which of them the player has.
+/// The small story with prizes of 1, 2, 4, 8 ... coins: a sum tells which of them the player has. The last ball holds
+/// crystals too.
 std::string LuckyDip() {
-    const auto money = [](int currency, int count) {
-        return R"([{"id":1,"data":{"currency":[{"currencyID":)" + std::to_string(currency) + R"(,"count":)" +
-               std::to_string(count) + "}]}}]";
+    const auto coins = [](int currency, int count) {
+        return R"({"currencyID":)" + std::to_string(currency) + R"(,"count":)" + std::to_string(count) + "}";
+    };
+    const auto money = [&](int currency, int count, const std::string& more = {}) {
+        return R"([{"id":1,"data":{"currency":[)" + coins(currency, count) + more + "]}}]";
     };
     std::string rewards;
-    for (int i = 0; i < PRIZES; ++i)
-        rewards += (i > 0 ? "," : "") + (R"({"weight":1,"drop":)" + money(CurrencyLibrary::SOFT_ID, 1 << i) + "}");
+    for (int i = 0; i < PRIZES; ++i) {
+        const std::string more = i + 1 == PRIZES ? "," + coins(CurrencyLibrary::HARD_ID, 5) : std::string();
+        rewards +=
+            (i > 0 ? "," : "") + (R"({"weight":1,"drop":)" + money(CurrencyLibrary::SOFT_ID, 1 << i, more) + "}");
+    }
     Base::Json story = Base::Json::Parse(SMALL_STORY);
     story.Set("market", Base::Json::Parse(R"([{"id":21,"price":)" + money(CurrencyLibrary::GACHA, DRAW_PRICE) + "}]"));
     story.Set("bundle", Base::Json::Parse(R"([{"id":1,"title":"event-dip"}])"));
@@ -120,6 +126,19 @@ TEST_F(GachaWindowsTest, TokensThatAreMissingAreSoldAndTheDrawGoesOn) {
     EXPECT_EQ(player->Money->GetHardCount(), 100 - 20);
     EXPECT_EQ(Tokens(), 0);
     EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 1);
+}
+
+TEST_F(GachaWindowsTest, WhoSkipsSeesAllThingsAlsoWhereABallHeldTwo) {
+    player->GetData().gachaEventItem.collectedDrop = {0, 1, 2};
+    GiveTokens(9 * DRAW_PRICE);
+    const Ui::Window& window = Open();
+    Press("OpenTen");
+    const Platform::SceneObject& skip = *window.Owner().FindDescendant("Skip");
+    for (int i = 0; i < 200 && !skip.IsActiveInHierarchy(); ++i) Run(0.05f);
+    Press("Skip");
+    Run(1);
+    const auto slots = window.Owner().FindAllInChildren<GachaRewardSlot>();
+    EXPECT_EQ(std::ranges::count_if(slots, [](const auto* slot) { return slot->Owner().IsActiveInHierarchy(); }), 11);
 }
 
 TEST_F(GachaWindowsTest, NothingIsDrawnOnceTheTimeIsOver) {

@@ -69,8 +69,8 @@ void WithBundlesEventController::OnLoaded(BundleData& data, IBundles::BundleRef 
     if (std::ranges::none_of(_bundles, [&](const auto& one) { return one.get() == &data; })) return;
     data.isLoading = false;
     data.isReady = bundle != nullptr;
-    if (!bundle) _nextLoad = Platform::Time::RealNow() + RETRY_SECONDS;
-    data.bundle = std::move(bundle);
+    if (bundle) data.bundle = std::move(bundle); // else what was there without a connection stays
+    else _nextLoad = Platform::Time::RealNow() + RETRY_SECONDS;
     if (!std::ranges::all_of(_bundles, [](const auto& one) { return !one || one->isReady; })) return;
     (fromNoConnection ? _cashedBundlesReady : _allBundlesReady) = true;
     if (!fromNoConnection) return;
