@@ -59,6 +59,7 @@
 #include "game/offers/NpcSkinConversionSpecialOfferWindow.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
+#include "game/offers/SubscriptionOfferWindow.h"
 #include "game/offers/WithImageTransitions.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
@@ -430,6 +431,7 @@ void RegisterComponents() {
              &DecorPlusNpcSkinSpecialOfferItem::StaticType(),
              &DoubleSpecialOfferWithSkinItem::StaticType(),
              &SubscriptionSpecialOfferItem::StaticType(),
+             &SubscriptionOfferWindow::StaticType(),
              &BoostsSpecialOfferWindow::StaticType(),
              &DecorSkinConversionSpecialOfferWindow::StaticType(),
              &NpcSkinConversionSpecialOfferWindow::StaticType(),

@@ -25,20 +25,24 @@ def confetti(seed, many=46):
 
 # ---------------------------------------------------------------- the tin
 
-def tin(fill):
-    """0: shut; 1: gems lift its lid; 2: it will not shut."""
+def lid():
+    t = TEAL
+    return group(None, path("M-248,-40 Q-248,-92 -200,-100 Q0,-140 200,-100 Q248,-92 248,-40 Q0,8 -248,-40Z", f"down({t.pale},{t.base} 60%,{t.dark})"), path("M-248,-44 Q0,4 248,-44 V-20 Q0,28 -248,-20Z", f"down({t.light},{t.dark})"), oval(0, -92, 74, 13, "#123f44"), filter="url(#piece)")
+
+
+def tin(fill, bare=False):
+    """0: shut; 1: gems lift its lid, which is left out when it is `bare`; 2: it will not shut."""
     t = TEAL
     front = path("M-236,-226 Q0,-186 236,-226 L222,-28 Q218,4 180,10 Q0,34 -180,10 Q-218,4 -222,-28Z", f"right({t.light},{t.base} 45%,{t.dark})")
     band = path("M-226,-60 Q0,-22 226,-60 L224,-40 Q0,-2 -224,-40Z", "#ffe9b0", opacity=.8)
     rim = path("M-240,-232 Q0,-190 240,-232 V-204 Q0,-162 -240,-204Z", f"down({t.pale},{t.light})")
     plate = group(None, leaf(0, -96, 8.2, -4, "down(#ffe27a,#f2952e)"), filter="url(#part)")
-    lid = group(None, path("M-248,-40 Q-248,-92 -200,-100 Q0,-140 200,-100 Q248,-92 248,-40 Q0,8 -248,-40Z", f"down({t.pale},{t.base} 60%,{t.dark})"), path("M-248,-44 Q0,4 248,-44 V-20 Q0,28 -248,-20Z", f"down({t.light},{t.dark})"), oval(0, -92, 74, 13, "#123f44"), filter="url(#piece)")
     shadow = oval(14, 10, 270, 36, INK, opacity=.42, filter="url(#b8)")
-    if fill == 0: return shadow + group(None, front, band, filter="url(#piece)") + plate + put(0, -206, lid) + gem(0, -316, 110, 12)
+    if fill == 0: return shadow + group(None, front, band, filter="url(#piece)") + plate + put(0, -206, lid()) + gem(0, -316, 110, 12)
     back = group(None, path("M-236,-232 Q0,-276 236,-232 Q0,-186 -236,-232Z", "down(#4a2030,#6a3038)"), filter="url(#part)")
     body = group(None, front, rim, band, filter="url(#piece)") + plate
-    if fill == 1: return shadow + back + heap(380, 70, 104, 5, -206) + body + put(16, -292, lid, turn=7)
-    return shadow + put(-190, -330, lid, turn=-62) + back + oval(0, -260, 330, 190, "round(#fffbe0,#ffe07a90 40%,#ffd76a00)") + heap(430, 160, 108, 8, -200) + body + gem(-262, -20, 96, -24) + gem(268, -16, 104, 18) + gem(196, 8, 84, -12)
+    if fill == 1: return shadow + back + heap(380, 70, 104, 5, -206) + body + ("" if bare else put(16, -292, lid(), turn=7))
+    return shadow + put(-190, -330, lid(), turn=-62) + back + oval(0, -260, 330, 190, "round(#fffbe0,#ffe07a90 40%,#ffd76a00)") + heap(430, 160, 108, 8, -200) + body + gem(-262, -20, 96, -24) + gem(268, -16, 104, 18) + gem(196, 8, 84, -12)
 
 
 # ---------------------------------------------------------------- the pig
@@ -101,20 +105,37 @@ def stage(back, front, who=None):
     return dict(canvas=[WIDE + 16, HIGH + 16], layers=[*layers, dict(svg=elements(front))])
 
 
+def moving(wide, high, drawing): return dict(canvas=[wide, high], layers=[dict(svg=elements(drawing))])
+
+
 def icon(drawing, x=0, y=0, k=.34):
     """Beside the home."""
     return dict(canvas=[190, 190], layers=[dict(svg=elements(put(x, y, drawing, s=k)))])
 
 
 TIN = dict(
-    shut=stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, tin(0), s=1.12), line("M-330,150 q-26,40 0,80 M-372,130 q-40,60 0,120 M330,150 q26,40 0,80 M372,130 q40,60 0,120", "#ffffff", 13, opacity=.9)), ("thinking", 8, -150, 1.1)),
-    lifted=stage(wall("#fff2c0", "#ffd27a"), table(put(0, 390, tin(1), s=1.08), spark(-330, -200, 56, 8), spark(330, -140, 46, -6)), ("surprised", 0, -190, 1.14)),
-    full=stage(wall("#ffe79a", "#ffb04e", confetti(4)), table(put(40, 390, tin(2), s=1.0), spark(-350, -250, 56, 8), spark(350, -120, 46, -6)), ("laughing", 70, -200, 1.12)))
+    shut=stage(wall("#d9f0ea", "#a5d8cf"), table(), ("thinking", 8, -150, 1.1)),
+    lifted=stage(wall("#fff2c0", "#ffd27a"), table(spark(-330, -200, 56, 8), spark(330, -140, 46, -6)), ("surprised", 0, -190, 1.14)),
+    full=stage(wall("#ffe79a", "#ffb04e", confetti(4)), table(put(40, 390, tin(2), s=1.0), spark(-350, -250, 56, 8), spark(350, -120, 46, -6)), ("laughing", 70, -200, 1.12)),
+    # What moves lies on the stage by itself.
+    tin=moving(680, 500, put(0, 190, tin(0), s=1.12)),
+    rattle=moving(820, 160, line("M-330,-40 q-26,40 0,80 M-372,-60 q-40,60 0,120 M330,-40 q26,40 0,80 M372,-60 q40,60 0,120", "#ffffff", 13, opacity=.9)),
+    body=moving(680, 500, put(0, 190, tin(1, bare=True), s=1.08)),
+    lid=moving(600, 260, put(0, 60, lid(), s=1.08, turn=7)))
+CLOUD = "M-196,86 C-268,90 -286,10 -222,-14 C-236,-82 -148,-112 -104,-74 C-66,-126 40,-124 70,-76 C128,-110 208,-74 200,-14 C274,0 268,88 196,86Z"
 PIG = dict(
+    cloud=moving(580, 250, group(None, path(CLOUD, "down(#ffffff,#f3f7fb)"), filter="url(#piece)")),
+    puff=moving(90, 70, group(None, oval(0, 0, 36, 25, "down(#ffffff,#f3f7fb)"), filter="url(#piece)")),
     counting=stage(wall("#e6f6ff", "#a9d8f5"), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(False), s=1.16))),
     full=stage(wall("#fff0b0", "#ffbf5e", confetti(9)), table(cat(-310, 400, 2.1, "sitting"), put(92, 380, pig(True), s=1.16), spark(-360, -200, 52, 8))))
 
-AWAY = stage(wall("#fff0d4", "#f2d3a4"), table(put(0, 279, street.door(**street.DOORS["a"]), s=2.2), inside(STAGE, put(-130, 381, lawn.heap(0, 0, 300, 3, 96), s=1.9)), cat(196, 385, 2.3, "sitting")))
+DOORSTEP = put(0, 279, street.door(**street.DOORS["a"]), s=2.2)
+AWAY = stage(wall("#fff0d4", "#f2d3a4"), table(DOORSTEP, inside(STAGE, put(-130, 381, lawn.heap(0, 0, 300, 3, 96), s=1.9)), cat(196, 385, 2.3, "sitting")))
+EVERY_DAY = {
+    "mainBg": stage(wall("#fff0d4", "#f2d3a4"), table(DOORSTEP, cat(-250, 385, 2.0, "sitting"))),
+    "mainBgItem": moving(420, 420, put(0, 180, goods.jar(), s=1.3)),
+    "windowBg": moving(640, 150, box(-314, -69, 628, 138, 69, "#fffdf3", stroke="#e3b27a", stroke_width=6)),
+    "itemImage": moving(130, 130, gem(0, 0, 112, -8))}
 
 
 def write(folder, bundle, pictures):
@@ -128,7 +149,7 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-beginner-coins", dict(pic_before=snapshot(before()), pic_after=snapshot(after()), icon=icon(after(), 0, 0, .25), **{"good-start-hazel": rooms.GLAD, "good-start": stage(wall("#ffb06a", "#ff8f5a", confetti(11)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8))}))
     things = {f"cascade-gems-{i + 1}": dict(canvas=[220, 240], layers=[dict(svg=elements(put(0, 104, thing(), s=s)))]) for i, (thing, s) in enumerate(((goods.handful, .72), (goods.pocket, .78), (goods.tin, .68), (goods.jar, .76), (goods.chest, .56)))}
     write(sys.argv[1], "offer-cascade", {**things, "cascade-ground": dict(canvas=[120, 120], border=[50, 50, 50, 50], layers=[dict(svg=elements(box(-57, -57, 114, 114, 44, "#b4dfc6", stroke="#d99a5b", stroke_width=5), box(-50, -50, 100, 100, 38, "none", stroke="#7fbf9c", stroke_width=5, opacity=.6)))]), "cascade-cat": dict(canvas=[360, 270], layers=[dict(svg=elements(cat(0, 112, 1.5, "sitting")))]), "icon": icon(heap(300, 190, 96, 7, 0), 0, 62, .48)})
-    write(sys.argv[1], "offer-at-rest", {"resting-stage": stage(wall("#fff0b0", "#ffbf5e", confetti(5)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8)), "resting-star": dict(canvas=[160, 160], layers=[dict(svg=elements(spark(0, 0, 70)))]), "Decor": dict(canvas=[620, 340], layers=[dict(svg=elements(put(0, 160, sofa(**SOFAS["e"]))))]), "offerPicture.png": snapshot(after()), "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
+    write(sys.argv[1], "offer-at-rest", {"resting-host": stage(wall("#fff0b0", "#ffbf5e", confetti(5)), table(put(-190, 390, goods.jar(), s=1.2), put(220, 390, goods.chest(), s=1.1)), ("laughing", 20, -170, 1.1)), "resting-stage": stage(wall("#fff0b0", "#ffbf5e", confetti(5)), path(STAGE, "none", stroke="#fffaf0", stroke_width=8)), "resting-star": dict(canvas=[160, 160], layers=[dict(svg=elements(spark(0, 0, 70)))]), "Decor": dict(canvas=[620, 340], layers=[dict(svg=elements(put(0, 160, sofa(**SOFAS["e"]))))]), "offerPicture.png": snapshot(after()), **EVERY_DAY, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
     back, front = goods.crate()
     box = stage(wall("#d9f0ea", "#a5d8cf"), table(put(0, 390, back, s=1.7)))
     box["layers"].insert(1, dict(svg=draw.elements(figure.bust(people.ash, "happy", "front")), at=[0, -215], scale=1.0))

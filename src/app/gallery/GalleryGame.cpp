@@ -15,13 +15,13 @@
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/consent/ATTracking.h"
+#include "game/services/rating/RateUsController.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
 #include "game/ui/friends/PlayerSocial.h"
-#include "game/services/rating/RateUsController.h"
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
@@ -67,7 +67,7 @@ void StartOffers() {
     player.SpecialOffers->DebugStart();
     for (const BankType type :
          {BankType::Conversion, BankType::ConversionEvent, BankType::WithImage, BankType::SimpleOffer,
-          BankType::DecorPlusNpcSkin, BankType::DoubleSpecialOfferWithSkin})
+          BankType::DecorPlusNpcSkin, BankType::DoubleSpecialOfferWithSkin, BankType::SubscriptionDisposable})
         player.SpecialOffers->DebugStartResting(type);
     if (auto* box = player.SpecialOffers->GetOffer<MoneyBoxSpecialOfferController>(BankType::MoneyBox))
         box->AddCollectedCoinCount(CRYSTALS);

@@ -166,6 +166,8 @@ void OffersPlay::Play(int days) {
             throw Base::Error(Base::Format("day {0}, after \"{1}\": {2}", day + 1, step->name, error.Message()));
         }
     }
+    constexpr int LONG = 30;
+    Expect(days < LONG || _shows > 0, "nothing was ever offered");
 }
 
 // --- What happens

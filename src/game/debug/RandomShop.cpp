@@ -31,7 +31,7 @@ class RandomShop {
 public:
     explicit RandomShop(Base::Random& random) : _random(random), _shop(LibrariesData::TryParse(EmptyDocument())) {
         ControlClient& control = _shop->control->client;
-        control.maxSlotsOffer = Upto(4);
+        control.maxSlotsOffer = 1 + Upto(3);
         control.lives.max = 5;
         control.lives.autoIncrementTime = 1800;
         control.piggyBank.firstCheckPoint = 3;

@@ -75,7 +75,9 @@ void BankItemsContent::InitializeContent(const BankChoice::Packs& simple, const 
         if (onStart && i < _animated) _buyable[i]->SetStartPosition();
         else _buyable[i]->StandStill();
     }
+    const Action<> onShown = std::exchange(_onShown, nullptr);
     if (onStart) Turn(); // to where it begins
+    else onShown();      // the cards were still coming in
 }
 
 bool BankItemsContent::ShowPass() {
@@ -147,6 +149,7 @@ void BankItemsContent::AnimateShowContent(Action<> onDone) {
     constexpr Group GROUPS[] = {{0, 0.05f, 0.1f, 0.2f}, {0.15f, 0.21f, 0.26f, 0.36f}};
     constexpr std::size_t IN_GROUP = 3, MOST = 12;
     constexpr float LATER = 0.26f, LATER_END = 0.36f;
+    _onShown = std::move(onDone);
     _sequence = Sequence::Create();
     for (std::size_t i = 0; i < _animated; ++i) {
         BaseBankItem& item = *_buyable[i];
@@ -162,7 +165,7 @@ void BankItemsContent::AnimateShowContent(Action<> onDone) {
             item.MoveToEndPos(_sequence, LATER_END);
         }
     }
-    _sequence.AppendCallback(std::move(onDone));
+    _sequence.AppendCallback(Bind(this, [this] { std::exchange(_onShown, nullptr)(); }));
 }
 
 void BankItemsContent::OnLateFrame() {

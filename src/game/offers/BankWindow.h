@@ -56,6 +56,7 @@ private:
     std::vector<Base::Subscription> _listening;
     Base::Subscription _screenChanged;
     Platform::Sequence _sequence;
+    Base::Action<> _onShown; ///< once all cards have come in
 };
 
 /// The shop: gems and sets for real money.

@@ -1,5 +1,6 @@
 #include "game/offers/BundleOfferWindows.h"
 #include "base/Random.h"
+#include "core/logging/Debug.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
@@ -11,6 +12,7 @@
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/BackgroundContent.h"
 #include "game/ui/windows/CanWatchAd.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -27,11 +29,14 @@ float Between(float least, float most) { return Base::Random::Shared().Range(lea
 
 // --- What they share
 
-DECLARE_COMPONENT(BundleOfferWindow, GroupOfferWindow) { type.Field("parts", &BundleOfferWindow::_parts); }
+DECLARE_COMPONENT(BundleOfferWindow, GroupOfferWindow) {
+    type.Field("parts", &BundleOfferWindow::_parts).Field("itemAnimators", &BundleOfferWindow::_itemAnimators);
+}
 
 void BundleOfferWindow::Part::Fields(RecordFields& f) { f("asset", asset)("place", place); }
 
 void BundleOfferWindow::SetFromFactory() {
+    RemoveParts(); // it may be loaded again while it waits
     const auto* offer = TheOffer<BaseSpecialOfferController>();
     if (!offer || !offer->Factory()) return;
     for (const Part& part : _parts) {
@@ -41,6 +46,16 @@ void BundleOfferWindow::SetFromFactory() {
         made.GetTransform().SetSiblingIndex(part.place->SiblingIndex());
         _made.push_back(&made);
     }
+}
+
+void BundleOfferWindow::RemoveParts() {
+    for (const auto& part : std::exchange(_made, {}))
+        if (part) part->Destroy();
+}
+
+const SceneObject* BundleOfferWindow::FindPart(std::string_view name) const {
+    const auto found = std::ranges::find(_made, name, [](const auto& part) { return std::string_view(part->Name()); });
+    return found == _made.end() ? nullptr : found->TryGet();
 }
 
 std::shared_ptr<Sprite> BundleOfferWindow::PictureFromFactory(std::string_view name) const {
@@ -59,20 +74,42 @@ bool BundleOfferWindow::LoadPair(BankType type, Action<> onClose) {
     return true;
 }
 
+const BankLibItem& BundleOfferWindow::CheapestPack() const {
+    return **std::ranges::min_element(TheOffer<GroupSpecialOfferController>()->CurrentBankItems(), {},
+                                      &BankLibItem::price);
+}
+
 /// What the cheapest pack holds for the room comes with the last thing that is bought.
 Drops BundleOfferWindow::WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const {
     const auto& offer = *TheOffer<GroupSpecialOfferController>();
     const auto isLeft = [&](OfferSubItemType otherType, int otherId) {
         return (otherType != type || otherId != id) && !offer.TestSubItemBought(otherType, otherId);
     };
-    const auto& packs = offer.CurrentBankItems();
     const MarketLibItem* helper = offer.CurrentMarketItem();
     goods.decorSkins.clear();
     if (helper && isLeft(OfferSubItemType::Market, helper->id)) return goods;
-    for (const BankLibItem* pack : packs)
+    for (const BankLibItem* pack : offer.CurrentBankItems())
         if (isLeft(OfferSubItemType::Bank, pack->id)) return goods;
-    goods.decorSkins = Drops::Known((*std::ranges::min_element(packs, {}, &BankLibItem::price))->drop).decorSkins;
+    goods.decorSkins = Drops::Known(CheapestPack().drop).decorSkins;
     return goods;
+}
+
+void BundleOfferWindow::BeginShow() {
+    GroupOfferWindow::BeginShow();
+    _cycles.push_back(StartRoutine(MoveItems(*this, true)));
+}
+
+/// They go the other way round.
+Routine BundleOfferWindow::MoveItems(BundleOfferWindow& window, bool areComing) {
+    constexpr float COMING = 0.2f, GOING = 0.1f;
+    std::vector<Ref<Animator>> items = window._itemAnimators;
+    if (areComing)
+        for (const auto& item : items) item->GetTransform().SetLocalScale({0, 0, 1});
+    else std::ranges::reverse(items);
+    for (const auto& item : items) {
+        item->Play(areComing ? "on" : "off", 0);
+        co_await Wait{areComing ? COMING : GOING};
+    }
 }
 
 void BundleOfferWindow::OnCompleteShowing() {
@@ -115,13 +152,13 @@ void BundleOfferWindow::StopCycles() {
 
 void BundleOfferWindow::AnimateHide(Action<> onDone) {
     StopCycles();
+    _cycles.push_back(StartRoutine(MoveItems(*this, false)));
     GroupOfferWindow::AnimateHide(std::move(onDone));
 }
 
 void BundleOfferWindow::ClearOnDestroy(bool restart) {
     StopCycles();
-    for (const auto& part : std::exchange(_made, {}))
-        if (part) part->Destroy();
+    RemoveParts();
     GroupOfferWindow::ClearOnDestroy(restart);
 }
 
@@ -129,6 +166,7 @@ void BundleOfferWindow::ClearOnDestroy(bool restart) {
 
 DECLARE_COMPONENT(SpecialOfferWindow, BundleOfferWindow) {
     type.Field("buyButton", &SpecialOfferWindow::_buyButton)
+        .Field("closeGroupButton", &SpecialOfferWindow::_closeGroupButton)
         .Field("description", &SpecialOfferWindow::_description)
         .Field("uniqItemDescription", &SpecialOfferWindow::_uniqItemDescription)
         .Field("coinsCount", &SpecialOfferWindow::_coinsCount)
@@ -151,13 +189,23 @@ void SpecialOfferWindow::Load(BankType type, Action<> onClose) {
     if (!goods.decorSkins.empty())
         _uniqItem->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
     goods.decorSkins.clear();
-    _boostPanel->Owner().SetActive(_boostPanel->Load(goods));
+    const bool hasOthers = _boostPanel->Load(goods);
+    _boostPanel->Owner().SetActive(hasOthers);
+    constexpr float ALONE = 1.4f;
+    const float size = hasOthers || gems != 0 ? 1 : ALONE;
+    _uniqItem->GetTransform().SetLocalScale({size, size, 1});
     ShowPriceOn(*_buyButton);
+    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    const bool asksAgain = offer->TypeItem && offer->TypeItem->displayVariant == 1;
+    _closeGroupButton->Owner().SetActive(asksAgain);
+    _closeGroupButton->SetText(LocaleLibrary::Text("windows.specialOffer.cancel"));
+    Dummy().closeButton->Owner().SetActive(!asksAgain);
 }
 
 void SpecialOfferWindow::AttachListeners() {
     BundleOfferWindow::AttachListeners();
     ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
+    ListenTo(*_closeGroupButton, Bind(this, [this](Ui::BaseButton&) { Close(); }));
 }
 
 /// It is put up where nothing was chosen yet.
@@ -269,8 +317,15 @@ void DecorPlusNpcSkinSpecialOfferWindow::ClearOnDestroy(bool restart) {
 DECLARE_COMPONENT(SimpleSpecialOfferWindow, BundleOfferWindow) {}
 
 void SimpleSpecialOfferWindow::Load(Action<> onClose) {
-    if (LoadPair(BankType::SimpleOffer, std::move(onClose)))
-        Dummy().title->SetText(LocaleLibrary::Text("windows.simpleSpecialOffer.title"));
+    if (!LoadPair(BankType::SimpleOffer, std::move(onClose))) return;
+    Dummy().title->SetText(LocaleLibrary::Text("windows.simpleSpecialOffer.title"));
+    constexpr float MIN_RESOLUTION_FOR_BACKGROUND = 1.65f; // what lies at its sides has no room on others
+    const SceneObject* background = FindPart("Background");
+    if (!background || background->GetTransform().ChildCount() < 2) return;
+    if (Screen::Size().x / Screen::Size().y >= MIN_RESOLUTION_FOR_BACKGROUND) return;
+    SceneObject& sides = background->GetTransform().Child(1).Owner();
+    sides.SetActive(false);
+    Core::Debug::Log(std::string(sides.Name()) + " in SimpleSpecialOffer is disabled");
 }
 
 Drops SimpleSpecialOfferWindow::GoodsOf(const BankLibItem& pack) const {
@@ -304,6 +359,7 @@ DECLARE_COMPONENT(WithImageSpecialOfferWindow, BundleOfferWindow) {
     type.Field("uiMarketItem", &WithImageSpecialOfferWindow::_uiMarketItem)
         .Field("mainReward", &WithImageSpecialOfferWindow::_mainReward)
         .Field("offerPicture", &WithImageSpecialOfferWindow::_offerPicture)
+        .Field("mainRewardFlyParticles", &WithImageSpecialOfferWindow::_mainRewardFlyParticles)
         .Field("continueButton", &WithImageSpecialOfferWindow::_continueButton)
         .Field("continueText", &WithImageSpecialOfferWindow::_continueText)
         .Field("transitions", &WithImageSpecialOfferWindow::_transitions);
@@ -315,7 +371,7 @@ void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<>
     if (!LoadPair(type, std::move(onClose))) return;
     Dummy().title->SetText(LocaleLibrary::Text("windows.withImageSpecialOffer.title"));
     _continueText->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
-    const Drops goods = Drops::Known(Pack().drop);
+    const Drops goods = Drops::Known(CheapestPack().drop);
     _mainReward->Owner().SetActive(!goods.decorSkins.empty());
     if (!goods.decorSkins.empty())
         _mainReward->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
@@ -408,15 +464,16 @@ void WithImageSpecialOfferWindow::OnTurned() {
 
 void WithImageSpecialOfferWindow::OnContinueClick(Ui::BaseButton&) {
     constexpr Ui::DebugInfo INFO = "WithImageSpecialOfferWindow::OnContinueClick";
-    constexpr float START = 0.25f, FLIGHT = 1, VANISH = 2, VANISHING = 0.5f, LARGE = 2;
+    constexpr float START = 0.25f, FLIGHT = 1, VANISH = 2, VANISHING = 0.5f, LARGE = 2, OVERSHOOT = 2;
     constexpr Vec2 TARGET{-380, -500};
     _continueButton->Owner().SetActive(false);
+    _mainRewardFlyParticles->SetActive(true);
     _transitions->HideOfferPic();
     UiRect& reward = _mainReward->Owner().GetRect();
     _flight = Sequence::Create();
-    _flight.Insert(START, Ui::DOAnchorPosDbg(reward, INFO, TARGET, FLIGHT))
+    _flight.Insert(START, Ui::DOAnchorPosDbg(reward, INFO, TARGET, FLIGHT).SetEase(EEase::InOutCubic))
         .Insert(START, Ui::DOScaleDbg(reward, INFO, LARGE, FLIGHT))
-        .Insert(VANISH, Ui::DOScaleDbg(reward, INFO, 0, VANISHING))
+        .Insert(VANISH, Ui::DOScaleDbg(reward, INFO, 0, VANISHING).SetEase({EEase::InBack, OVERSHOOT}))
         .AppendCallback(Bind(this, [this] { Close(); }));
 }
 
@@ -432,6 +489,7 @@ void WithImageSpecialOfferWindow::AnimateHide(Action<> onDone) {
 
 void WithImageSpecialOfferWindow::ClearOnDestroy(bool restart) {
     _flight.Kill();
+    _mainRewardFlyParticles->SetActive(false);
     _mainReward->Owner().GetRect().SetAnchoredPosition({});
     _mainReward->GetTransform().SetLocalScale({1, 1, 1});
     BundleOfferWindow::ClearOnDestroy(restart);

@@ -21,7 +21,11 @@ protected:
     /// Two packs, the cheaper first. False when the offer has fewer.
     bool LoadPair(BankType type, Base::Action<> onClose);
     Drops WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const;
+    /// What it holds for the room is what all of it is about.
+    const BankLibItem& CheapestPack() const;
+    const Platform::SceneObject* FindPart(std::string_view name) const; ///< null when the bundle lacks it
 
+    void BeginShow() override;
     void OnCompleteShowing() override;
     void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
@@ -34,9 +38,12 @@ private:
     };
     static Platform::Routine ShowIntervalAnim(Platform::Ref<Platform::Animator> animator);
     static Platform::Routine ShowIntervalParticles(std::vector<Platform::Ref<Platform::ParticleSystem>> systems);
+    static Platform::Routine MoveItems(BundleOfferWindow& window, bool areComing);
     void StopCycles();
+    void RemoveParts();
 
     std::vector<Part> _parts;
+    std::vector<Platform::Ref<Platform::Animator>> _itemAnimators; ///< of the cards that come one after another
     std::vector<Platform::Ref<Platform::SceneObject>> _made;
     std::vector<Platform::RoutineHandle> _cycles;
 };
@@ -53,6 +60,7 @@ protected:
 
 private:
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
+    Platform::Ref<Ui::SimpleTextButton> _closeGroupButton; ///< some kinds have it in place of the one of the frame
     Platform::Ref<Platform::Label> _description, _uniqItemDescription, _coinsCount;
     Platform::Ref<Platform::SceneObject> _moneyPanel;
     Platform::Ref<UIDrop> _uniqItem;
@@ -153,6 +161,7 @@ private:
     Platform::Ref<UiSimpleMarketItem> _uiMarketItem;
     Platform::Ref<UIDrop> _mainReward;
     Platform::Ref<Platform::Image> _offerPicture;
+    Platform::Ref<Platform::SceneObject> _mainRewardFlyParticles;
     Platform::Ref<Ui::DummyButton> _continueButton; ///< all of the window, once everything is bought
     Platform::Ref<Platform::Label> _continueText;
     Platform::Ref<WithImageItemTransitionController> _transitions;

@@ -119,7 +119,8 @@ void DoubleBattlePassSpecialOfferWindow::ShowTexts() {
 void DoubleBattlePassSpecialOfferWindow::ShowOldPrice() {
     double sum = 0;
     for (const auto& pass : {_regular, _short})
-        if (const BankLibItem* pack = pass->BankLibItem()) sum += AppPurchasingUtil::GetStoreLocalizedPriceNumber(*pack);
+        if (const BankLibItem* pack = pass->BankLibItem())
+            sum += AppPurchasingUtil::GetStoreLocalizedPriceNumber(*pack);
     _oldPrice->SetText(Base::ToText(Save::RoundToCents(sum)) + AppPurchasingUtil::GetStoreCurrency(Pack()));
 }
 

@@ -22,6 +22,12 @@ void Explain(Ui::BaseButton&) {
     GameUIController::Get().ShowOverlay<Overlay>(Action<>());
 }
 
+/// Puts a mark on a bar, at its share of the whole.
+void PutOnBar(UiRect& mark, int value, int most) {
+    const float place = static_cast<float>(value) / static_cast<float>(std::max(1, most));
+    mark.SetAnchors({place, 0.5f}, {place, 0.5f});
+}
+
 } // namespace
 
 DECLARE_COMPONENT(MoneyBoxInfoOverlay, StepsOverlay) {}
@@ -42,11 +48,13 @@ DECLARE_COMPONENT(MoneyBoxSpecialOfferWindow, OfferWindow) {
         .Field("countLabel", &MoneyBoxSpecialOfferWindow::_countLabel)
         .Field("description", &MoneyBoxSpecialOfferWindow::_description)
         .Field("infoButton", &MoneyBoxSpecialOfferWindow::_infoButton)
-        .Field("buyButton", &MoneyBoxSpecialOfferWindow::_buyButton);
+        .Field("buyButton", &MoneyBoxSpecialOfferWindow::_buyButton)
+        .Field("price", &MoneyBoxSpecialOfferWindow::_price);
 }
 
 void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
     if (!LoadOffer(BankType::MoneyBox, std::move(onClose))) return;
+    _counters->SetPlace("doggy_bank", "");
     _collected = TheOffer<MoneyBoxSpecialOfferController>()->CollectedCoinCount();
     const int least = Pack().minCurrency, most = Pack().maxCurrency;
     const bool isFull = _collected >= most, canOpen = _collected >= least;
@@ -58,6 +66,7 @@ void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
     _countLabel->SetText(std::to_string(_collected));
     _description->SetText(PackText(isFull ? 1 : 0));
     ShowFill(least, most);
+    _price->Load(Pack());
     ShowPriceOn(*_buyButton, LocaleLibrary::Text("windows.doggyBank.buyBtn"));
     if (canOpen) _buyButton->Unlock();
     else _buyButton->Lock();
@@ -66,8 +75,7 @@ void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
 void MoneyBoxSpecialOfferWindow::ShowFill(int least, int most) {
     _bar->Load(0, static_cast<float>(std::max(1, most)));
     _bar->UpdateValue(static_cast<float>(_collected));
-    const float place = static_cast<float>(least) / static_cast<float>(std::max(1, most));
-    _mark->SetAnchors({place, 0.5f}, {place, 0.5f});
+    PutOnBar(*_mark, least, most);
     _leastLabel->SetText(std::to_string(least));
     _mostLabel->SetText(std::to_string(most));
 }
@@ -96,18 +104,23 @@ void MoneyBoxSpecialOfferWindow::OnBuyClick(Ui::BaseButton&) {
 // --- The pig
 
 DECLARE_COMPONENT(UnicornPiggyBankSpecialOfferWindow, OfferWindow) {
-    type.Field("bar", &UnicornPiggyBankSpecialOfferWindow::_bar)
-        .Field("countLabel", &UnicornPiggyBankSpecialOfferWindow::_countLabel)
-        .Field("description", &UnicornPiggyBankSpecialOfferWindow::_description)
-        .Field("bubbleText", &UnicornPiggyBankSpecialOfferWindow::_bubbleText)
-        .Field("firstStar", &UnicornPiggyBankSpecialOfferWindow::_firstStar)
-        .Field("secondStar", &UnicornPiggyBankSpecialOfferWindow::_secondStar)
-        .Field("prize", &UnicornPiggyBankSpecialOfferWindow::_prize)
-        .Field("prizeCount", &UnicornPiggyBankSpecialOfferWindow::_prizeCount)
-        .Field("gift", &UnicornPiggyBankSpecialOfferWindow::_gift)
-        .Field("infoButton", &UnicornPiggyBankSpecialOfferWindow::_infoButton)
-        .Field("buyButton", &UnicornPiggyBankSpecialOfferWindow::_buyButton)
-        .Field("playButton", &UnicornPiggyBankSpecialOfferWindow::_playButton);
+    using W = UnicornPiggyBankSpecialOfferWindow;
+    type.Field("counting", &W::_counting)
+        .Field("full", &W::_full)
+        .Field("bar", &W::_bar)
+        .Field("countLabel", &W::_countLabel)
+        .Field("description", &W::_description)
+        .Field("firstStar", &W::_firstStar)
+        .Field("secondStar", &W::_secondStar)
+        .Field("clouds", &W::_clouds)
+        .Field("bubbleText", &W::_bubbleText)
+        .Field("prize", &W::_prize)
+        .Field("prizeCount", &W::_prizeCount)
+        .Field("gift", &W::_gift)
+        .Field("infoButton", &W::_infoButton)
+        .Field("buyButton", &W::_buyButton)
+        .Field("playButton", &W::_playButton)
+        .Field("price", &W::_price);
 }
 
 void UnicornPiggyBankSpecialOfferWindow::Load(Action<> onClose) {
@@ -115,30 +128,54 @@ void UnicornPiggyBankSpecialOfferWindow::Load(Action<> onClose) {
     const auto& offer = *TheOffer<PiggyBankSpecialOfferController>();
     const int left = offer.MaxCount - offer.CurrentLevelCount();
     _bar->Load(0, static_cast<float>(std::max(1, offer.MaxCount)));
+    PutOnBar(*_firstStar, offer.FirstCheckPoint, offer.MaxCount);
+    PutOnBar(*_secondStar, offer.SecondCheckPoint, offer.MaxCount);
     _description->SetText(PackText(0));
     _bubbleText->SetText(Base::Replace(PackText(1), "{N}", std::to_string(left)));
     _countLabel->SetText(Base::Format("{0}/{1}", offer.CurrentLevelCount(), offer.MaxCount));
     _prizeCount->SetText(
         std::to_string(Drops::Known(Pack().drop).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value));
+    _price->Load(Pack());
     ShowPriceOn(*_buyButton, LocaleLibrary::Text("windows.doggyBank.buyBtn"));
-    _playButton->SetText(WindowText("runnerStart.playBtn"));
+    _playButton->SetText(WindowText("startLevel.startButton"));
     ShowCount(offer.PrevLevelCount());
 }
 
 /// As the player has seen it.
 void UnicornPiggyBankSpecialOfferWindow::ShowCount(int seen) {
     const auto& offer = *TheOffer<PiggyBankSpecialOfferController>();
-    const bool isFull = seen >= offer.MaxCount;
     _bar->UpdateValue(static_cast<float>(seen));
-    for (Transform* one : {&_firstStar->GetTransform(), &_secondStar->GetTransform(), &_prize->GetTransform()})
-        one->SetLocalScale({1, 1, 1});
-    _gift->SetLocalScale({1, 1, 1});
-    _firstStar->SetActive(seen >= offer.FirstCheckPoint);
-    _secondStar->SetActive(seen >= offer.SecondCheckPoint);
+    for (const auto& [star, checkPoint] :
+         {std::pair{_firstStar, offer.FirstCheckPoint}, {_secondStar, offer.SecondCheckPoint}}) {
+        star->Child(0).SetLocalScale({1, 1, 1});
+        star->Child(0).Owner().SetActive(seen >= checkPoint);
+    }
+    _gift->GetTransform().SetLocalScale({1, 1, 1});
+    for (const auto& cloud : _clouds) cloud->SetLocalScale({1, 1, 1});
+    SetFull(seen >= offer.MaxCount);
+}
+
+void UnicornPiggyBankSpecialOfferWindow::SetFull(bool isFull) {
+    _counting->SetActive(!isFull);
+    _full->SetActive(isFull);
     _prize->SetActive(isFull);
     _bubbleText->Owner().SetActive(!isFull);
     _buyButton->Owner().SetActive(isFull);
     _playButton->Owner().SetActive(!isFull);
+}
+
+void UnicornPiggyBankSpecialOfferWindow::Think(bool ofPrize) {
+    constexpr Ui::DebugInfo INFO = "UnicornPiggyBankSpecialOfferWindow::Think";
+    constexpr float FIRST = 0.15f, OTHERS = 0.05f, PAUSE = 0.1f;
+    _prize->SetActive(ofPrize);
+    _bubbleText->Owner().SetActive(!ofPrize);
+    _thinking.Kill();
+    _thinking = Sequence::Create();
+    for (const auto& cloud : _clouds) {
+        const bool isFirst = cloud == _clouds.front();
+        cloud->SetLocalScale({0, 0, 1});
+        _thinking.AppendInterval(isFirst ? 0 : PAUSE).Append(Ui::DOScaleDbg(*cloud, INFO, 1, isFirst ? FIRST : OTHERS));
+    }
 }
 
 void UnicornPiggyBankSpecialOfferWindow::AttachListeners() {
@@ -146,30 +183,39 @@ void UnicornPiggyBankSpecialOfferWindow::AttachListeners() {
     ListenTo(*_buyButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnBuyClick));
     ListenTo(*_infoButton, &Explain<PiggyBankInfoOverlay>);
     ListenTo(*_playButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnPlayClick));
+    ListenTo(*_gift, Bind(this, [this](Ui::BaseButton&) { Think(_full->IsActive() || !_prize->IsActive()); }));
 }
 
 /// What was won since the last time comes in now: first the bar, then whatever it has reached, one after another.
 void UnicornPiggyBankSpecialOfferWindow::OnCompleteShowing() {
     constexpr Ui::DebugInfo INFO = "UnicornPiggyBankSpecialOfferWindow::OnCompleteShowing";
-    constexpr float TIME = 1, SWELL = 0.2f, SETTLE = 0.1f, LARGE = 1.2f;
+    constexpr float TIME = 1, STAR = 0.25f, SWELL = 0.2f, SETTLE = 0.1f, LARGE = 1.15f;
     OfferWindow::OnCompleteShowing();
     const auto* offer = TheOffer<PiggyBankSpecialOfferController>();
     if (!offer || offer->PrevLevelCount() >= offer->CurrentLevelCount()) return;
     const int before = offer->PrevLevelCount(), now = offer->CurrentLevelCount();
     const auto isNew = [&](int checkPoint) { return before < checkPoint && checkPoint <= now; };
-    std::vector<Transform*> reached;
-    if (isNew(offer->FirstCheckPoint)) reached.push_back(&_firstStar->GetTransform());
-    if (isNew(offer->SecondCheckPoint)) reached.push_back(&_secondStar->GetTransform());
-    if (isNew(offer->MaxCount)) reached.insert(reached.end(), {_gift.TryGet(), &_prize->GetTransform()});
-    const auto to = static_cast<float>(now);
     _growth = Sequence::Create();
-    _growth.Append(Tweens::Property<&Ui::Progressbar::CurrentValue, &Ui::Progressbar::UpdateValue>(*_bar, to, TIME));
-    _growth.AppendCallback(Bind(this, &UnicornPiggyBankSpecialOfferWindow::ShowProgress));
-    for (Transform* one : reached)
-        _growth.Append(Ui::DOScaleDbg(*one, INFO, LARGE, SWELL)).Append(Ui::DOScaleDbg(*one, INFO, 1, SETTLE));
+    _growth.Append(Tweens::Property<&Ui::Progressbar::CurrentValue, &Ui::Progressbar::UpdateValue>(
+        *_bar, static_cast<float>(now), TIME));
+    _growth.AppendCallback(Bind(this, &UnicornPiggyBankSpecialOfferWindow::RecordProgress));
+    for (const auto& [star, checkPoint] :
+         {std::pair{_firstStar, offer->FirstCheckPoint}, {_secondStar, offer->SecondCheckPoint}}) {
+        if (!isNew(checkPoint)) continue;
+        star->Child(0).SetLocalScale({0, 0, 1});
+        star->Child(0).Owner().SetActive(true);
+        _growth.Append(Ui::DOScaleDbg(star->Child(0), INFO, 1, STAR));
+    }
+    if (!isNew(offer->MaxCount)) return;
+    _growth.Append(Ui::DOScaleDbg(_gift->GetTransform(), INFO, LARGE, SWELL))
+        .Append(Ui::DOScaleDbg(_gift->GetTransform(), INFO, 1, SETTLE))
+        .AppendCallback(Bind(this, [this] {
+            SetFull(true);
+            Think(true);
+        }));
 }
 
-void UnicornPiggyBankSpecialOfferWindow::ShowProgress() {
+void UnicornPiggyBankSpecialOfferWindow::RecordProgress() {
     auto* offer = TheOffer<PiggyBankSpecialOfferController>();
     if (!offer) return;
     const int before = offer->PrevLevelCount(), now = offer->CurrentLevelCount();
@@ -179,7 +225,6 @@ void UnicornPiggyBankSpecialOfferWindow::ShowProgress() {
         if (before < checkPoint && checkPoint <= now) reached = step;
     }
     offer->OnProgressShowed();
-    ShowCount(now);
     if (reached > 0) GameAnalyticsController::LogEvent(Records::PiggyBankMeta(reached));
 }
 
@@ -197,6 +242,7 @@ void UnicornPiggyBankSpecialOfferWindow::OnPlayClick(Ui::BaseButton&) {
 
 void UnicornPiggyBankSpecialOfferWindow::ClearOnDestroy(bool restart) {
     _growth.Kill();
+    _thinking.Kill();
     OfferWindow::ClearOnDestroy(restart);
 }
 

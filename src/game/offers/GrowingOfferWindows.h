@@ -1,4 +1,5 @@
 #pragma once
+#include "game/offers/PackPrice.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/StepsOverlay.h"
 #include "game/ui/offers/OfferWindow.h"
@@ -43,6 +44,7 @@ private:
     Platform::Ref<Platform::UiRect> _mark; ///< where it may be opened
     Platform::Ref<Platform::Label> _leastLabel, _mostLabel, _countLabel, _description;
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
+    Platform::Ref<PackPrice> _price;
     Platform::Ref<Ui::DummyButton> _infoButton;
     int _collected = 0; ///< that the player sees and pays for
 };
@@ -60,18 +62,24 @@ protected:
 
 private:
     void ShowCount(int seen);
-    void ShowProgress();
+    void SetFull(bool isFull);
+    void Think(bool ofPrize); ///< else of the levels that are left
+    void RecordProgress();
     void OnBuyClick(Ui::BaseButton&);
     void OnPlayClick(Ui::BaseButton&);
 
+    Platform::Ref<Platform::SceneObject> _counting, _full; ///< pictures of the pig
     Platform::Ref<Ui::Progressbar> _bar;
-    Platform::Ref<Platform::Label> _countLabel, _description, _bubbleText;
-    Platform::Ref<Platform::SceneObject> _firstStar, _secondStar, _prize; ///< the prize stands in the bubble
-    Platform::Ref<Platform::UiRect> _gift;
+    Platform::Ref<Platform::Label> _countLabel, _description;
+    Platform::Ref<Platform::UiRect> _firstStar,
+        _secondStar;                                      ///< where they stand on the bar; what was won is their child
+    std::vector<Platform::Ref<Platform::UiRect>> _clouds; ///< what the pig thinks, from its head upwards
+    Platform::Ref<Platform::Label> _bubbleText, _prizeCount;
+    Platform::Ref<Platform::SceneObject> _prize;
+    Platform::Ref<Ui::DummyButton> _gift, _infoButton;
     Platform::Ref<Ui::SimpleTextButton> _buyButton, _playButton;
-    Platform::Ref<Ui::DummyButton> _infoButton;
-    Platform::Ref<Platform::Label> _prizeCount;
-    Platform::Sequence _growth;
+    Platform::Ref<PackPrice> _price;
+    Platform::Sequence _growth, _thinking;
 };
 
 } // namespace Quillmont::Game

@@ -5,6 +5,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/OfferWindows.h"
 
 namespace Quillmont::Game {
@@ -12,15 +13,17 @@ namespace {
 
 using Done = IOfferGame::Done;
 
-/// Which window each kind has.
-void Open(BankType type, const Done& onDone) {
+constexpr std::string_view CLOTHES_WINDOW = "NpcSkinConversionSpecialOfferWindow";
+
+/// Which window each kind has. `isOtherPack`: the window that is kept came with an earlier one.
+void Open(BankType type, bool isOtherPack, const Done& onDone) {
     using enum BankType;
     switch (type) {
     case MoneyBox:
         OpenMoneyBoxWindow(onDone, true);
         return;
     case NpcSkinConversion:
-        OpenNpcSkinConversionSpecialOfferWindow(type, onDone, false, true);
+        OpenNpcSkinConversionSpecialOfferWindow(type, onDone, isOtherPack, true);
         return;
     case AFK:
         OpenAfkSpecialOfferWindow(onDone, true);
@@ -79,7 +82,14 @@ bool OfferGame::CanShowAdsEver(EAdsPlace place) const {
     return ads && ads->CanShowAdsEver(place);
 }
 
-void OfferGame::OpenWindow(BaseSpecialOfferController& offer, bool, Done onDone) { Open(offer.Type, onDone); }
+void OfferGame::OpenWindow(BaseSpecialOfferController& offer, bool, Done onDone) {
+    bool isOtherPack = false;
+    if (offer.Type == BankType::NpcSkinConversion && !GameWindowManager::IsInUse(CLOTHES_WINDOW)) {
+        const int pack = offer.CurrentMainBankItem() ? offer.CurrentMainBankItem()->id : 0;
+        isOtherPack = std::exchange(_clothesPack, pack) != pack;
+    }
+    Open(offer.Type, isOtherPack, onDone);
+}
 
 void OfferGame::LogActivity(const BaseSpecialOfferController& offer, std::string_view place, std::string_view status) {
     const BankLibItem* pack = offer.CurrentMainBankItem();

@@ -11,6 +11,9 @@ public:
     bool CanShowAdsEver(EAdsPlace place) const override;
     void OpenWindow(BaseSpecialOfferController& offer, bool manual, Done onDone) override;
     void LogActivity(const BaseSpecialOfferController& offer, std::string_view place, std::string_view status) override;
+
+private:
+    int _clothesPack = 0; ///< whose window was opened last: each pack of clothes brings one of its own
 };
 
 } // namespace Quillmont::Game

@@ -1,6 +1,7 @@
 #include "game/offers/OfferSideItems.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/offers/GrowingOffers.h"
+#include "game/ui/GameUIController.h"
 
 namespace Quillmont::Game {
 
@@ -54,9 +55,7 @@ const Core::BundleLibItem* SpecialOfferSidePanelItem::Bundle() const {
     return offer && offer->CurrentMainBankItem() ? offer->CurrentMainBankItem()->Bundle() : nullptr;
 }
 
-void SpecialOfferSidePanelItem::Open() {
-    if (auto* offer = TheOffer()) offer->OpenWindow(true, nullptr);
-}
+void SpecialOfferSidePanelItem::Open() { GameUIController::Get().Chain().TryShowOffer(_offerType, true, nullptr); }
 
 // --- Those that grow
 

@@ -19,6 +19,7 @@ std::vector<WindowRow> OfferWindowRows() {
         WINDOW_ROW(OpenBoostsSpecialOfferWindow),
         WINDOW_ROW(OpenCascadeSpecialWindow),
         WINDOW_ROW(OpenCoinsForBeginnersSpecialOfferWindow),
+        WINDOW_ROW(OpenSubscriptionOfferWindow),
         WINDOW_ROW(OpenSpecialOfferWindow, BankType::Conversion),
         {"OpenSpecialOfferWindowWithoutParts",
          [](bool useQueue) { OpenRow(OpenSpecialOfferWindow, useQueue, BankType::ConversionEvent); }},

@@ -58,11 +58,7 @@ bool AdditionalFactories::TryAddAdditionalFactories(const BankLibItem& pack, con
 bool AdditionalFactories::TryAddNpcSkins(const BankLibItem& pack, const Drops& drops) {
     for (const DropItem& item : drops.wardrobeSkins) {
         const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(item.id);
-        if (!skin) {
-            Debug::LogErrorFormat("GetAdditionalAssetFactories npcSkinLibItem from npcSkin {0} is null, bank id: {1}",
-                                  item.id, pack.id);
-            return false;
-        }
+        if (!skin) return TellMissing("npcSkinLibItem from npcSkin", item.id, pack);
         _additionalFactories.push_back({skin->AssetBundle()});
     }
     return true;
@@ -71,16 +67,19 @@ bool AdditionalFactories::TryAddNpcSkins(const BankLibItem& pack, const Drops& d
 bool AdditionalFactories::TryAddDecorSkin(const BankLibItem& pack, int skinId) {
     const DecorSkinLibItem* skin = DecorSkinLibrary::Get().GetItem(skinId);
     const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
-    const auto fail = [&](std::string_view what) {
-        Debug::LogErrorFormat("GetAdditionalAssetFactories {0} {1} is null, bank id: {2}", what, skinId, pack.id);
-        return false;
-    };
-    if (!skin) return fail("decorSkinLibItem from decorSkin");
-    if (!decor) return fail("decor Value from decorSkinLibItem id");
+    if (!skin) return TellMissing("decorSkinLibItem from decorSkin", skinId, pack);
+    if (!decor) return TellMissing("decor Value from decorSkinLibItem id", skinId, pack);
     if (_what == EWhat::SceneDecorInPlace && !IOfferGame::Get().IsInPlace(*decor))
-        return fail("sceneDecor from decorSkinLibItem id");
+        return TellMissing("sceneDecor from decorSkinLibItem id", skinId, pack);
     _additionalFactories.push_back({Core::BundleLibrary::Get().GetItem(skin->bundleId)});
     return true;
+}
+
+bool AdditionalFactories::TellMissing(std::string_view what, int id, const BankLibItem& pack) const {
+    const std::string_view who =
+        _what == EWhat::DecorAndNpcSkins ? "WithDecorAndNpcSkinsSpecialOfferController " : std::string_view();
+    Debug::LogErrorFormat("GetAdditionalAssetFactories {0}{1} {2} is null, bank id: {3}", who, what, id, pack.id);
+    return false;
 }
 
 /// One that cannot be had is asked for again at the next look.

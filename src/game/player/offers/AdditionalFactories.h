@@ -37,6 +37,7 @@ private:
     bool TryAddNpcSkins(const BankLibItem& pack, const Drops& drops);
     bool TryAddDecorSkin(const BankLibItem& pack, int skinId);
     void GetAdditionalAssetFactories();
+    bool TellMissing(std::string_view what, int id, const BankLibItem& pack) const; ///< answers false
 
     const EWhat _what;
     std::vector<AdditionalFactoryParams> _additionalFactories;

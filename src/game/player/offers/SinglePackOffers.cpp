@@ -92,6 +92,12 @@ int SubscriptionOfferController::GetDaysDifference(std::int64_t timestamp) const
     return static_cast<int>(std::max<std::int64_t>(0, days));
 }
 
+/// The day of the purchase was one of them.
+int SubscriptionOfferController::WaitingPresents() const {
+    if (!CanGetDailyReward()) return 0;
+    return std::min(GetDaysDifference(IGameClock::Get().Now()), Pack()->countDays - Data().dailyRewardCounter);
+}
+
 bool SubscriptionOfferController::TryGetDailyReward() {
     const std::int64_t now = IGameClock::Get().Now();
     SpecialOfferItem& data = Data();

@@ -82,6 +82,7 @@ public:
     bool CanGetDailyReward() const;
     /// For how many days there are presents by then; never past the last one.
     int GetDaysDifference(std::int64_t timestamp) const;
+    int WaitingPresents() const; ///< how many the player can take now
     /// The presents up to now are the player's. True when those were the last: it is on sale again.
     bool TryGetDailyReward();
 

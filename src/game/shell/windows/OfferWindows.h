@@ -38,6 +38,7 @@ Ui::Window* OpenCoinsForBeginnersSpecialOfferWindow(Base::Action<> onClose, bool
 
 // Their offers rest: nothing but the gallery opens them.
 inline constexpr OfferEntry OpenSpecialOfferWindow{"SpecialOfferWindow"};
+inline constexpr WindowEntry<Base::Action<>> OpenSubscriptionOfferWindow{"SubscriptionOfferWindow"};
 inline constexpr OfferEntry OpenDecorPlusNpcSkinSpecialOfferWindow{"DecorPlusNpcSkinSpecialOfferWindow"};
 inline constexpr WindowEntry<Base::Action<>> OpenSimpleSpecialOfferWindow{"SimpleSpecialOfferWindow"};
 inline constexpr WindowEntry<Base::Action<>> OpenDoubleSpecialOfferWithSkinWindow{"DoubleSpecialOfferWithSkinWindow"};
