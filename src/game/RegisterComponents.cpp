@@ -81,6 +81,7 @@
 #include "game/ui/account/SignInWindows.h"
 #include "game/ui/account/TrackingWindows.h"
 #include "game/ui/account/VersionWindows.h"
+#include "game/ui/board/BoostItemTransition.h"
 #include "game/ui/board/LevelBoostPanel.h"
 #include "game/ui/board/LevelConditionPanel.h"
 #include "game/ui/board/LevelHider.h"
@@ -338,6 +339,7 @@ void RegisterComponents() {
              &M3::LevelConditionPanel::StaticType(),
              &M3::ChooseLevelBoostButton::StaticType(),
              &M3::LevelBoostPanel::StaticType(),
+             &BoostItemTransition::StaticType(),
              &M3::LevelHiderPanel::StaticType(),
              &M3::ComplexHiderPanel::StaticType(),
              &M3::MageBoostAnimController::StaticType(),

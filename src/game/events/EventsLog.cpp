@@ -32,7 +32,7 @@ void EventsLog::RewardClaimed(const Reward& reward, const Drops& drops) const {
 }
 
 void EventsLog::OfferMissed(BankType type, int bankId) const {
-    GameAnalyticsController::LogEvent(Records::OfferActivityMeta("", "bank_miss", static_cast<int>(type), bankId));
+    GameAnalyticsController::LogOfferActivityEvent("", static_cast<int>(type), "bank_miss", bankId);
 }
 
 void EventsLog::StickerAlbumStarted() const { LogSticker(Records::EStickerStatus::Start, StickerType::Regular, 0); }

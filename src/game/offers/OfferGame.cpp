@@ -93,8 +93,7 @@ void OfferGame::OpenWindow(BaseSpecialOfferController& offer, bool, Done onDone)
 
 void OfferGame::LogActivity(const BaseSpecialOfferController& offer, std::string_view place, std::string_view status) {
     const BankLibItem* pack = offer.CurrentMainBankItem();
-    GameAnalyticsController::LogEvent(
-        Records::OfferActivityMeta(place, status, static_cast<int>(offer.Type), pack ? pack->id : 0));
+    GameAnalyticsController::LogOfferActivityEvent(place, static_cast<int>(offer.Type), status, pack ? pack->id : 0);
 }
 
 } // namespace Quillmont::Game

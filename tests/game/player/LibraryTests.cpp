@@ -1,6 +1,7 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/NpcController.h"
+#include "game/player/library/Needs.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
@@ -159,4 +160,11 @@ TEST_F(LibraryItemTest, PicturesOfSkinsComeFromTheirBundles) {
                                                   "No bundle found for object with systemId: Var_7",
                                                   "нет картинки hair_preview.png для скина id 1, id бандла 5",
                                                   "No bundle found for npcSkinLibItem 2"}));
+}
+
+TEST(NeedsTest, OnlyTheChainsOfQuestsAreAskedFor) {
+    const auto needs = Base::FromJson<std::vector<NeedData>>(
+        R"([{"_id": 2, "data": {"questChain": [{"index": 9}]}}, {"_id": 1, "data": {"questChain": [{"index": 4}, {"index": 5}]}}])");
+    EXPECT_EQ(Needs(needs).questChainIDs, (std::vector{4, 5}));
+    EXPECT_TRUE(Needs({}).IsEmptyNeeds());
 }

@@ -66,6 +66,7 @@ protected:
     ~AdsTest() override { AdsController::GameData = {}; }
 
     std::unique_ptr<IAdApi> Create(EAdMediator) override {
+        ++networksMade;
         if (isSecond) return std::make_unique<YandexMobileApi>(network);
         return std::make_unique<AdMobApi>(network);
     }
@@ -109,7 +110,7 @@ protected:
     std::shared_ptr<IAdNetwork> network;
     bool isSecond = true; // this one is made anew by each controller
     bool isOnline = true;
-    int listened = 0;
+    int listened = 0, networksMade = 0;
     Base::Event<bool> onOnline;
 };
 
@@ -159,6 +160,16 @@ TEST_F(AdsTest, ANetworkForgetsThoseWhoHaveLetItGo) {
     api.Clear();
     api.HideBanner();
     EXPECT_EQ(listened, 0);
+}
+
+TEST_F(AdsTest, ANetworkThatNeverStartedBeginsWithTheNextGame) {
+    network = std::make_shared<HandNetwork>();
+    isSecond = isOnline = false; // the first network stays for the next controller, once it has started
+    for (int game = 1; game <= 2; ++game) {
+        AdsController ads;
+        Start(ads);
+        EXPECT_EQ(networksMade, game);
+    }
 }
 
 TEST_F(AdsTest, ARefusedShowAnswersOnceOnTheNextFrame) {

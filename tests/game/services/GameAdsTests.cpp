@@ -81,6 +81,15 @@ TEST_F(GameAdsTest, APlaceHasItsRuleItsLimitAndItsPause) {
     EXPECT_EQ(ads->GetShowsCount(EAdsPlace::Bank), 0);
 }
 
+TEST_F(GameAdsTest, LimitsHoldForASaveThatComesLater) {
+    Save::PlayerData fromServer;
+    fromServer.gotInitialData = true;
+    player->SetData(fromServer);
+    ads = player->Ads;
+    ads->AddShowCount(EAdsPlace::Bank, 2);
+    EXPECT_TRUE(ads->IsMaxShowsReached(EAdsPlace::Bank));
+}
+
 TEST_F(GameAdsTest, OnlyAnAdThatWasWatchedCounts) {
     using State = GameAdsController::AdsSwitcherStateType;
     RunUntil([&] { return ads->IsAdLoaded(EAdType::Rewarded); });

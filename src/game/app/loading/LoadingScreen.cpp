@@ -88,7 +88,7 @@ void LoadingScreen::CreateAndExecuteWorkProcess() {
     _workProcess = work;
     _workRestartAllowance = WorkRestartAllowanceType::NotAllowed;
     work->AddSyncAction(Bind(this, [this, loading] { _ui.StartLoadingProgressTracking(loading); }));
-    work->AddItem(loading).SetDebugTag("loading process");
+    work->AddItem(loading).SetDebugTag("loading process lazy");
     work->AddSyncAction(Bind(this, [this] { _ui.StopLoadingProgressTracking(); }));
     work->AddSyncAction([] { AppContent::Get().Audio().PlayMainBgm(); }).SetDebugTag("StartMusic");
     work->AddAsyncAction(Bind(this, [this](Done done) { _ui.WaitTillProgressBarAnimationComplete(std::move(done)); }));

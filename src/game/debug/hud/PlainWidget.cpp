@@ -20,6 +20,7 @@ void PlainWidget::Initialize() {
     for (const PanelField& field : _row.fields) {
         Transform* row = field.buttons.empty() ? nullptr : &AddRow();
         _fields.emplace_back(AddField(field.caption, field.text, row));
+        if (field.isThere && !field.isThere()) _fields.back()->GetTransform().Parent()->Owner().SetActive(false);
         if (row) AddButtons(field.buttons, row);
     }
     if (!_row.choice.options.empty()) AddOptions();

@@ -56,6 +56,7 @@ struct PanelButton {
 struct PanelField {
     std::string_view caption, text = "0";
     std::vector<PanelButton> buttons = {}; ///< beside it
+    bool (*isThere)() = nullptr;           ///< else it is not seen when the panel comes, and stays as it is
 };
 
 /// Buttons of which one at most is chosen; pressed again it is not any more.

@@ -22,11 +22,17 @@ void ChooseTransform(int option) {
     else input->EnableDebugTileTransform(MODES[static_cast<std::size_t>(option)]);
 }
 
+using AdsState = GameAdsController::AdsSwitcherStateType;
+constexpr std::array ADS_STATES{AdsState::None, AdsState::AlwaysSuccess, AdsState::SkipAds, AdsState::NoAds};
+
+GameAdsController* Ads() { return Player::TryGet() ? Player::Get().Ads : nullptr; }
+
+int ChosenAds() {
+    return Ads() ? static_cast<int>(std::ranges::find(ADS_STATES, Ads()->SwitcherState) - ADS_STATES.begin()) - 1 : -1;
+}
+
 void ChooseAds(int option) {
-    using enum GameAdsController::AdsSwitcherStateType;
-    constexpr std::array STATES{None, AlwaysSuccess, SkipAds, NoAds};
-    if (Player::TryGet() && Player::Get().Ads)
-        Player::Get().Ads->SwitcherState = STATES[static_cast<std::size_t>(option + 1)];
+    if (Ads()) Ads()->SwitcherState = ADS_STATES[static_cast<std::size_t>(option + 1)];
 }
 
 } // namespace
@@ -44,7 +50,10 @@ std::vector<PlainPanel> Panels::OfLevel() {
                     .endsWithPanel = true}},
         {.name = "AdsWidget",
          .title = "Advertisements",
-         .choice = {.options = {"Success", "Skipped", "No ads"}, .choose = ChooseAds, .endsWithPanel = true}},
+         .choice = {.options = {"Success", "Skipped", "No ads"},
+                    .choose = ChooseAds,
+                    .chosen = ChosenAds,
+                    .endsWithPanel = true}},
     };
 }
 

@@ -6,6 +6,8 @@
 #include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
+#include "game/player/events/BattlePassDecorEventController.h"
+#include "game/player/events/EventsController.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
@@ -26,6 +28,12 @@ void ChangeMoney(const PanelInput& input) {
     for (const int currency :
          {CurrencyLibrary::HARD_ID, CurrencyLibrary::SOFT_ID, CurrencyLibrary::BP_TOKEN_ID, CurrencyLibrary::HUB_ID})
         Player::Get().Money->ChangeMoneyDatas(currency, input.Change(field++));
+}
+
+/// Without its event nobody would see these tokens.
+bool HoldsDecorEvent() {
+    const EventsController* events = Player::TryGet() ? Player::Get().Events : nullptr;
+    return events && events->BattlePassDecorEvent().IsReadyToShow();
 }
 
 /// Hours before minutes, each a change of its own.
@@ -70,7 +78,7 @@ std::vector<PlainPanel> Panels::OfPlayer() {
              AddAndSubtract([](const PanelInput& in) { Player::Get().Lives->ChangeLiveDatas(in.Change(0), false); })},
         {.name = "CurrencyWidget",
          .title = "Money",
-         .fields = {{"Gems"}, {"Coins"}, {"Pass tokens"}, {"Hub money"}},
+         .fields = {{"Gems"}, {"Coins"}, {.caption = "Pass tokens", .isThere = HoldsDecorEvent}, {"Hub money"}},
          .buttons = AddAndSubtract(ChangeMoney)},
         {.name = "BoostWidget", .title = "Boosts", .fields = Boosts()},
         {.name = "TimeHackWidget",

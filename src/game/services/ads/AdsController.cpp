@@ -95,9 +95,15 @@ void AdsController::HideBanner(const std::string& source) {
     OnBannerHided.Raise();
 }
 
+void AdsController::ForceInvokeOnAdClosed(const std::string& callbackId, const ShowAdResult& result) {
+    Base::Log::Warning("ForceInvokeOnAdClosed");
+    HandleAdClosed(callbackId, result);
+}
+
 void AdsController::Dispose() {
-    // This network starts only once in the life of the program, so the next controller goes on with it.
-    if (!_currentMediator || _currentMediator->EName() != EAdMediator::AdMob) _isInitialized = false;
+    // This network starts only once in the life of the program, so the next controller goes on with it; but one that
+    // has not started yet, offline maybe, would never do so any more.
+    if (!IsAdsInitialized() || _currentMediator->EName() != EAdMediator::AdMob) _isInitialized = false;
     Clear();
 }
 

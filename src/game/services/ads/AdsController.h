@@ -33,6 +33,8 @@ public:
     void ShowAd(const std::string& source, EAdType type, ShowDelegate onResult, PaidDelegate onPaid);
     void ShowBanner(const std::string& callbackId);
     void HideBanner(const std::string& source);
+    /// As if the ad had just been closed, for who waits for one that never says so.
+    void ForceInvokeOnAdClosed(const std::string& callbackId, const ShowAdResult& result);
 
     void Dispose();
     void Clear();

@@ -48,11 +48,11 @@ void GameAdsController::Stop() {
 }
 
 void GameAdsController::Init() {
-    if (_isStarted || !AdsEnabled()) return;
-    _isStarted = true;
-    FillPlaces();
+    if (!AdsEnabled()) return;
+    FillPlaces(); // also of a save that has come from elsewhere since
     ResetOnNewDay();
     _adsData->lastDayTimestamp = Now();
+    if (std::exchange(_isStarted, true)) return;
     StartNetwork();
     Core::Juggler::AddUpdateHandler(*this);
 }
@@ -103,12 +103,12 @@ const AdvTargetingLibItem* GameAdsController::GetLibItem(EAdsPlace place) {
 
 bool GameAdsController::CanShowAdsEver(EAdsPlace place) const { return AdsEnabled() && GetLibItem(place); }
 
-EAdType GameAdsController::GetExactAdType(EAdsPlace place) const {
+EAdType GameAdsController::GetExactAdType(EAdsPlace place, bool isLogged) const {
     const EAdType type = GetAdTypeByPlace(place);
     if (type == EAdType::None) return type;
-    if (type != REWARDED_OR_INTERSTITIAL) return IsAdAvailable(place, type) ? type : EAdType::None;
+    if (type != REWARDED_OR_INTERSTITIAL) return IsAdAvailable(place, type, isLogged) ? type : EAdType::None;
     for (const EAdType one : {EAdType::Rewarded, EAdType::Interstitial})
-        if (IsAdAvailable(place, one)) return one;
+        if (IsAdAvailable(place, one, isLogged)) return one;
     return EAdType::None;
 }
 
@@ -116,10 +116,21 @@ bool GameAdsController::IsFaked() const {
     return SwitcherState == AdsSwitcherStateType::SkipAds || SwitcherState == AdsSwitcherStateType::AlwaysSuccess;
 }
 
-bool GameAdsController::IsAdAvailable(EAdsPlace place, EAdType type) const {
-    if (!CanShowAdsEver(place) || !_adsController.IsAdsInitialized()) return false;
-    if (IsFaked()) return !IsMaxShowsReached(place);
-    return GetMaxShows(place) != 0 && IsAdLoaded(type) && !IsMaxShowsReached(place) && IsCooldownPassed(place);
+bool GameAdsController::IsAdAvailable(EAdsPlace place, EAdType type, bool isLogged) const {
+    const std::string_view reason = ReasonAgainst(place, type);
+    if (isLogged && !reason.empty()) Core::Debug::Log(Base::Format(reason, ToText(place), Platform::NameOf(type)));
+    return reason.empty();
+}
+
+std::string_view GameAdsController::ReasonAgainst(EAdsPlace place, EAdType type) const {
+    if (!CanShowAdsEver(place)) return "Ads {0} not pass targeting";
+    if (!_adsController.IsAdsInitialized()) return "Ads {0} type:{1} not initialized";
+    if (IsFaked()) return IsMaxShowsReached(place) ? "Ads {0} type:{1} maxShows reached" : "";
+    if (GetMaxShows(place) == 0) return "Ads {0} type:{1} maxShowsCount = 0";
+    if (!IsAdLoaded(type)) return "Ads {0} type:{1} ad didn't load";
+    if (IsMaxShowsReached(place)) return "Ads {0} type:{1} maximum time showed";
+    if (!IsCooldownPassed(place)) return "Ads {0} type:{1} not pass cooldown";
+    return {};
 }
 
 bool GameAdsController::IsAdLoaded(EAdType type) const {

@@ -39,9 +39,12 @@ public:
 
     static bool AdsEnabled(); ///< for this player at all
     bool CanShowAdsEver(EAdsPlace place) const;
-    AdCheckResult CanShowAdsNow(EAdsPlace place) const { return {GetExactAdType(place)}; }
-    EAdType GetExactAdType(EAdsPlace place) const;
-    bool IsAdAvailable(EAdsPlace place, EAdType type) const;
+    /// `isLogged`: the log tells why there is none.
+    AdCheckResult CanShowAdsNow(EAdsPlace place, bool isLogged = false) const {
+        return {GetExactAdType(place, isLogged)};
+    }
+    EAdType GetExactAdType(EAdsPlace place, bool isLogged = false) const;
+    bool IsAdAvailable(EAdsPlace place, EAdType type, bool isLogged = false) const;
     bool IsAdLoaded(EAdType type) const;
     bool IsCooldownPassed(EAdsPlace place) const;
     bool IsMaxShowsReached(EAdsPlace place) const { return GetShowsCount(place) >= GetMaxShows(place); }
@@ -94,6 +97,7 @@ private:
         Report MakeReport(bool withOverride = true) const;
     };
     bool IsFaked() const;
+    std::string_view ReasonAgainst(EAdsPlace place, EAdType type) const; ///< empty when there is an ad
     void OnShowResult(const Show& show, const ShowAdResult& result);
     void OnPaid(const Show& show, const PaidAdResult& result);
     void SetLastShowTimestamp(EAdsPlace place);

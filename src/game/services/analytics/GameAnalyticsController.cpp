@@ -21,6 +21,11 @@ void GameAnalyticsController::LogBankEvent(std::string_view place, const Purchas
     LogEvent(*payment);
 }
 
+void GameAnalyticsController::LogOfferActivityEvent(std::string_view place, int offerType, std::string_view type,
+                                                    int bankId) {
+    LogEvent(OfferActivityMeta(place, type, offerType, bankId));
+}
+
 void GameAnalyticsController::LogAdsEvent(const GameAdsController::Report& report, const ShowAdResult& result) {
     const auto log = [&](std::string_view name, EBroadcastChannel channel) {
         AdsData data(name, report.place, result.AdType, Platform::NameOf(result.Status), channel);

@@ -18,6 +18,7 @@ public:
     /// A pack of the bank was bought at a place, a GamePlaceTag; elsewhere nothing is reported.
     static void LogBankEvent(std::string_view place, const Records::PurchaseDetails& purchase, const BankLibItem& pack,
                              std::string_view subtype = {});
+    static void LogOfferActivityEvent(std::string_view place, int offerType, std::string_view type, int bankId);
     static void LogAdsEvent(const GameAdsController::Report& report, const ShowAdResult& result);
     static void LogAdsPaidEvent(const GameAdsController::Report& report, const PaidAdResult& result);
 

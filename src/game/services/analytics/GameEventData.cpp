@@ -1,7 +1,6 @@
 #include "game/services/analytics/GameEventData.h"
 #include "base/Log.h"
 #include "core/util/InternetChecker.h"
-#include "game/shell/AppContent.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
@@ -13,9 +12,11 @@
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/device/OperatingSystem.h"
+#include "game/shell/AppContent.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/loop/Time.h"
@@ -40,6 +41,14 @@ std::string ConnectionName() {
         return "local";
     }
     return {};
+}
+
+void FillPasses(GameEventData& record, const BattlePassController& passes) {
+    for (const auto& pass : passes.ActivePasses()) {
+        const bool isShort = pass->Type == BattlePassType::Short;
+        (isShort ? record.bpw_level : record.battlepass_level) = Count(pass->CurrentStage());
+        (isShort ? record.bpw_id : record.battlepass_id) = Count(pass->ID());
+    }
 }
 
 } // namespace
@@ -139,6 +148,7 @@ void GameEventData::FillPlayer() {
     if (player->Lives) lives = Count(player->Lives->Count());
     if (player->WinStreak) winstreak_level = Count(player->WinStreak->WinStreakLevel());
     if (player->Boosts) FillBoosts();
+    if (player->BattlePasses) FillPasses(*this, *player->BattlePasses);
 }
 
 void GameEventData::FillBoosts() {

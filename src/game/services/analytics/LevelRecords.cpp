@@ -10,6 +10,7 @@
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include <algorithm>
 
@@ -130,6 +131,12 @@ void SetAttempt(LevelData& data) {
     if (Player* player = Player::TryGet()) data.attempt = player->GetData().levels.failStreak + 1;
 }
 
+std::uint32_t EarnedTickets(bool fromShortPass) {
+    const Player* player = Player::TryGet();
+    const auto pass = player && player->BattlePasses ? player->BattlePasses->Current(fromShortPass) : nullptr;
+    return pass ? Count(pass->EarnedTicketsCount) : 0;
+}
+
 LevelData EndOfLevel(std::string_view name, std::string_view status, const LevelStatistics& statistics) {
     LevelData data(name, status);
     AddStartBoosts(data);
@@ -220,6 +227,8 @@ LevelData CompleteLevelData(const LevelStatistics& statistics, std::uint32_t mag
         data.soft_gain = Count(round->counts.totalKeyDropCount);
     }
     data.magic_time_skip = magicTimeSkip;
+    data.battlepass_curency = EarnedTickets(false);
+    data.bpw_curency = EarnedTickets(true);
     data.tellsEventGain = true;
     return data;
 }

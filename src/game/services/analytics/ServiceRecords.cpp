@@ -107,6 +107,11 @@ TutorialData StartTutorialData(std::uint32_t step) { return {GameEventName::Star
 TutorialData CompleteTutorialData(std::uint32_t step) {
     return {GameEventName::CompleteTutorial, "tutorial", "complete", step};
 }
+TutorialData FailTutorialData(std::uint32_t step) { return {GameEventName::FailTutorial, "tutorial", "fail", step}; }
+TutorialData SkipVideoTutorialData(std::uint32_t step) { return {GameEventName::SkipVideo, "video", "skipped", step}; }
+TutorialData WatchindVideoTutorialData(std::uint32_t step) {
+    return {GameEventName::WatchingVideo, "video", "watched", step};
+}
 NotificationData SendNotificationData(int id) { return {GameEventName::SendNotification, "send", id}; }
 NotificationData ClickNotificationData(int id) { return {GameEventName::ClickNotification, "click", id}; }
 

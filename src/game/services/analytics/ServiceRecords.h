@@ -79,6 +79,9 @@ protected:
 };
 TutorialData StartTutorialData(std::uint32_t step);
 TutorialData CompleteTutorialData(std::uint32_t step);
+TutorialData FailTutorialData(std::uint32_t step);
+TutorialData SkipVideoTutorialData(std::uint32_t step);
+TutorialData WatchindVideoTutorialData(std::uint32_t step);
 
 struct NotificationData : GameEventData {
     NotificationData(std::string_view name, std::string_view type, int id)

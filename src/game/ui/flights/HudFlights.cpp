@@ -4,6 +4,7 @@
 #include "game/player/economy/DropKinds.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/economy/UIDropData.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "platform/loop/Loop.h"
 #include "ui/framework/IUiGame.h"
 
@@ -111,6 +112,39 @@ void GameHudDropController::ShowHudDrop(const Drops& drop, Points fromPositions,
         if (player && player->Drop) player->Drop->CloseTransaction(transactionId);
         onDone();
     });
+}
+
+static Drops::Items FakePartsOf(const Drops& drop, GameHudDropController::DropFakeType type, int countPerPart) {
+    using enum GameHudDropController::DropFakeType;
+    Drops::Items parts;
+    if (type == Boost)
+        std::ranges::copy_if(drop.boosts, std::back_inserter(parts),
+                             [](const DropItem& item) { return item.value != 0; });
+    if (type == Key) {
+        const DropItem coins = drop.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID);
+        parts.assign(static_cast<std::size_t>(std::max(0, coins.value)), coins);
+    }
+    if (type != Money) return parts;
+    DropItem crystals = drop.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID);
+    if (crystals.value <= 0) return parts;
+    for (const int count : GetParts(countPerPart, crystals.value)) {
+        crystals.value = count;
+        parts.push_back(crystals);
+    }
+    return parts;
+}
+
+void GameHudDropController::ShowSomeFakeHudDrop(const Drops& drop, Vec3 fromPosition, Vec3 toPosition,
+                                                DropFakeType type, const Options& options, Base::Action<> onDone) {
+    float delay = 0;
+    for (const DropItem& part : FakePartsOf(drop, type, options.countPerPart)) {
+        HudDrop& flying = HudDrop::CreateHudDrop(part, Layer(), options.previewType);
+        PutAt(flying, fromPosition);
+        Add(flying, nullptr);
+        flying.AnimateFlightTo(InLayer(toPosition), true, options.duration, delay);
+        delay += TIME_BETWEEN;
+    }
+    SetOnDone(std::move(onDone));
 }
 
 void GameHudPriceController::ApplyHudPrice(const Price& price, Vec3 toPosition, int transactionId,

@@ -49,6 +49,7 @@ public:
     /// Where things of a type of `DropItem` fly to, and each currency. The last one that was told counts.
     void RegisterReceiver(int dropType, Platform::Transform& place) { _receivers[dropType] = place; }
     void RegisterMoneyReceiver(int currencyId, Platform::Transform& place) { _moneyReceivers[currencyId] = place; }
+    bool HasRecievers() const { return !_receivers.empty(); }
 
     struct Options {
         int countPerPart = 1; ///< of money and lives
@@ -60,6 +61,11 @@ public:
     /// a point of its own, in the world; those without one from the last.
     void ShowHudDrop(const Drops& drop, Points fromPositions, int transactionId, const Options& options,
                      Base::Action<> onDone);
+
+    enum class DropFakeType : std::int32_t { Money = 0, Key = 1, Boost = 2 };
+    /// Hard money, soft money coin by coin, or boosts, only to look at: nobody gets anything.
+    void ShowSomeFakeHudDrop(const Drops& drop, Platform::Vec3 fromPosition, Platform::Vec3 toPosition,
+                             DropFakeType type, const Options& options, Base::Action<> onDone = nullptr);
 
 private:
     Platform::Vec3 ReceiverOf(const DropItem& item) const;

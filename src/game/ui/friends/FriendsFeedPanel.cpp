@@ -74,6 +74,7 @@ void FriendsFeedPanel::PerformInit() {
     ResetGifts();
     _friendsScroll->OnFill.Add(Bind(this, &FriendsFeedPanel::Fill));
     _hideRibbonButton->AddClickListener(Bind(this, [this](Ui::BaseButton&) {
+        IsUserInteracted = true;
         SlideTo(CurrentDisplayState == DisplayState::Expanded ? DisplayState::Collapsed : DisplayState::Expanded);
     }));
 }

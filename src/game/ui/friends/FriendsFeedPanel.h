@@ -36,6 +36,7 @@ class FriendsFeedPanel final : public Ui::Panel {
 public:
     enum class DisplayState : std::int32_t { Expanded = 0, Collapsed = 1 };
     DisplayState CurrentDisplayState = DisplayState::Collapsed;
+    bool IsUserInteracted = false; ///< the player has pulled it out or pushed it back
 
     void Expand() { SlideTo(DisplayState::Expanded); }
     void Collapse() { SlideTo(DisplayState::Collapsed); }

@@ -91,8 +91,7 @@ void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
                             .goods = Drops(Drops::Items{DropItem::Boost(_boost->id, count)}),
                             .place = {place ? std::string(place->report) : std::string(), "boost_buy"}};
     if (!purchase.CanPay()) {
-        OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(),
-                                          _fromRestartWindow, nullptr, false);
+        OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(), _fromRestartWindow, nullptr, false);
         return;
     }
     LockInteraction();
@@ -149,9 +148,8 @@ void BuyTurnsWindow::Load(const BankLibItem* bankItem, Action<const Drops&> onBu
     _buyBtn->SetText(AppPurchasingUtil::GetStoreLocalizedPrice(*bankItem));
     ShowContents();
     const std::uint32_t level = Player::Get().Levels->CurrentLevelOrder();
-    GameAnalyticsController::LogEvent(Records::OfferActivityMeta(level == _lastShowLevel ? "manual" : "first",
-                                                                 "bank_available", static_cast<int>(bankItem->type),
-                                                                 bankItem->id));
+    GameAnalyticsController::LogOfferActivityEvent(level == _lastShowLevel ? "manual" : "first",
+                                                   static_cast<int>(bankItem->type), "bank_available", bankItem->id);
     _lastShowLevel = level;
 }
 
@@ -189,9 +187,7 @@ void BuyTurnsWindow::OnBuyClick(Ui::BaseButton&) {
 void BuyTurnsWindow::OnBankClick(Ui::BaseButton&) {
     Ui::Window* bank = OpenBankWindow("fail_level", "bank_fail_level", false, nullptr, false);
     if (!bank) return;
-    bank->OnceClosed([item = _bankItem, onBuy = _onBuy](Ui::BaseWindow&) {
-        OpenBuyTurnsWindow(item, onBuy, false);
-    });
+    bank->OnceClosed([item = _bankItem, onBuy = _onBuy](Ui::BaseWindow&) { OpenBuyTurnsWindow(item, onBuy, false); });
     Close();
 }
 

@@ -134,6 +134,11 @@ void ChooseBoostButton::SetInfiniteBoostMode() {
     ChangeState();
 }
 
+void ChooseBoostButton::SetTutorBoostUsingState() {
+    Apply(ELook::Normal);
+    _countLabel->SetText("∞");
+}
+
 void ChooseBoostButton::SetMark(const std::shared_ptr<const Sprite>& mark) {
     _countLabel->Owner().SetActive(!mark);
     _countMark->Owner().SetActive(mark != nullptr);
@@ -157,6 +162,7 @@ void ChooseBoostButton::Apply(ELook look) {
         {State::Disabled, _disabledBackground, NONE, false, true},
         {State::Disabled, _chosenBackground, _chosenMark, true, true},
         {State::Disabled, _normalBackground, NONE, false, true},
+        {State::Disabled, _disabledBackground, NONE, false, true},
     };
     const Row& row = rows[static_cast<std::size_t>(look)];
     _state = row.state;
@@ -275,6 +281,12 @@ void ChooseBoostPanel::PrepareForAnimation() {
 
 void ChooseBoostPanel::Show() {
     for (const auto& button : _buttons) button->Show();
+    OnShow();
+}
+
+void ChooseBoostPanel::Hide() {
+    for (const auto& button : _buttons) button->Hide();
+    OnHide();
 }
 
 void ChooseBoostPanel::Clear() {

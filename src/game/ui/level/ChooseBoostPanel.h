@@ -27,7 +27,16 @@ public:
         NeedBuy = 3,
         Unlimited = 4, ///< taken, and for a while it costs nothing
     };
-    enum class ELook : std::uint8_t { Normal, Chosen, NeedBuy, Unlimited, Locked, ReplaySelected, ReplayNotSelected };
+    enum class ELook : std::uint8_t {
+        Normal,
+        Chosen,
+        NeedBuy,
+        Unlimited,
+        Locked,
+        ReplaySelected,
+        ReplayNotSelected,
+        Disabled
+    };
 
     /// All that decides how a button looks.
     struct Situation {
@@ -50,6 +59,9 @@ public:
     void ChangeState();
     void SetInfiniteBoostMode();
     bool IsInfinite() const { return _isInfinite; }
+    /// For who keeps the player from it, or only shows how it is used.
+    void SetDisabledState() { Apply(ELook::Disabled); }
+    void SetTutorBoostUsingState();
     void PrepareForAnimation(float delay);
     /// Lets go of the player and of the window.
     void Clear();
@@ -113,6 +125,8 @@ public:
 
     void PrepareForAnimation();
     void Show();
+    void Hide();
+    Base::Event<> OnShow, OnHide; ///< they have begun to come, or to go
     /// Lets go of the player and of the window.
     void Clear();
 

@@ -18,6 +18,7 @@ DECLARE_COMPONENT(LevelSettingsWindow, Ui::Window) {
         .Field("musicBtn", &LevelSettingsWindow::_musicBtn);
 }
 
+/// The same button opens it with a mega boost and without: it needs no icon of its own for that.
 void LevelSettingsWindow::Load(bool, Action<> onClose) {
     const SettingsController& settings = *Player::Get().Settings;
     _soundBtn->SetState(settings.IsSoundsEnabled());

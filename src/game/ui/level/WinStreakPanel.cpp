@@ -146,6 +146,12 @@ void WinStreakPanel::LoadFromLevelWin() {
     _content = Content{level, level, EMark::Check};
 }
 
+void WinStreakPanel::LoadInfoState() {
+    Init();
+    _activeContent->SetActive(true);
+    for (const auto& bag : _bags) bag->SetInfoIdle();
+}
+
 void WinStreakPanel::AnimateShowBags(float endPanelY, Action<> onDone, float delay) {
     if (!WinStreakController::IsEnabled()) return onDone();
     constexpr DebugInfo INFO = "WinStreakPanel::AnimateShowBags";

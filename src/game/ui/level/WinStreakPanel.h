@@ -59,6 +59,7 @@ public:
     void LoadFromStartLevel();
     void LoadFromLoseLevel(); ///< what the player is about to lose
     void LoadFromLevelWin();  ///< as it was before the level
+    void LoadInfoState();     ///< all bags at rest, to tell what they are
 
     /// Comes up to this height while its bags appear one after the other.
     void AnimateShowBags(float endPanelY, Base::Action<> onDone = nullptr, float delay = 0);

@@ -202,8 +202,11 @@ void QuestWindow::FillAd() {
 
 void QuestWindow::FillCards(std::string_view from) {
     Core::Debug::LogFormat("QuestWindow:LoadQuestsList (from:{0})", from);
-    for (const auto& item : _questItems)
-        if (item) item->Owner().Destroy();
+    for (const auto& item : _questItems) {
+        if (!item) continue;
+        Core::Debug::LogFormat("QuestWindow: rem item click listener (1) (item={0})", item->DbgString());
+        item->Owner().Destroy();
+    }
     _questItems.clear();
     const QuestRangeLibItem* range = Quests().CurrentRange();
     if (!range) return;

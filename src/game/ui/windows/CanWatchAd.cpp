@@ -12,7 +12,7 @@ bool CanWatchAd(EAdsPlace place, Base::Action<> onClosed, std::string logPlace) 
         OpenInternetAlertWindow(std::move(onClosed), false);
         return false;
     }
-    if (Player::Get().Ads->CanShowAdsNow(place).IsAvailable()) return true;
+    if (Player::Get().Ads->CanShowAdsNow(place, true).IsAvailable()) return true;
     OpenNoAdsWindow(place, std::move(logPlace), std::move(onClosed), false);
     return false;
 }
