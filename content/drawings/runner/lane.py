@@ -150,7 +150,7 @@ def eye(plan_name):
 def run(name, plan, arches, icons):
     end = length(plan)
     finish = standing("Finish", 0, end, sprite("runner-finish", 0, 0, THINGS, .7), Volume=volume(12))
-    floor = [dict(name=f"Stones{i}", position=[0, 0, i * 6 - 6], angles=[90, 0, 0], scale=[1, .5, 1], children=[sprite("runner-stones", 0, 0, STONES, .6)]) for i in range(int(end / 6) + 10)]
+    floor = [dict(name=f"Stones{i}", position=[0, 0, i * 6], angles=[90, 0, 0], scale=[1, .5, 1], children=[sprite("runner-stones", 0, 0, STONES, .6)]) for i in range(int(end / 6) + 10)]
     follower = dict(sourceCamera="/Eye", target="/Runner", offset=[0, 10, -SIGHT], follows=[0, 0, 1], upright=dict(height=1000, foot=.12), wide=dict(height=615, foot=.097), ground="/Eye/Meadow/Lying")
     canvas = dict(name="Canvas", rect=dict(anchors="center"), components=dict(Canvas=dict(camera="../CanvasCamera"), CanvasScaler={}), children=[dict(name="Screens", template="RunnerScreens")])
     return dict(roots=[dict(name="Run", components=dict(GameLifetimeScope=dict(canvas="Canvas"), GameStateBinder=dict(listeners=["Runner", "Rig"])), children=[
@@ -186,7 +186,7 @@ def write(folder, behind):
     assets.shadow("runner-shade", 40, 9, .7)
     assets.piece("runner-haze", oval(0, 0, 1000, 130, "round(#ffe9b8a0,#ffe9b800)"), BLURRED)
     assets.part("runner-meadow", meadow(), -1300, 0, 2600, 1400, .5, (.5, 1))
-    assets.part("runner-stones", stones(), -EDGE, 0, 2 * EDGE, ROWS, .6, (.5, 0))
+    assets.part("runner-stones", stones(), -EDGE, 0, 2 * EDGE, ROWS, .6, (.5, 1))      # by its far end: what lies behind the eye is not drawn
     icons = {look: f"runner-icon-{icon}" for look, (_, _, icon) in behind.LOOKS.items()}
     for name, plan in plans["courses"].items():
         assets.part(f"runner-sky-{name}", sky(plan["sky"]), -1300, -1400, 2600, 1410, .5, (.5, 0))

@@ -30,7 +30,8 @@ void RunnerScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone
 void RunnerScreen::PerformBeginWork() {
     _levelScore = 0;
     if (!Scenes::IsLoaded(_sceneName)) // there is nothing to run through: back to where the player came from
-        return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [this] { OnLevelEnded({}); }), 1);
+        return Core::Juggler::InvokeAfterWaitFrame(
+            Bind(this, [] { ScreenManager::Get().SwitchOutFromRunnerScreen(); }), 1);
     AppContent::Get().Audio().PlayBgm("victory_background");
     RunnerService::SetGameCameraActive(false);
     Runner::GameScreenPresenter::CloseBtnClicked = &RunnerService::AskToLeave;
@@ -50,8 +51,9 @@ void RunnerScreen::OnLevelEnded(const Runner::LevelMeta& meta) {
 
 /// The player has the coins now; at home he is shown what he got.
 void RunnerScreen::PerformEndDisplaying() {
-    if (_levelScore < 1) return;
-    const Drops drops = Drops::CreateMoneyDrop(_levelScore, 0, 0, 0, 0);
+    const int score = std::exchange(_levelScore, 0);
+    if (score < 1) return;
+    const Drops drops = Drops::CreateMoneyDrop(score, 0, 0, 0, 0);
     drops.ApplyRealDrops(true);
     GameUIController::Get().Chain().runnerDrops = drops;
 }
