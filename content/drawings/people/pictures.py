@@ -11,6 +11,8 @@ from previews import paper_label, preview
 
 SHARP = 2            # parts are drawn this much larger than people are measured: dialogues show them near
 METRE = 565          # pixels
+SKIRTS = 50          # their layer
+LIMBS = dict(leg=22, shin=16)      # half as thick as they are, for what hangs over them
 TEACHERS = ('hazel', 'rowan', 'ash', 'olive')
 IDS = dict(hazel=1, rowan=2, ash=3, olive=4, ivy=5, rosemary=6)
 
@@ -72,7 +74,26 @@ class Bundle:
 
 
 def node(pieces, without=None, **more):
-    return dict(components=dict(FigurePart=dict(pieces=pieces, scale=1 / SHARP, **(dict(without=without) if without else {}))), **more)
+    """Braids and skirts swing; skirts keep out of the legs below them."""
+    parts = dict(FigurePart=dict(pieces=pieces, scale=1 / SHARP, **(dict(without=without) if without else {})))
+    if any(piece['bone'] == 'tail' for piece in pieces): parts['Cloth'] = dict(bone='tail', fabric=dict(reach=1, stiffness=55, damping=5))
+    if any(piece['layer'] == SKIRTS for piece in pieces):
+        parts['Cloth'] = dict(bone='hips', layer=SKIRTS, fabric=dict(reach=.4, stiffness=90, damping=9))
+        parts['BonePhysicsRemapper'] = dict(influenceTargetName='hips', influenceTargetDestination='')
+    return dict(components=parts, **more)
+
+
+def hairdo(pieces, ribbons=()):
+    """A dye leaves what is worn in the hair as it is."""
+    out = node(pieces, children=[dict(name='ribbons', **node(ribbons))] if ribbons else [])
+    out['components']['HairColorRenderer'] = dict(renderer='')
+    return out
+
+
+def footwear(pieces, things):
+    out = node(pieces, children=[dict(name='Sole', position=[0, round(-max(getattr(thing, 'heels', 0) for thing in things) / METRE, 4)])])
+    out['components']['ShoesHeightLocator'] = dict(shoesBottom='Sole')
+    return out
 
 
 def of_face(bundle, who, name):
@@ -101,7 +122,8 @@ def skin_of(bundle, who):
 
 
 def bones_of(b, parent=None):
-    return [dict(name=name, position=[round(x, 2), round(-y, 2)], children=bones_of(b, name)) for name, (above, x, y) in skeleton(b).items() if above == parent]
+    limb = lambda name: dict(components=dict(ClothCollider=dict(radius=round(LIMBS[name[:-1]] * b['leg'], 1), length=b['knee'] - b['hips'] if name[:-1] == 'leg' else b['ankle'] - b['knee']))) if name[:-1] in LIMBS else {}
+    return [dict(name=name, position=[round(x, 2), round(-y, 2)], children=bones_of(b, name), **limb(name)) for name, (above, x, y) in skeleton(b).items() if above == parent]
 
 
 def rig_of(who):
@@ -120,7 +142,10 @@ def write_person(folder, name):
     things = dict(face=skin_of(bundle, who), eye_color=of_face(bundle, who, 'eyes'), hair=of_hair(bundle, who), **{part: of_face(bundle, who, part) for part in ('brows', 'lips', 'blush', 'eyeshadow')})
     skins = {part for part, _ in WARDROBE.values()} if who is hazel else set()
     for part in [*who['wears'], *skins]: things.setdefault(part, [])
-    for part, wears in who['wears'].items(): things[part] = things[part] + bundle.pieces(part, lambda view: worn(who, wears, view))
+    added = {part: bundle.pieces(part, lambda view: worn(who, wears, view)) for part, wears in who['wears'].items()}
+    nodes = {part: node(pieces + added.get(part, []), WITHOUT.get((name, part))) for part, pieces in things.items()}
+    nodes['hair'] = hairdo(things['hair'], added.get('hair'))
+    nodes['shoes'] = footwear(added['shoes'], who['wears']['shoes'])
     shadow = [dict(bone='ground', layer=-1, front=bundle.part('shadow', ellipse(8, 0, build(who)['hip'] + 62, 15, 'round(#3a1626aa,#3a162600)')))]
     bundle.beside('shadow', 2)
     tall = -BUILDS[who['build']]['chin'] + 240
@@ -129,7 +154,7 @@ def write_person(folder, name):
         children=[dict(name='Bones', scale=round(1 / METRE, 6), children=bones_of(build(who))), dict(name='char_shadow', **node(shadow, active=False)),
                   dict(name='Makeup', position=[0, round((tall - 140) / METRE, 3)], components=dict(BoxArea=dict(size=[.5, .56, 0]))),
                   dict(name='Dressing', position=[0, round((tall - 280) / 2 / METRE, 3)], components=dict(BoxArea=dict(size=[.62, round((tall - 280) / METRE, 3), 0])))]
-        + [dict(name=part, **node(pieces, WITHOUT.get((name, part)))) for part, pieces in things.items()])
+        + [dict(name=part, **each) for part, each in nodes.items()])
     bundle.small('bubbleDialogue', portrait(who), 232)
     bundle.write(folder)
 
@@ -141,7 +166,7 @@ def write_skin(folder, quest, i):
     if part == 'hair': pieces = of_hair(bundle, {**hazel, **skin})
     elif isinstance(skin, dict): pieces = of_face(bundle, {**hazel, **skin}, part)
     else: pieces = bundle.pieces(part, lambda view: worn(hazel, skin, view))
-    bundle.templates[part] = node(pieces)
+    bundle.templates[part] = hairdo(pieces) if part == 'hair' else footwear(pieces, skin) if part == 'shoes' else node(pieces)
     bundle.small(f'{part}_preview', preview(quest, i), 195, 1.5)
     bundle.write(folder)
 

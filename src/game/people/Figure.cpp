@@ -18,10 +18,14 @@ constexpr float SHUT = 0.09f;     ///< seconds of a blink
 constexpr float SYLLABLE = 0.1f;  ///< seconds that a talking mouth stays as it is
 constexpr float THINNEST = 0.15f; ///< a figure seen from its edge, as a part of its width
 constexpr float FRONT_UNTIL = 30; ///< degrees
-constexpr float EYES = 82.5f, LIPS = 82.7f, SKIRTS = 50;
+constexpr float EYES = 82.5f, LIPS = 82.7f;
 constexpr Rect ROOM{-0.9f, -0.2f, 1.8f, 2.6f}; ///< where anything of a figure can be, in metres
 
 constexpr float Radians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
+
+Matrix Local(const Transform& transform) {
+    return Matrix::FromPlacement(transform.LocalPosition(), transform.LocalAngles(), transform.LocalScale());
+}
 
 bool HasAny(const std::vector<float>& layers, const std::vector<float>& wanted) {
     return std::ranges::any_of(wanted, [&](float layer) { return std::ranges::binary_search(layers, layer); });
@@ -131,19 +135,18 @@ void Figure::OnFrame() {
 void Figure::SwingOn(float seconds) {
     const Matrix own = Upright();
     const float metre = std::max(own.y.Length(), 1e-6f), side = _flips ? -1.0f : 1.0f;
-    const auto placeOf = [&](EBone bone) {
-        const Vec3 place = _bones[bone].place->Position();
-        return Vec2{place.x * side, place.y} / metre;
-    };
-    _hair.Advance(seconds, placeOf(EBone::Tail));
-    _skirt.Advance(seconds, placeOf(EBone::Hips));
+    for (const FigurePart* part : _parts) {
+        Cloth* cloth = part->GetCloth();
+        if (!cloth) continue;
+        const Transform& bone = *_bones[cloth->Bone()].place;
+        const Vec3 place = (cloth->InfluenceTarget() ? *cloth->InfluenceTarget() : bone).Position();
+        cloth->Advance(seconds, Vec2{place.x * side, place.y} / metre, bone);
+    }
 }
 
-const Swing* Figure::SwingOf(const FigurePiece& piece) const {
-    const Swing* swing = piece.bone == EBone::Tail                            ? &_hair
-                         : piece.bone == EBone::Hips && piece.layer == SKIRTS ? &_skirt
-                                                                              : nullptr;
-    return swing && !swing->IsAtRest() ? swing : nullptr;
+const Swing* Figure::SwingOf(const Drawn& drawn) {
+    const Cloth* cloth = drawn.part->GetCloth();
+    return cloth && cloth->Holds(*drawn.piece) && !cloth->GetSwing().IsAtRest() ? &cloth->GetSwing() : nullptr;
 }
 
 /// Whoever looks at us is seen from the front until turned away, and looks to where the turn went.
@@ -212,12 +215,6 @@ void Figure::ListLayers(const std::vector<FigurePart*>& parts) {
     std::ranges::sort(_layers);
 }
 
-/// By its bone.
-Rect Figure::PlaceOf(const Drawn& drawn) {
-    const Vec2 size = drawn.sprite->Size() * drawn.part->Scale(), pivot = drawn.sprite->Pivot();
-    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
-}
-
 void Figure::Arrange() {
     _isOld = false;
     const FigurePose& pose = _motion.Shown();
@@ -231,9 +228,9 @@ void Figure::Arrange() {
     for (const FigurePart* part : worn)
         for (const FigurePiece& piece : part->Pieces()) {
             const Sprite* sprite = piece.Find(_fromSide, ChoiceOf(piece, pose)).get();
-            if (!sprite || !IsSeen(piece, pose)) continue;
+            if (!sprite || !IsSeen(piece, pose) || (!piece.joint.empty() && !part->FindJoint(piece.joint))) continue;
             Drawn& drawn = _drawn.emplace_back(Drawn{pose.LayerOf(piece.bone, piece.layer), &piece, part, sprite, {}});
-            drawn.mesh.AddQuad(PlaceOf(drawn), sprite->Uv(), {});
+            drawn.mesh.AddQuad(part->PlaceOf(*sprite), sprite->Uv(), {});
         }
     std::ranges::stable_sort(_drawn, {}, &Drawn::layer);
 }
@@ -254,27 +251,38 @@ Matrix Figure::Upright() const {
     return place;
 }
 
+Matrix Figure::PlaceOf(const Drawn& drawn, const PerBone<Matrix>& bones) const {
+    const EBone bone = drawn.piece->bone;
+    Matrix place = bones[bone];
+    place.y = place.y * _motion.Bones()[bone].length;
+    const Transform* joint = drawn.piece->joint.empty() ? nullptr : drawn.part->FindJoint(drawn.piece->joint);
+    if (!joint) return place;
+    // By the nearest of the bones above it.
+    for (Matrix below = Local(*joint);; below = Local(*joint) * below) {
+        joint = joint->Parent();
+        const auto found = std::ranges::find(_bones, joint, [](const Bone& each) { return each.place.TryGet(); });
+        if (joint && found != _bones.end()) return bones[static_cast<std::size_t>(found - _bones.begin())] * below;
+        if (!joint || joint == _skeleton.TryGet()) return bones[EBone::Ground] * below;
+    }
+}
+
 void Figure::Draw(Painter& painter) {
     if (!painter.CanSee(ROOM, Upright())) return;
     if (_isOld || _arranged != &_motion.Shown()) Arrange();
-    const auto local = [](const Transform& transform) {
-        return Matrix::FromPlacement(transform.LocalPosition(), transform.LocalAngles(), transform.LocalScale());
-    };
     PerBone<Matrix> places;
-    places[EBone::Ground] = Upright() * local(*_skeleton);
+    places[EBone::Ground] = Upright() * Local(*_skeleton);
     for (std::size_t i = 1; i < BONE_COUNT; ++i)
-        places[i] = places[ParentOf(static_cast<EBone>(i))] * local(*_bones[i].place);
+        places[i] = places[ParentOf(static_cast<EBone>(i))] * Local(*_bones[i].place);
     for (const Drawn& drawn : _drawn) {
         if (drawn.sprite->IsUnloaded()) continue;
-        Matrix place = places[drawn.piece->bone];
-        place.y = place.y * _motion.Bones()[drawn.piece->bone].length;
         const Mesh* mesh = &drawn.mesh;
         Mesh bent;
-        if (const Swing* swing = SwingOf(*drawn.piece)) {
-            swing->Bend(PlaceOf(drawn), drawn.sprite->Uv(), bent);
+        if (const Swing* swing = SwingOf(drawn)) {
+            swing->Bend(drawn.part->PlaceOf(*drawn.sprite), drawn.sprite->Uv(), bent);
             mesh = &bent;
         }
-        painter.Draw(*mesh, place, drawn.sprite->GetTexture().get(), {}, drawn.part->GetMaterial().get());
+        painter.Draw(*mesh, PlaceOf(drawn, places), drawn.sprite->GetTexture().get(), {},
+                     drawn.part->GetMaterial().get());
     }
 }
 

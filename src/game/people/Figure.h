@@ -2,7 +2,6 @@
 #include "game/people/FigureMotion.h"
 #include "game/people/FigurePart.h"
 #include "game/people/IActor.h"
-#include "game/people/Swing.h"
 #include "platform/draw/Renderer.h"
 
 namespace Quillmont::Game {
@@ -48,14 +47,11 @@ private:
     void Turn();
     void PlaceBones();
     void SwingOn(float seconds);
-    const Swing* SwingOf(const FigurePiece& piece) const; ///< null for what does not
     void Arrange();
     void ListLayers(const std::vector<FigurePart*>& parts);
     bool IsSeen(const FigurePiece& piece, const FigurePose& pose) const;
     const std::string& ChoiceOf(const FigurePiece& piece, const FigurePose& pose) const;
     Platform::Matrix Upright() const;
-
-    static constexpr Swing::Cloth HAIR{1, 55, 5}, SKIRT{0.4f, 90, 9};
 
     struct Bone {
         Platform::Ref<Platform::Transform> place;
@@ -69,11 +65,11 @@ private:
         Platform::Mesh mesh;
     };
 
-    static Platform::Rect PlaceOf(const Drawn& drawn);
+    static const Swing* SwingOf(const Drawn& drawn); ///< null for what does not
+    Platform::Matrix PlaceOf(const Drawn& drawn, const PerBone<Platform::Matrix>& bones) const;
 
     std::shared_ptr<const FigureRig> _rig;
     FigureMotion _motion;
-    Swing _hair{HAIR}, _skirt{SKIRT};
     PerBone<Bone> _bones;
     Platform::Ref<Platform::Transform> _skeleton;
     std::vector<FigurePart*> _parts;

@@ -34,7 +34,8 @@ struct FieldCodec<std::shared_ptr<const Game::FigurePieces>> {
         auto pieces = std::make_shared<Game::FigurePieces>();
         for (const Base::Json& item : json.Items()) {
             Piece& piece = pieces->emplace_back();
-            FieldCodec<Game::EBone>::Read(piece.bone, item["bone"], reader);
+            piece.joint = item["joint"].AsText();
+            if (piece.joint.empty()) FieldCodec<Game::EBone>::Read(piece.bone, item["bone"], reader);
             piece.layer = static_cast<float>(item["layer"].AsDouble());
             if (item.Has("by")) FieldCodec<Piece::EBy>::Read(piece.by, item["by"], reader);
             piece.front = ReadLooks(item["front"], reader);
@@ -75,7 +76,18 @@ void FigurePart::SetMaterial(std::shared_ptr<const Platform::Material> material)
     if (_figure) _figure->Refresh();
 }
 
+Platform::Rect FigurePart::PlaceOf(const Platform::Sprite& picture) const {
+    const Platform::Vec2 size = picture.Size() * _scale, pivot = picture.Pivot();
+    return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+}
+
+Platform::Transform* FigurePart::FindJoint(const std::string& name) const {
+    const auto found = _joints.find(name);
+    return found == _joints.end() ? nullptr : found->second.TryGet();
+}
+
 void FigurePart::OnEnabled() {
+    _cloth = Owner().Find<Cloth>();
     for (const Platform::Transform* above = &GetTransform(); above && !_figure; above = above->Parent())
         _figure = above->Owner().Find<Figure>();
     if (_figure) _figure->Add(*this);

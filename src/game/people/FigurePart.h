@@ -1,5 +1,5 @@
 #pragma once
-#include "game/people/FigureRig.h"
+#include "game/people/Cloth.h"
 #include "platform/draw/Material.h"
 #include "platform/draw/Sprite.h"
 #include "platform/scene/Component.h"
@@ -17,6 +17,7 @@ struct FigurePiece {
     enum class EBy { Nothing, Mood, Gesture };
 
     EBone bone = EBone::Ground;
+    std::string joint; ///< an object below the bones on which it hangs instead
     float layer = 0;
     EBy by = EBy::Nothing;
     std::vector<Look> front, side;
@@ -36,13 +37,18 @@ class FigurePart final : public Platform::Component {
     COMPONENT(FigurePart)
 public:
     const FigurePieces& Pieces() const { return *_pieces; }
-    float Scale() const { return _scale; } ///< of the pictures, in pixels of the figure
+    Platform::Rect PlaceOf(const Platform::Sprite& picture) const; ///< by its bone, in pixels of the figure
     /// Layers of other parts with which none of it is worn.
     const std::vector<float>& Without() const { return _without; }
 
     /// None is the plain one. Hair takes its colour from it.
     const std::shared_ptr<const Platform::Material>& GetMaterial() const { return _material; }
     void SetMaterial(std::shared_ptr<const Platform::Material> material);
+
+    void SetJoint(const std::string& name, Platform::Transform& joint) { _joints[name] = &joint; }
+    /// Null before the part was fitted to somebody.
+    Platform::Transform* FindJoint(const std::string& name) const;
+    Cloth* GetCloth() const { return _cloth.TryGet(); } ///< null when nothing of it swings
 
 private:
     void OnEnabled() override;
@@ -52,6 +58,8 @@ private:
     std::shared_ptr<const Platform::Material> _material;
     std::vector<float> _without;
     float _scale = 1;
+    std::map<std::string, Platform::Ref<Platform::Transform>> _joints;
+    Platform::Ref<Cloth> _cloth;
     Platform::Ref<Figure> _figure; ///< while it is seen
 };
 

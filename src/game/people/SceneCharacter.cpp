@@ -56,12 +56,23 @@ void SceneCharacter::OnDestroyed() { EndEmotion(); }
 
 void SceneCharacter::Init() {
     if (!_parts.empty()) return;
+    if (const SceneObject* skeleton = Owner().FindChild("Bones")) {
+        _bones = BonePhysicsRemapper::BonesBelow(skeleton->GetTransform());
+        _boneColliders = skeleton->FindAllInChildren<ClothCollider>(true);
+    }
     for (const int id : BODY_PARTS) {
         const NpcBodyPartLibItem* item = NpcBodyPartLibrary::Get().GetItem(id);
         if (!item) continue;
         SceneObject* standard = Owner().FindChild(item->name);
         if (standard || id == NpcBodyPartLibrary::HAIR_COLOR) _parts.push_back({id, item->name, standard, {}});
+        if (standard) Fit(*standard);
     }
+}
+
+/// Whoever wears what does not fit is there all the same.
+void SceneCharacter::Fit(SceneObject& skin) {
+    if (auto* remapper = skin.Find<BonePhysicsRemapper>())
+        Loop::Guard("a skin that does not fit", [&] { Remap(*remapper); });
 }
 
 SceneCharacter::Part* SceneCharacter::FindPart(int id) {
@@ -81,13 +92,14 @@ int SceneCharacter::SavedSkin(int bodyPart) const {
 
 // ---- whole looks
 
-void SceneCharacter::Start(int npcId, State state) {
+void SceneCharacter::Start(int npcId, State state, bool withShadow) {
     _npcLibItem = NpcLibrary::Get().GetItem(npcId);
     _currentState = state;
     Owner().Get<Figure>().ShowEmotion("idle");
     // They are asked by name. People at home do not keep fingers from what stands behind them.
     for (HitArea* area : {_makeupTap.TryGet(), _dressingTap.TryGet()})
         if (area) area->SetEnabled(false);
+    if (SceneObject* shadow = Owner().FindDescendant("char_shadow")) shadow->SetActive(withShadow);
 }
 
 void SceneCharacter::Finish(const Skins& skins, Done onDone) {
@@ -104,14 +116,12 @@ void SceneCharacter::Finish(const Skins& skins, Done onDone) {
 }
 
 void SceneCharacter::Load(int npcId, State state, Done onDone, bool withShadow) {
-    Start(npcId, state);
-    if (SceneObject* shadow = Owner().FindDescendant("char_shadow")) shadow->SetActive(withShadow);
+    Start(npcId, state, withShadow);
     Finish(SavedLook(), std::move(onDone));
 }
 
 void SceneCharacter::LoadDefault(int npcId, State state, Done onDone, bool withShadow) {
-    Start(npcId, state);
-    if (SceneObject* shadow = Owner().FindDescendant("char_shadow")) shadow->SetActive(withShadow);
+    Start(npcId, state, withShadow);
     Finish(DefaultLook(), std::move(onDone));
 }
 
@@ -244,9 +254,15 @@ void SceneCharacter::SetHairColor(const NpcSkinLibItem& skin, Done onDone) {
 /// It stays when the hair changes.
 void SceneCharacter::ColorHair() {
     const Part* hair = FindPart(NpcBodyPartLibrary::HAIR);
-    if (!hair) return;
-    for (SceneObject* object : {hair->worn.TryGet(), hair->standard.TryGet()})
-        if (object) object->Get<FigurePart>().SetMaterial(_hairColor);
+    bool isDyed = false;
+    for (const auto& object : {hair ? hair->worn : nullptr, hair ? hair->standard : nullptr}) {
+        const auto* color = object ? object->Find<HairColorRenderer>() : nullptr;
+        FigurePart* dyed = color ? color->Renderer() : nullptr;
+        if (dyed) dyed->SetMaterial(_hairColor);
+        isDyed |= dyed != nullptr;
+    }
+    if (_hairColor && !isDyed)
+        Core::Debug::LogWarning("Trying to set not-default hair color to a hair var without hair color renderer");
 }
 
 void SceneCharacter::Instantiate(const NpcSkinLibItem& skin, const Part& part, OnObject onDone) {
@@ -274,6 +290,7 @@ void SceneCharacter::Instantiate(const NpcSkinLibItem& skin, const Part& part, O
                     name, title, id));
             if (!made || !self) return;
             object = &made->Instantiate(&self->GetTransform());
+            self->Fit(*object);
             object->SetActive(false);
         });
         onDone(object);
@@ -311,6 +328,19 @@ void SceneCharacter::SetState(State state) {
     figure.SetFacing(state == State::Dressing);
     if (auto* habits = Owner().Find<Habits>()) habits->SetEnabled(state != State::Dialog); // who listens stands still
     if (state != State::During) figure.ExpectLarge();
+    for (MaterialSimplifier* simplifier : Owner().FindAllInChildren<MaterialSimplifier>(true))
+        simplifier->ToggleMaterials(state == State::During);
+}
+
+float SceneCharacter::ShoesHeight() const {
+    const Part* shoes = FindPart(NpcBodyPartLibrary::SHOES);
+    if (!shoes) return 0;
+    const SceneObject* object = shoes->worn ? shoes->worn.TryGet() : shoes->standard.TryGet();
+    if (const auto* locator = object ? object->Find<ShoesHeightLocator>() : nullptr) return locator->ShoeHeight();
+    Core::Debug::LogErrorFormat("Компонент ShoeHeightLocator не установлен, id скина: {0} -> нужно пофиксить префаб "
+                                "обуви в артдесе (3D)",
+                                shoes->skin);
+    return 0;
 }
 
 void SceneCharacter::EndEmotion() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/people/Figure.h"
+#include "game/people/SkinRig.h"
 #include "game/player/library/CharacterLibraries.h"
 #include "platform/animation/Timeline.h"
 #include "platform/input/HitArea.h"
@@ -55,10 +56,13 @@ public:
 
     /// Throws for any other type.
     bool IsHitBy(const Platform::Ray& ray, float maxDistance, DressingType dressingType) const;
+    float ShoesHeight() const; ///< of what is worn, in metres
     float MakeupCameraYPosition() const;
     float MakeupCameraScale() const { return _makeupCameraScale; }
     float WardrobeCameraScale() const { return _wardrobeCameraScale; }
     const NpcLibItem* LibItem() const { return _npcLibItem; }
+
+    void Remap(BonePhysicsRemapper& remapper) { remapper.Remap(_bones, _boneColliders); }
 
 private:
     struct Part {
@@ -74,7 +78,8 @@ private:
     Part* FindPart(int id);
     const Part* FindPart(int id) const { return const_cast<SceneCharacter*>(this)->FindPart(id); }
     int SavedSkin(int bodyPart) const;
-    void Start(int npcId, State state);
+    void Start(int npcId, State state, bool withShadow);
+    void Fit(Platform::SceneObject& skin);
     void Finish(const Skins& skins, Done onDone);
     Skins SavedLook();
     Skins DefaultLook();
@@ -95,6 +100,8 @@ private:
     Platform::Ref<Platform::HitArea> _makeupTap, _dressingTap;
     float _makeupCameraScale = 1, _wardrobeCameraScale = 1;
 
+    BonePhysicsRemapper::Bones _bones;
+    BonePhysicsRemapper::Colliders _boneColliders;
     std::vector<Part> _parts;
     std::map<int, NpcSkinLibItem> _defaultSkins;
     std::vector<std::pair<int, Platform::Ref<Platform::SceneObject>>> _tempSkins; ///< by their bundle

@@ -1,4 +1,5 @@
 #include "game/people/Swing.h"
+#include "platform/scene/FieldCodecs.h"
 #include <algorithm>
 #include <cmath>
 
@@ -12,8 +13,11 @@ namespace {
 
 constexpr float STEP = 1 / 60.0f, ELSEWHERE = 0.4f; ///< seconds; metres in one frame
 constexpr float FARTHEST = 0.3f;                    ///< radians that a link may turn
+constexpr float ROUNDING = 0.01f;                   ///< frames of a sixtieth are steps
 
 } // namespace
+
+void Swing::Fabric::Fields(Platform::RecordFields& f) { f("reach", reach)("stiffness", stiffness)("damping", damping); }
 
 /// Steps of one length, so that it moves alike however long frames are.
 void Swing::Advance(float seconds, Vec2 place) {
@@ -21,24 +25,47 @@ void Swing::Advance(float seconds, Vec2 place) {
     const Vec2 way = _place ? place - *_place : Vec2{};
     if (!isOn || !_place || way.Length() > ELSEWHERE) {
         _links = {};
-        _velocity = 0;
+        _velocity = _push = 0;
         _place = place;
         return;
     }
     _place = place;
     _rest += seconds;
-    const float velocity = way.x / seconds, acceleration = (velocity - _velocity) / std::max(seconds, STEP);
-    _velocity = velocity;
-    for (; _rest >= STEP; _rest -= STEP) Step(acceleration);
+    _push += way.x / seconds - _velocity;
+    _velocity = way.x / seconds;
+    const int steps = static_cast<int>(_rest / STEP + ROUNDING);
+    if (steps == 0) return;
+    const float acceleration = std::exchange(_push, 0.0f) / (static_cast<float>(steps) * STEP);
+    for (int i = 0; i < steps; ++i) Step(acceleration);
+    _rest -= static_cast<float>(steps) * STEP;
 }
 
 void Swing::Step(float acceleration) {
     float above = 0;
     for (Link& link : _links) {
-        const float pull = -acceleration * _cloth.reach + (above - link.angle) * _cloth.stiffness / 2;
-        link.speed += (pull - link.angle * _cloth.stiffness - link.speed * _cloth.damping) * STEP;
+        const float pull = -acceleration * _fabric.reach + (above - link.angle) * _fabric.stiffness / 2;
+        link.speed += (pull - link.angle * _fabric.stiffness - link.speed * _fabric.damping) * STEP;
         link.angle = std::clamp(link.angle + link.speed * STEP, -FARTHEST, FARTHEST);
         above = link.angle;
+    }
+}
+
+void Swing::KeepOutOf(const Limb& limb, float length) {
+    const float link = length / LINKS;
+    const Vec2 way = limb.to - limb.from;
+    Vec2 tip;
+    float angle = 0;
+    for (Link& each : _links) {
+        if (!isOn || link <= 0) return;
+        angle += each.angle;
+        tip += Vec2{std::sin(angle), -std::cos(angle)} * link;
+        const float along = std::clamp(Dot(tip - limb.from, way) / std::max(Dot(way, way), 1e-6f), 0.0f, 1.0f);
+        const Vec2 away = tip - (limb.from + way * along);
+        const float inside = limb.radius - away.Length();
+        if (inside <= 0) continue;
+        const float push = std::copysign(inside, away.x);
+        each = {std::clamp(each.angle + push / link, -FARTHEST, FARTHEST), 0};
+        tip.x += push;
     }
 }
 

@@ -1,5 +1,6 @@
 #include "game/runner/Looks.h"
 #include "core/audio/AudioController.h"
+#include "game/people/SkinRig.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/tween/Ease.h"
@@ -59,7 +60,7 @@ DECLARE_COMPONENT(PlayerAppearanceController, Component) {
 }
 
 void PlayerAppearanceController::OnAwake() {
-    _cachedBones = _rootBone->Owner().FindAllInChildren<Transform>(true);
+    _cachedBones = Game::BonePhysicsRemapper::BonesBelow(*_rootBone);
     _parts = {{std::string(HairIdentifier), _hair},
               {"tshirt", &_tshirt->Owner()},
               {"trousers", &_trousers->Owner()},

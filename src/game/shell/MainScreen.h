@@ -44,7 +44,7 @@ struct LocationScreenParamsForLoad final : MainScreenParamsForLoad {
     std::shared_ptr<const BPEventDecor> eventDecor; ///< to be bought with what a pass brings
     bool afterBuyDecor = false;
 
-    std::string ToString() const override { return "location:" + std::to_string(locationId); }
+    std::string ToString() const override { return "locId:" + std::to_string(locationId); }
 };
 
 struct DressingScreenParamsForLoad final : MainScreenParamsForLoad {
@@ -52,7 +52,7 @@ struct DressingScreenParamsForLoad final : MainScreenParamsForLoad {
     bool enteredManually = false;
     const NpcSkinLibItem* dropSkin = nullptr; ///< that the player has just got
 
-    std::string ToString() const override { return "npc:" + std::to_string(npcId); }
+    std::string ToString() const override { return "npcId:" + std::to_string(npcId); }
 };
 
 struct RunnerScreenParamsForLoad final : BaseScreenParamsForLoad {

@@ -17,14 +17,19 @@ int Samples() {
 
 } // namespace
 
-CharacterProjection::CharacterProjection(RawImage& image)
+CharacterProjection::CharacterProjection(RawImage& image, Setup setup)
     : _image(image),
-      _camera(AppContent::Get().Cameras().uiCharacter),
+      _setup(std::move(setup)),
       _texture(std::make_shared<RenderTexture>("People", Screen::Size().x, Screen::Size().y, Samples())) {
-    _camera->settings.clears = true;
-    _camera->settings.clearColor = {0, 0, 0, 0};
-    _camera->SetTarget(_texture);
-    _camera->Owner().SetActive(true);
+    const AppContent& content = AppContent::Get();
+    if (!_setup.camera) _setup.camera = content.Cameras().uiCharacter;
+    if (!_setup.canvas) _setup.canvas = content.UiCanvas();
+    if (!_setup.setUp) _setup.setUp = [](Camera& camera) { camera.SetSize(AppContent::Get().Cameras().ui->Size()); };
+    Camera& camera = *_setup.camera;
+    camera.settings.clears = true;
+    camera.settings.clearColor = {0, 0, 0, 0};
+    camera.SetTarget(_texture);
+    camera.Owner().SetActive(true);
     image.SetTexture(_texture);
     _screenChanged = Canvas::WillDraw().Subscribe([this] {
         if (_texture->Size() != Screen::Size()) _texture->Resize(Screen::Size().x, Screen::Size().y);
@@ -35,9 +40,10 @@ CharacterProjection::CharacterProjection(RawImage& image)
 
 CharacterProjection::~CharacterProjection() {
     if (_image) _image->SetTexture(nullptr);
-    if (!_camera || _camera->Target() != _texture) return; // somebody else has taken it
-    _camera->SetTarget(nullptr);
-    _camera->Owner().SetActive(false);
+    Camera* camera = _setup.camera.TryGet();
+    if (!camera || camera->Target() != _texture) return; // somebody else has taken it
+    camera->SetTarget(nullptr);
+    camera->Owner().SetActive(false);
 }
 
 std::shared_ptr<const Texture> CharacterProjection::Still() const {
@@ -48,10 +54,9 @@ std::shared_ptr<const Texture> CharacterProjection::Still() const {
 }
 
 void CharacterProjection::UpdateUv() {
-    if (!_image) return;
-    const AppContent& content = AppContent::Get();
-    _camera->SetSize(content.Cameras().ui->Size());
-    const auto whole = content.UiCanvas().Owner().GetRect().WorldCorners();
+    if (!_image || !_setup.camera || !_setup.canvas) return;
+    _setup.setUp(*_setup.camera);
+    const auto whole = _setup.canvas->Owner().GetRect().WorldCorners();
     const auto part = _image->Owner().GetRect().WorldCorners();
     const Vec3 size = whole[2] - whole[0], from = part[0] - whole[0], to = part[2] - whole[0];
     _image->SetUvRect({from.x / size.x, from.y / size.y, (to.x - from.x) / size.x, (to.y - from.y) / size.y});

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/draw/Camera.h"
+#include "platform/draw/Canvas.h"
 #include "platform/ui/RawImage.h"
 
 namespace Quillmont::Game {
@@ -9,7 +10,14 @@ namespace Quillmont::Game {
 /// it.
 class CharacterProjection final {
 public:
-    explicit CharacterProjection(Platform::RawImage& image);
+    /// What is left out is that of the game: people in its canvas, seen as its interface is.
+    struct Setup {
+        Platform::Ref<Platform::Camera> camera;
+        Base::Action<Platform::Camera&> setUp; ///< again after the screen was turned
+        Platform::Ref<Platform::Canvas> canvas;
+    };
+    explicit CharacterProjection(Platform::RawImage& image) : CharacterProjection(image, Setup()) {}
+    CharacterProjection(Platform::RawImage& image, Setup setup);
     ~CharacterProjection();
     CharacterProjection(const CharacterProjection&) = delete;
     CharacterProjection& operator=(const CharacterProjection&) = delete;
@@ -19,7 +27,7 @@ public:
 
 private:
     Platform::Ref<Platform::RawImage> _image;
-    Platform::Ref<Platform::Camera> _camera;
+    Setup _setup;
     std::shared_ptr<Platform::RenderTexture> _texture;
     Base::Subscription _screenChanged;
 };

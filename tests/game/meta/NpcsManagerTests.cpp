@@ -18,6 +18,7 @@ TEST_F(NpcsManagerTests, PeopleAreHiddenAndShownTogether) {
     ASSERT_NE(npcs.AddNpcController(first, hazel), nullptr);
     EXPECT_EQ(npcs.AddNpcController(second, hazel), nullptr); // she is there already
     ASSERT_NE(npcs.AddNpcController(second, ash), nullptr);
+    EXPECT_EQ(npcs.FindNpc(3)->AgentPriority(), npcs.FindNpc(1)->AgentPriority() - 1);
     EXPECT_EQ(npcs.FindNpc("characters/ash"), npcs.FindNpc(3));
     int done = 0;
     npcs.HideAll([&done] { ++done; });

@@ -41,7 +41,8 @@ TEST(SwingTests, LagsBehindItsBoneAndComesToRest) {
         const std::vector<Vertex>& vertices = mesh.Vertices();
         return (vertices.back().position.x + vertices[vertices.size() - 2].position.x) / 2;
     };
-    for (const int frames : {15, 60}) { // a second
+    std::vector<float> reached;
+    for (const int frames : {15, 30, 60, 120}) { // a second
         Swing swing({0.5f, 55, 5});
         const float seconds = 1 / static_cast<float>(frames);
         swing.Advance(seconds, {});
@@ -51,12 +52,31 @@ TEST(SwingTests, LagsBehindItsBoneAndComesToRest) {
             swing.Advance(seconds, {x += seconds, 0});
             farthest = std::min(farthest, lowestX(swing));
         }
+        reached.push_back(farthest);
         EXPECT_LT(farthest, -0.02f);
         EXPECT_GT(farthest, -0.6f);
         for (int i = 0; i < 4 * frames; ++i) swing.Advance(seconds, {x, 0});
         EXPECT_TRUE(swing.IsAtRest());
         swing.Advance(seconds, {x + 5, 0}); // put elsewhere
         EXPECT_TRUE(swing.IsAtRest());
+    }
+    const auto [least, most] = std::ranges::minmax(reached);
+    EXPECT_LT(most - least, 0.35f * -least) << "the same on every device";
+}
+
+TEST(SwingTests, ALegPushesASkirtAside) {
+    for (const float side : {-1.0f, 1.0f}) {
+        Swing swing;
+        swing.Advance(0.02f, {});
+        const Swing::Limb leg{{-0.1f * side, 0}, {0.02f * side, -1}, 0.1f};
+        for (int i = 0; i < 30; ++i) {
+            swing.Advance(0.02f, {});
+            swing.KeepOutOf(leg, 1);
+        }
+        Mesh mesh;
+        swing.Bend({-0.1f, -1, 0.2f, 1}, {0, 0, 1, 1}, mesh);
+        const Vec3 left = mesh.Vertices()[mesh.Vertices().size() - 2].position, right = mesh.Vertices().back().position;
+        EXPECT_GT(std::abs((left.x + right.x) / 2 - 0.02f * side), 0.08f) << "its hem is beside the foot";
     }
 }
 

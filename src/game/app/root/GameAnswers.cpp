@@ -1,5 +1,6 @@
 #include "game/app/root/GameAnswers.h"
 #include "core/audio/AudioController.h"
+#include "core/logging/Debug.h"
 #include "core/scheduler/Juggler.h"
 #include "game/app/assets/AssetsManager.h"
 #include "game/app/root/SideItemList.h"
@@ -37,6 +38,7 @@
 #include "game/runner/IRunnerGame.h"
 #include "game/runner/RunnerService.h"
 #include "game/services/consent/ConsentInformation.h"
+#include "game/services/rating/RateUsController.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/IWindowGame.h"
 #include "game/shell/windows/MessageWindows.h"
@@ -44,7 +46,6 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
-#include "game/services/rating/RateUsController.h"
 #include "ui/framework/IUiGame.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 
@@ -273,6 +274,7 @@ public:
     void ChooseDecor(const QuestLibItem& quest, ISceneDecor* decor, Base::Action<std::string> onSelectDone,
                      Done onSelectAborted) override {
         auto* thing = dynamic_cast<SceneDecor*>(decor);
+        if (!thing && Place()) Core::Debug::LogError("LocationScreen -> SetupQuestDecor: decor must be not null!");
         if (!thing || !Place())
             return IQuestStage::ChooseDecor(quest, decor, std::move(onSelectDone), std::move(onSelectAborted));
         const QuestController* hub = Player::Get().HubQuests;
@@ -308,6 +310,11 @@ public:
     }
     void SetSkinFromRestore(const NpcSkinLibItem& skin) override {
         if (DressingScreen* room = DressingScreen::Current()) room->SetSkinFromRestore(skin);
+    }
+    void PlaySparkles() override {
+        DressingScreen* room = DressingScreen::Current();
+        if (SceneCharacter* character = room ? room->Character() : nullptr)
+            Core::AudioController::PlayClip(*character, "sparkle_shine");
     }
     void DeleteTempSkins() override {
         DressingScreen* room = DressingScreen::Current();

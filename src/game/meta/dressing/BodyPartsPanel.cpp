@@ -1,5 +1,6 @@
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "core/audio/AudioController.h"
+#include "core/logging/Debug.h"
 #include "game/player/Player.h"
 #include "game/player/economy/NpcController.h"
 #include "platform/input/Gestures.h"
@@ -10,6 +11,7 @@ namespace Quillmont::Game {
 
 using namespace Platform;
 using Base::Bind;
+using Core::Debug;
 
 // One part.
 
@@ -107,7 +109,19 @@ BodyPartsPanel::BodyPartsPanel() : Panel(std::make_unique<BodyPartsPanelAnimator
 
 void BodyPartsPanel::PerformInit() {
     Panel::PerformInit();
-    for (const auto& element : _bodyParts) element->Init(Bind(this, &BodyPartsPanel::OnElementClick));
+    for (const auto& element : std::exchange(_bodyParts, {})) AddBodyPart(*element);
+}
+
+/// A template may name a part twice, or forget its button.
+void BodyPartsPanel::AddBodyPart(BodyPartPanelElement& element) {
+    const int id = element.NpcBodyPartId();
+    if (FindPart(id))
+        return Debug::LogWarningFormat("Can't {0}, reason: {1}={2} already exists", "AddBodyPart", "bodyPartId", id);
+    if (!element.HasButton())
+        return Debug::LogWarningFormat("Can't {0}, reason: {1} with {2}={3} is null", "AddBodyPart", "button",
+                                       "bodyPartId", id);
+    element.Init(Bind(this, &BodyPartsPanel::OnElementClick));
+    _bodyParts.emplace_back(element);
 }
 
 void BodyPartsPanel::Load(const NpcLibItem& npc, OnPartClick onPartClick, Base::Action<> onSpaceTap,

@@ -20,6 +20,7 @@ public:
 
     void Init(OnClick onClick);
     int NpcBodyPartId() const { return _npcBodyPartId; }
+    bool HasButton() const { return bool(_btn); }
     Ui::BaseButton& Button() const { return *_btn; }
     Platform::Image* TutorialMask() const { return _background.TryGet(); }
 
@@ -77,6 +78,7 @@ protected:
 private:
     class BodyPartsPanelAnimator;
 
+    void AddBodyPart(BodyPartPanelElement& element);
     bool IsOffered(const BodyPartPanelElement& element) const; ///< in this dressing room
     void OnElementClick(BodyPartPanelElement& element);
 

@@ -138,6 +138,7 @@ void DressingScreen::SetUpCamera() {
 
 void DressingScreen::OnCharacterAndCameraReady() {
     if (const SceneCharacter* character = Character()) _scene->Frame(*character, _dressingType);
+    OnSkinTried();
 }
 
 /// What nobody sees need not be drawn, nor take room on the graphics card.
@@ -303,6 +304,12 @@ std::string WardrobeScreen::GetIdleEmotion() const {
     const QuestController* quests = Player::TryGet() ? Player::Get().Quests : nullptr;
     const int trash = NpcLibItem() ? NpcLibItem()->trashIdleQuest : 0;
     return trash != 0 && quests && !quests->IsQuestComplete(trash) ? "trash" : "idle_dressing";
+}
+
+/// Whoever wears heels stands on them.
+void WardrobeScreen::OnSkinTried() {
+    if (SceneCharacter* character = Character())
+        character->GetTransform().SetLocalPosition({0, character->ShoesHeight(), 0});
 }
 
 } // namespace Quillmont::Game

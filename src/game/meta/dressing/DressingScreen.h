@@ -1,11 +1,11 @@
 #pragma once
-#include "game/shell/BaseScreenWithScene.h"
 #include "game/meta/MainScreenHelper.h"
 #include "game/meta/home/PlaceBundles.h"
 #include "game/meta/home/SkinsPanel.h"
 #include "game/meta/home/StillBehindWindows.h"
 #include "game/people/NpcRotator.h"
 #include "game/people/NpcsStorage.h"
+#include "game/shell/BaseScreenWithScene.h"
 
 namespace Quillmont::Game {
 
@@ -149,6 +149,7 @@ public:
 
 private:
     std::string GetIdleEmotion() const override;
+    void OnSkinTried() override;
 };
 
 /// Hair and face, from near.

@@ -83,8 +83,20 @@ void LocationScreen::LoadNpc(const NpcLibItem& npc, Done onDone) {
 void LocationScreen::LoadCharacter(const HandlerRef& handler, const NpcLibItem& npc, Done onDone) {
     SceneCharacter* character = handler->Character();
     if (!character) return onDone();
-    character->Load(npc.id, SceneCharacter::State::During, onDone, true);
+    const auto stand = [this, character = Ref<SceneCharacter>(character), &npc, onDone] {
+        if (character) LiftByShoes(*character, npc.id);
+        onDone();
+    };
+    character->Load(npc.id, SceneCharacter::State::During, Bind(this, stand), true);
     if (auto* manager = NpcsManager::TryGet()) manager->AddNpcController(character->Owner(), npc);
+}
+
+/// Heels stand on the floor, not in it.
+void LocationScreen::LiftByShoes(const SceneCharacter& character, int npcId) {
+    const auto saved = _savedCharacterPositions.find(npcId);
+    if (saved == _savedCharacterPositions.end() || !saved->second.first) return;
+    const float height = character.ShoesHeight() * character.GetTransform().WorldScale().y;
+    saved->second.first->SetPosition(saved->second.second + Vec3{0, height, 0});
 }
 
 void LocationScreen::TryUseNpcCache() {

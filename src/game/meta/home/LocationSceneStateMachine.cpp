@@ -29,8 +29,9 @@ void LocationSceneStateMachine::SwitchToBuyBPEventDecorState(std::shared_ptr<con
 }
 
 void LocationSceneStateMachine::SwitchToQuestPopupState(int questId, Base::Action<> onQuestConfirmed,
-                                                        Base::Action<> onQuestCancelled) {
-    _questPopupState->Prepare(questId, std::move(onQuestConfirmed), std::move(onQuestCancelled));
+                                                        Base::Action<> onQuestCancelled, Base::Action<> onPopupDone) {
+    _questPopupState->Prepare(questId, std::move(onQuestConfirmed), std::move(onQuestCancelled),
+                              std::move(onPopupDone));
     PerformSwitchToState(_questPopupState);
 }
 

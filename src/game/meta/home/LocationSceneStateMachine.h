@@ -28,7 +28,8 @@ public:
     void SwitchToBuyDecorState(BuyDecorState::Choice choice);
     void SwitchToDecorPreviewState(std::shared_ptr<const PreviewDecors> previewDecors);
     void SwitchToBuyBPEventDecorState(std::shared_ptr<const BPEventDecor> eventDecor);
-    void SwitchToQuestPopupState(int questId, Base::Action<> onQuestConfirmed, Base::Action<> onQuestCancelled);
+    void SwitchToQuestPopupState(int questId, Base::Action<> onQuestConfirmed, Base::Action<> onQuestCancelled,
+                                 Base::Action<> onPopupDone);
 
 private:
     void OnSetState(const StateRef& previousState, const StateRef&) override { _previousState = previousState; }

@@ -218,7 +218,7 @@ void LocationScreen::SwitchToDefaultState() {
 
 void LocationScreen::ShowQuestPopupPanel(int questId) {
     const Done end = Bind(this, &LocationScreen::SwitchToDefaultState);
-    LocationSceneStateMachine::Get().SwitchToQuestPopupState(questId, end, end);
+    LocationSceneStateMachine::Get().SwitchToQuestPopupState(questId, end, end, end);
 }
 
 void LocationScreen::SwitchToEditDecorState() {

@@ -83,6 +83,7 @@ private:
     std::vector<const NpcLibItem*> ListPeople();
     void LoadNpc(const NpcLibItem& npc, Done onDone);
     void LoadCharacter(const HandlerRef& handler, const NpcLibItem& npc, Done onDone);
+    void LiftByShoes(const SceneCharacter& character, int npcId);
     void TryUseNpcCache();
     void PutBack(SceneCharacter& character) const;
     void PlayDuring(Done onDone);

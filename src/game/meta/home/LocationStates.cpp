@@ -343,10 +343,11 @@ void BPEventBuyDecorState::PerformExit() {
 
 // A quest.
 
-void QuestPopupState::Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled) {
+void QuestPopupState::Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled, Done onPopupDone) {
     _questId = questId;
     _onQuestConfirmed = std::move(onQuestConfirmed);
     _onQuestCancelled = std::move(onQuestCancelled);
+    _onPopupDone = std::move(onPopupDone);
 }
 
 void QuestPopupState::PerformEnter() {
@@ -360,6 +361,7 @@ void QuestPopupState::PerformEnter() {
     panel->Load(*quest);
     _listening.push_back(panel->OnQuestConfirmed.Subscribe(Bind(this, &QuestPopupState::OnBegun)));
     _listening.push_back(panel->OnDecline.Subscribe(Bind(this, [this] { Answer(_onQuestCancelled); })));
+    _listening.push_back(panel->OnDone.Subscribe(Bind(this, [this] { Answer(_onPopupDone); })));
     GameUIController::Get().ShowOverlayPanel(*panel);
 }
 

@@ -146,7 +146,7 @@ public:
     using Done = Base::Action<>;
     static constexpr const char* TYPE = "QuestPopup";
     QuestPopupState() : BaseLocationState(TYPE) {}
-    void Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled);
+    void Prepare(int questId, Done onQuestConfirmed, Done onQuestCancelled, Done onPopupDone);
     void PerformEnter() override;
     void PerformExit() override;
 
@@ -155,7 +155,7 @@ private:
     void Answer(const Done& answer);
 
     int _questId = 0;
-    Done _onQuestConfirmed, _onQuestCancelled;
+    Done _onQuestConfirmed, _onQuestCancelled, _onPopupDone;
     Platform::Ref<QuestPopupPanel> _questPopupPanel;
 };
 

@@ -127,8 +127,8 @@ void QuestPopupPanel::Reload() {
     const QuestController& quests = *Player::Get().Quests;
     const QuestRangeLibItem* range = quests.CurrentRange();
     const std::vector<int> next = range ? quests.GetActiveQuestsInRange(*range) : std::vector<int>();
-    if (next.empty()) Close();
-    else Load(*QuestLibrary::Get().GetItem(next.front()));
+    if (!next.empty()) return Load(*QuestLibrary::Get().GetItem(next.front()));
+    if (!_isBusy) OnDone.Raise();
 }
 
 void QuestPopupPanel::OnCompleteClick() {

@@ -15,6 +15,7 @@ class QuestPopupPanel final : public Ui::OverlayPanel {
 public:
     Base::Event<> OnQuestConfirmed; ///< it was paid and has begun
     Base::Event<> OnDecline;
+    Base::Event<> OnDone; ///< no quest is left
 
     static QuestPopupPanel* Create(); ///< null without a user interface
     void Load(const QuestLibItem& quest);

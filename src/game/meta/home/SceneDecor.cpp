@@ -94,12 +94,15 @@ void SceneDecor::RestoreDecor(Done onDone) {
 
 // Making them.
 
+const Core::BundleLibItem* SceneDecor::GetBundleLibItem(const std::string& type) const {
+    return Core::BundleLibrary::Get().GetBundleByName(_bundlePathPrefix + type, true);
+}
+
 const Core::BundleLibItem* SceneDecor::GetBundle(const std::string& variant) const {
     const DecorLibItem* item = GetDecorLibItem();
-    const Core::BundleLibItem* bundle = IsState(variant)
-                                            ? Core::BundleLibrary::Get().GetBundleByName(StatesBundle(), true)
-                                        : item ? DecorSkinLibrary::FindBundleById(item->id, variant)
-                                               : nullptr;
+    const Core::BundleLibItem* bundle = IsState(variant) ? GetBundleLibItem("base")
+                                        : item           ? DecorSkinLibrary::FindBundleById(item->id, variant)
+                                                         : nullptr;
     if (bundle) return bundle;
     if (item) Debug::LogErrorFormat("decor skin has no bundle: {0} {1}, decor {2}", _scenePath, variant, item->id);
     else Debug::LogErrorFormat("the library has no decor for {0}, which is asked for {1}", _scenePath, variant);

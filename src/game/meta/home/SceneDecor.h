@@ -70,6 +70,8 @@ public:
     static void GetDecorForPreview(int skinId, Platform::Transform& parent, OnObject onDone);
 
     const Core::BundleLibItem* GetBundle(const std::string& variant) const;
+    /// One of the place, such as "base", which holds its states. None when the library has no such bundle.
+    const Core::BundleLibItem* GetBundleLibItem(const std::string& type) const;
 
 private:
     void OnPointerDown(const Platform::PointerEvent& event) override { OnPointerDownEvent.Raise(*this, event); }

@@ -34,6 +34,7 @@ DECLARE_COMPONENT(SkinPanelItem, Ui::BaseButton) {
         .Field("currencyIcon", &SkinPanelItem::_currencyIcon)
         .Field("priceLabel", &SkinPanelItem::_priceLabel)
         .Field("adProgressBarText", &SkinPanelItem::_adProgressBarText)
+        .Field("adLabel", &SkinPanelItem::_adLabel)
         .Field("adProgressBar", &SkinPanelItem::_adProgressBar)
         .Field("confirmBubble", &SkinPanelItem::_confirmBubble)
         .Field("adWatchButton", &SkinPanelItem::_adWatchButton)
@@ -166,6 +167,8 @@ void SkinPanelItem::UpdateProgressBar() {
     _adProgressBar->Load(0, static_cast<float>(required));
     _adProgressBar->UpdateValue(static_cast<float>(watched));
     _adProgressBarText->SetText(Base::Format("{0}/{1}", watched, required));
+    const std::string left = watched < required ? LocaleLibrary::Text("panels.skins.filmsLeft") : std::string();
+    _adLabel->SetText(Base::Replace(left, "{number}", std::to_string(required - watched)));
 }
 
 void SkinPanelItem::PerformOnClick() { Core::AudioController::PlayClip(*this, "default_click_v2", CLICK_VOLUME); }

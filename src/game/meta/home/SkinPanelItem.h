@@ -63,7 +63,7 @@ private:
     Platform::Ref<Platform::SceneObject> _content, _loaderIcon, _adFrame, _buyPanel, _glow, _ownedMark;
     Platform::Ref<Platform::Transform> _lift;
     Platform::Ref<Platform::Image> _decorIcon, _background, _icoEmpty, _currencyIcon;
-    Platform::Ref<Platform::Label> _priceLabel, _adProgressBarText;
+    Platform::Ref<Platform::Label> _priceLabel, _adProgressBarText, _adLabel;
     Platform::Ref<Ui::Progressbar> _adProgressBar;
     Platform::Ref<Ui::SimpleTextButton> _confirmBubble, _adWatchButton;
     std::shared_ptr<const Platform::Sprite> _chosenBackground, _normalBackground, _trashRemoveIcon;

@@ -37,6 +37,34 @@ void SceneNpcController::Play() {
     _animator->Rebind();
 }
 
+void SceneNpcController::Stop() {
+    if (_animator) _animator->SetBool("Talk", false);
+    if (!_walk.IsActive()) return;
+    _walk.Kill();
+    if (_character) _character->Get<Figure>().ShowEmotion("idle");
+}
+
+void SceneNpcController::MoveTo(Vec3 position, Base::Action<> onDone) {
+    constexpr float PACE = 1.1f; // metres a second
+    Stop();
+    auto* figure = _character ? _character->Find<Figure>() : nullptr;
+    if (!figure || !_agent.mayWalk) return;
+    Transform& place = _character->GetTransform();
+    const float metre = place.WorldScale().y;
+    const Vec3 way = position - place.Position();
+    const float length = way.Length(), left = std::max(0.0f, length - _agent.stoppingDistance * metre);
+    if (left > 0) {
+        figure->ShowEmotion("walk");
+        place.SetLocalAngles({0, way.x < 0 ? 180.0f : 0, 0});
+        position = place.Position() + way * (left / length);
+    }
+    _walk = Ui::DOMoveDbg(place, "SceneNpcController::MoveTo", position, left / (PACE * metre));
+    _walk.SetEase(EEase::Linear).OnComplete([figure = Ref<Figure>(figure), onDone = std::move(onDone)] {
+        if (figure) figure->ShowEmotion("idle");
+        onDone();
+    });
+}
+
 void SceneNpcController::SetBlendParam(float value) {
     if (!_animator) return;
     _animator->SetEnabled(false);
@@ -56,11 +84,17 @@ std::shared_ptr<Core::Process> SceneNpcController::Switch(bool isHided) {
 }
 
 SceneNpcController* NpcsManager::AddNpcController(SceneObject& character, const NpcLibItem& item) {
+    constexpr float STOPPING_DISTANCE = 0.4f;
     if (FindNpc(item.id)) return nullptr;
-    return _npcs.emplace_back(std::make_unique<SceneNpcController>(character, item)).get();
+    SceneNpcController& npc = *_npcs.emplace_back(std::make_unique<SceneNpcController>(character, item));
+    npc.Stop();
+    npc.SetAgentPriority(_agentPriorityLastVal--);
+    npc.SetAgentStoppingDistance(STOPPING_DISTANCE);
+    return &npc;
 }
 
 void NpcsManager::RemoveNpcController(int npcId) {
+    if (SceneNpcController* npc = FindNpc(npcId)) npc->Stop();
     std::erase_if(_npcs, [npcId](const auto& npc) { return npc->Id() == npcId; });
 }
 
@@ -83,6 +117,10 @@ void NpcsManager::SwitchAll(std::shared_ptr<Core::Process> (SceneNpcController::
     all->Execute(std::move(onDone));
 }
 
+void NpcsManager::StopAll() {
+    for (const auto& npc : _npcs) npc->Stop();
+}
+
 void NpcsManager::PlayAll() {
     for (const auto& npc : _npcs) npc->Play();
 }
@@ -91,7 +129,10 @@ void NpcsManager::SetBlendParam(float value) {
     for (const auto& npc : _npcs) npc->SetBlendParam(value);
 }
 
-void NpcsManager::Deactivate() { _npcs.clear(); }
+void NpcsManager::Deactivate() {
+    StopAll();
+    _npcs.clear();
+}
 
 void NpcsManager::Dispose() {
     Deactivate();

@@ -3,6 +3,7 @@
 #include "core/process/Process.h"
 #include "platform/animation/Animator.h"
 #include "platform/scene/SceneObject.h"
+#include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
 
@@ -19,6 +20,14 @@ public:
     Platform::Vec3 AnimatedPosition() const; ///< of the middle of the body
 
     void Play(); ///< at rest, from the beginning
+    void Stop(); ///< no more walking and talking
+    /// Goes there on foot and calls back. Who may not walk stays, and nobody is called.
+    void MoveTo(Platform::Vec3 position, Base::Action<> onDone);
+    void SetAgentFlag(bool mayWalk) { _agent.mayWalk = mayWalk; }
+    void SetAgentPriority(int priority) { _agent.priority = std::clamp(priority, 0, 99); }
+    int AgentPriority() const { return _agent.priority; }
+    void SetAgentStoppingDistance(float distance) { _agent.stoppingDistance = distance; }
+
     /// Processes that switch the person off or on; the caller runs them.
     std::shared_ptr<Core::Process> Hide() { return Switch(true); }
     std::shared_ptr<Core::Process> Show() { return Switch(false); }
@@ -31,6 +40,12 @@ private:
     const NpcLibItem* _libItem;
     Platform::Ref<Platform::Animator> _animator;
     bool _isHided = false;
+    struct Agent {
+        bool mayWalk = true;
+        int priority = 50;          ///< nobody steps aside for others yet
+        float stoppingDistance = 0; ///< before the place, in metres
+    } _agent;
+    Platform::Tween _walk;
 };
 
 /// All people in the location, one for each id; the location brings them and takes them.
@@ -45,6 +60,7 @@ public:
 
     void ShowAll(Base::Action<> onDone) { SwitchAll(&SceneNpcController::Show, std::move(onDone)); }
     void HideAll(Base::Action<> onDone) { SwitchAll(&SceneNpcController::Hide, std::move(onDone)); }
+    void StopAll();
     void PlayAll();
     void SetBlendParam(float value);
     void Deactivate();
@@ -58,6 +74,7 @@ private:
     void SwitchAll(std::shared_ptr<Core::Process> (SceneNpcController::*way)(), Base::Action<> onDone);
 
     std::vector<std::unique_ptr<SceneNpcController>> _npcs;
+    int _agentPriorityLastVal = 50; ///< for whoever comes next
 };
 
 } // namespace Quillmont::Game

@@ -236,6 +236,8 @@ void AddStoryTracks() {
     TimelineTrackTypes::Add<TimelineChangeMaterialTrack>("TimelineChangeMaterialTrack");
     TimelineTrackTypes::Add<RobotEmotionChangerTrack>("RobotEmotionChangerTrack");
     TimelineTrackTypes::Add<CutsceneHiderTrack>("CutsceneHiderTrack");
+    TimelineTrackTypes::Add<CharBubbleIconTrack>("CharBubbleIconTrack");
+    TimelineTrackTypes::Add<CharBubbleTextTrack>("CharBubbleTextTrack");
     TimelineTrackTypes::Add<EmotionTrack>("EmotionTrack");
     TimelineTrackTypes::Add<SoundTrack>("SoundTrack");
 }

@@ -101,6 +101,31 @@ public:
     std::unique_ptr<Platform::TimelineMixer> MakeMixer() const override;
 };
 
+/// Where a bubble comes up beside whoever it belongs to.
+enum class ECharBubbleSide {
+    SelfControl, ///< the bubble knows
+    LeftBottom,
+    LeftMidBottom,
+    RightMidBottom,
+    RightBottom,
+    LeftTop,
+    LeftMidTop,
+    RightMidTop,
+    RightTop,
+};
+/// A bubble with a picture, and one with words. These only tell of it; whoever shows bubbles reads them.
+struct CharBubbleIconClip {
+    std::string icon; ///< a template
+    ECharBubbleSide SpawnSide = ECharBubbleSide::SelfControl;
+    void Fields(Base::JsonFields& f) { f("icon", icon)("SpawnSide", SpawnSide); }
+};
+struct CharBubbleTextClip {
+    ECharBubbleSide SpawnSide = ECharBubbleSide::SelfControl;
+    void Fields(Base::JsonFields& f) { f("SpawnSide", SpawnSide); }
+};
+using CharBubbleIconTrack = Platform::TimelineTrackOf<CharBubbleIconClip>;
+using CharBubbleTextTrack = Platform::TimelineTrackOf<CharBubbleTextClip>;
+
 /// The bound figure shows an emotion while a clip plays, and is at rest again when none does.
 struct EmotionClip {
     std::string emotion;

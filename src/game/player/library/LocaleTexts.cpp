@@ -118,7 +118,7 @@ constexpr std::string_view LOCALE_TEXTS[] = {
     "panels.decorReminder: description futureDescription",
     "panels.decorPanel: simpleText buyFor advText advDescription advLoading",
     "panels.friendsFeedPanel: invite notification addFriend okInvite okGift",
-    "panels.skins: apply watchAds",
+    "panels.skins: apply watchAds filmsLeft",
     "panels.moneyBox: fullLabel",
     "panels.battlePassReminder: description",
     "panels.quest: reminder",

@@ -49,7 +49,7 @@ void DialogueController::Activate() {
     if (!_dialogueLibItem) {
         Debug::LogError("GameDialogueController:  Activate -> Tried activate null dialogue!");
         _hasEnded = true;
-        return OnDialogueHide.Raise(_needClose, false);
+        return DispatchDialogComplete(_needClose, false);
     }
     if (!std::exchange(_isListening, true)) _skipButton->AddClickListener(Bind(this, &DialogueController::AskToSkip));
     Owner().SetActive(true);
@@ -82,8 +82,8 @@ void DialogueController::AnimateHide(Done onDone) {
 
 void DialogueController::CompleteDialogue(bool skipped) {
     if (std::exchange(_hasEnded, true)) return;
-    if (!_needClose && !IsStorySkipped()) return OnDialogueHide.Raise(false, skipped);
-    AnimateHide(Bind(this, [this, skipped] { OnDialogueHide.Raise(true, skipped); }));
+    if (!_needClose && !IsStorySkipped()) return DispatchDialogComplete(false, skipped);
+    AnimateHide(Bind(this, [this, skipped] { DispatchDialogComplete(true, skipped); }));
 }
 
 void DialogueController::Deactivate() {

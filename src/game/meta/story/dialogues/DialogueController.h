@@ -24,6 +24,7 @@ public:
     virtual void Load(const DialogLibItem* dialogue, bool needClose, bool canSkip);
     void Deactivate();
     virtual void Dispose();
+    void DispatchDialogComplete(bool needClose, bool skipped) { OnDialogueHide.Raise(needClose, skipped); }
     bool CanSkip() const { return _canSkip; }
 
 protected:

@@ -74,12 +74,18 @@ void DialoguePhrasePanel::OnScreenChanged() {
 void DialoguePhrasePanel::Show(Done onDone) {
     _description->GetTransform().SetLocalScale({0, 0, 1});
     for (NamePanel* plate : {&_leftNamePanel, &_rightNamePanel}) plate->ResetPosition();
-    AnimateShow(1, std::move(onDone));
+    AnimateShow(1, Bind(this, [this, onDone] {
+                    OnShowAnimationComplete();
+                    onDone();
+                }));
 }
 
 void DialoguePhrasePanel::Hide(Done onDone) {
     for (NamePanel* plate : {&_leftNamePanel, &_rightNamePanel}) plate->Hide();
-    AnimateHide(1, std::move(onDone));
+    AnimateHide(1, Bind(this, [this, onDone] {
+                    OnHideAnimationComplete();
+                    onDone();
+                }));
     HideDescriptionPanel();
 }
 

@@ -7,6 +7,8 @@ namespace Quillmont::Game {
 class DialoguePhrasePanel final : public PhrasePanel {
     COMPONENT(DialoguePhrasePanel)
 public:
+    Base::Event<> OnShow, OnHide; ///< it has come, or gone
+
     void Init();
     void Show(Done onDone);
     void Hide(Done onDone);
@@ -19,6 +21,9 @@ public:
     void Clear() override;
 
 private:
+    void OnShowAnimationComplete() { OnShow.Raise(); }
+    void OnHideAnimationComplete() { OnHide.Raise(); }
+
     /// Slides out of the box and back into it.
     class NamePanel {
     public:

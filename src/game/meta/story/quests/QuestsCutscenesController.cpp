@@ -286,6 +286,7 @@ void QuestsCutscenesController::RunSteps(const ChainRef& chain, const std::vecto
 
 void QuestsCutscenesController::ShowQuestStep(const ChainRef& chain, const Step& step, Done onDone) {
     ProvidePlayer(*chain);
+    WithPeople([](NpcsManager& people) { people.StopAll(); });
     if (_isSkipCutsceneState) return chain->player->SkipCutscene(step.backgroundCutscene, std::move(onDone));
     HideHider();
     Core::AsyncAction dialogue;
