@@ -163,8 +163,7 @@ void AudioController::Init(BaseSettingsController& playerSettings) {
 void AudioController::Dispose() {
     State& state = Shared();
     if (!state.playerSettings) return Base::Log::Error("AudioController not initialized!");
-    StopSounds();
-    StopMusic(true);
+    StopAudio();
     for (const Database& database : std::exchange(state.audioDatabaseCatalog, {})) database->Dispose();
     state.settingsChange.Reset();
     state.playerSettings = nullptr;
@@ -186,8 +185,7 @@ void AudioController::CheckSoundState(bool forced) {
 void AudioController::SetPageVisible(bool visible) {
     if (visible) return CheckSoundState(true);
     Shared().soundsEnabled = Shared().musicsEnabled = false;
-    StopMusic(true);
-    StopSounds();
+    StopAudio();
 }
 
 void AudioController::StopSounds() {
@@ -206,6 +204,11 @@ void AudioController::StopMusic(bool forced) {
             Shared().fadeOuts.push_back(Juggler::StartRoutine(FadeOutRoutine(source)));
         }
     });
+}
+
+void AudioController::StopAudio() {
+    StopMusic(true);
+    StopSounds();
 }
 
 void AudioController::AddDatabase(Database database) {

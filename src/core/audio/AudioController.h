@@ -26,6 +26,7 @@ public:
 
     static void StopSounds();
     static void StopMusic(bool forced); ///< at once instead of fading out
+    static void StopAudio();            ///< all of it, at once
 
     static void AddDatabase(Database database);
     static void RemoveDatabase(const std::string& name);

@@ -83,6 +83,23 @@ TEST(ElementViews, WhatMovedATileDoesNotMoveTheNextOneThatIsShownInItsPlace) {
     EXPECT_FALSE(Tweens::IsTweening(view.Display()));
 }
 
+TEST(ElementViews, ATileThatABlastTakesAlongGivesItsViewBack) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("main/002.json"), "");
+    const int before = M3Pools::Get().UsedCount();
+    const auto makeView = [&]() -> TileView& {
+        return TilesView::Get().CreateUnlinkedTileView(*stage.screen.Round().Api().BoardTiles().front(), Layers().fig1);
+    };
+    makeView().ShowBlowFromSpinnerHitAndRelease();
+    TileView& thrown = makeView();
+    const Vec2 place = thrown.Display().Position().XY();
+    thrown.ShowBlowFromDoubleColorBombHitAndRelease(thrown.TryGetTile()->NearestGridCell() + GridVector{0, 1});
+    stage.driver.RunUntil([&] { return thrown.Display().Position().x < place.x - 0.9f; }, 0.2f);
+    EXPECT_LT(thrown.Display().Position().x, place.x - 0.9f);
+    EXPECT_TRUE(stage.driver.RunUntil([&] { return M3Pools::Get().UsedCount() == before; }, 3));
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
 /// A level of the game with other words in its file.
 std::string PlayChanged(LevelStage& stage, const std::string& file, std::string_view from, std::string_view to) {
     Match3ScreenParamsForLoad params;

@@ -1,7 +1,9 @@
 #include "game/match3/views/TileView.h"
+#include "base/Random.h"
 #include "engine/core/M3Exception.h"
 #include "game/match3/screen/LevelSounds.h"
 #include "game/match3/screen/M3TweenManager.h"
+#include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/LevelRoundView.h"
 
@@ -158,6 +160,27 @@ void TileView::ShowShuffleIn() {
     CollectFadingSprites();
     M3TweenManager::Get().AddTween(FadeContent(0, 1, 0.25f));
     _contentAnimation->PlayOnce("shuffle-in");
+}
+
+void TileView::ShowBlowFromSpinnerHitAndRelease() {
+    AddPositionUpdatingLock();
+    _contentAnimation->PlayOnce("off-by-spinner", [this] { Release(); });
+}
+
+void TileView::ShowBlowFromDoubleColorBombHitAndRelease(GridCell blowPos) {
+    constexpr float PUSH = 0.5f, TIME = 0.05f;
+    AddPositionUpdatingLock();
+    Vec3 place = BoardView::GetCellCenter(_tile->NearestGridCell(), Display().Position().z);
+    const auto push = [&](float distance, const char* name) {
+        place =
+            AnimationCalculateHelper::CalculatePointOnLine(place, BoardView::GetCellCenter(blowPos), distance, false);
+        return Tweens::Move(Display(), place, TIME).SetDebugText(name);
+    };
+    Sequence sequence = M3TweenManager::Get().GetNewSequence();
+    sequence.Append(push(PUSH, "TileView::ShowBlowFromDoubleColorBombHitAndRelease1"))
+        .Append(
+            push(Base::Random::Shared().Range(PUSH, 2 * PUSH), "TileView::ShowBlowFromDoubleColorBombHitAndRelease2"));
+    _contentAnimation->PlayOnce("off-by-dbl-spinner", [this] { Release(); });
 }
 
 void TileView::ShowFloatingUp(float delay, float time) {

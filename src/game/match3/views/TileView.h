@@ -58,6 +58,10 @@ public:
     virtual void ShowIdle();
     /// The tile's own way to go, when nobody else shows it.
     virtual void ShowBlow() = 0;
+    // Two more, for a tile of its kind among many. They give the view back to its pool.
+    void ShowBlowFromSpinnerHitAndRelease();
+    /// Thrown away from there.
+    void ShowBlowFromDoubleColorBombHitAndRelease(GridCell blowPos);
     /// Takes the main thing it shows out, so that somebody else can fly it on; null when there is none.
     virtual M3PoolableGo* DisconnectAndGetView() = 0;
 
