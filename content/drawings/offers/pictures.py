@@ -139,6 +139,8 @@ EVERY_DAY = {
 
 
 def write(folder, bundle, pictures):
+    """What is seen beside the home has a page of its own, so that the home needs nothing else of the bundle."""
+    if bundle != "MainUi": pictures = {name: dict(picture, first=1) if name.startswith("icon") else picture for name, picture in pictures.items()}
     os.makedirs(f"{folder}/pictures", exist_ok=True)
     with open(f"{folder}/pictures/{bundle}.json", "w") as file: json.dump(dict(bundle=bundle, pictures=pictures), file)
 

@@ -4,6 +4,7 @@
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
+#include "platform/loop/Time.h"
 #include "platform/net/Reachability.h"
 #include "platform/scene/SceneRunner.h"
 #include "platform/tween/Tween.h"
@@ -21,7 +22,7 @@ std::string Shop() {
         "location":[{"id":1}],"room":[{"id":1,"location":1}],
         "decor":[{"id":3,"scenePath":"Rooms/House_1/Decor/Sofa","room":1}],
         "decorSkins":[{"id":35,"decorId":3,"systemId":"Var_5","bundleId":3}],
-        "bankType":[{"id":6},{"id":9},{"id":10},{"id":11},{"id":17},{"id":21}]})";
+        "bankType":[{"id":6},{"id":9},{"id":10},{"id":11},{"id":17},{"id":20},{"id":21}]})";
     Base::Json shop = Base::Json::Parse(SMALL_STORY);
     const Base::Json more = Base::Json::Parse(MORE);
     for (const auto& [name, library] : more.Members()) shop.Set(name, library);
@@ -30,6 +31,8 @@ std::string Shop() {
         packs += (packs.empty() ? "[" : ",") + std::string("{\"id\":") + std::to_string(id) +
                  ",\"type\":" + std::to_string(static_cast<int>(type)) + ",\"bundle\":" + std::to_string(bundle) +
                  R"(,"identificator":"x","usdPrice":1,"duration":90000,"cdShop":90000,"price":)" + std::to_string(id) +
+                 R"(,"countDays":)" + (type == BankType::SubscriptionDisposable ? "4" : "0") +
+                 R"(,"dailyDrop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":7}]}}])" +
                  R"(,"drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":100}]}})" +
                  (withDecor ? R"(,{"id":5,"data":{"decorSkin":[{"decor":35}]}})" : "") + "]}";
     };
@@ -40,6 +43,7 @@ std::string Shop() {
     add(7, BankType::WithImage, 1, true);
     add(8, BankType::WithImage, 1, false);
     add(9, BankType::DecorPlusNpcSkin, 1, true);
+    add(10, BankType::SubscriptionDisposable, 1, false);
     shop.Set("bank", Base::Json::Parse(packs + "]"));
     shop.Set("market", Base::Json::Parse(
                            R"([{"id":20,"bundle":1,"price":[{"id":1,"data":{"currency":[{"currencyID":2,"count":30}]}}],
@@ -83,6 +87,7 @@ protected:
          [](Base::Action<> end) {
              return OpenDecorPlusNpcSkinSpecialOfferWindow(BankType::DecorPlusNpcSkin, end, false);
          }},
+        {BankType::SubscriptionDisposable, [](Base::Action<> end) { return OpenSubscriptionOfferWindow(end, false); }},
         {BankType::SimpleOffer, [](Base::Action<> end) { return OpenSimpleSpecialOfferWindow(end, false); }},
         {BankType::WithImage,
          [](Base::Action<> end) { return OpenWithImageSpecialOfferWindow(BankType::WithImage, end, nullptr, false); }},
@@ -103,11 +108,14 @@ protected:
     void Buy(Ui::Window& window, const char* card) {
         Tap(*window.Owner().FindDescendant("Cards")->FindChild(card)->FindDescendant("Buy"));
         Run(1);
+        TapRewards();
+        Run(2);
+    }
+    void TapRewards() {
         for (int i = 0; i < 30 && hud->HasActiveOverlays(); ++i) {
             if (auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>()) overlay->OnHideTriggered();
             Run(0.5f);
         }
-        Run(2);
     }
 
     Presents pictures;
@@ -131,6 +139,35 @@ TEST_F(BundleOfferTest, HoweverOftenTheyOpenNothingIsLeftBehind) {
             ASSERT_EQ(left, first) << "after " << i + 1 << " openings";
         }
     }
+}
+
+/// Four days: the first one begins with the purchase. Whoever comes late finds all that waits, and no more.
+TEST_F(BundleOfferTest, EachDayOfASubscriptionBringsOnePresent) {
+    const int before = player->Money->GetHardCount();
+    const auto take = [this](const char* button) {
+        Ui::Window& window = *OpenSubscriptionOfferWindow(CountEnd(), false);
+        Run(2);
+        Tap(*window.Owner().FindDescendant(button));
+        Run(1);
+        TapRewards();
+        windows->CloseAllWindows(false);
+        Run(1);
+    };
+    const auto wait = [](int days) { Time::SetUtcMilliseconds(Time::UtcMilliseconds() + days * 24 * 3'600'000LL); };
+    take("Buy");
+    EXPECT_EQ(player->Money->GetHardCount(), before + 100);
+    take("Take");
+    EXPECT_EQ(player->Money->GetHardCount(), before + 100) << "not on the same day";
+    wait(1);
+    take("Take");
+    take("Take");
+    EXPECT_EQ(player->Money->GetHardCount(), before + 107);
+    wait(9);
+    take("Take");
+    EXPECT_EQ(player->Money->GetHardCount(), before + 121);
+    EXPECT_FALSE(player->SpecialOffers->GetOffer(BankType::SubscriptionDisposable)->IsBought()) << "on sale again";
+    Time::SetUtcMilliseconds(std::nullopt);
+    TakeFaults(); // the library knows no films, which begin anew each day
 }
 
 TEST_F(BundleOfferTest, WhatIsForTheRoomComesWithTheLastPack) {

@@ -2,10 +2,13 @@
 #include "game/meta/home/FeatureBundles.h"
 #include "game/offers/CascadeSpecialOfferWindow.h"
 #include "game/offers/GroupOfferWindows.h"
+#include "game/offers/NpcSkinConversionSpecialOfferWindow.h"
 #include "game/offers/OfferGame.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/player/offers/GrowingOffers.h"
+#include "game/player/offers/SinglePackOffers.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/HomeChain.h"
 #include "game/ui/HudFixture.h"
@@ -18,35 +21,46 @@ namespace {
 
 using namespace Platform;
 
-/// The small story with an offer of each kind.
-std::string Shop() {
+/// The small story with an offer of each kind. Two of them may cost films instead.
+std::string Shop(bool hasFilms = false) {
     constexpr const char* MORE = R"({
+        "npc":[{"id":1}],"npcSkins":[{"id":1,"npc":1,"bundle":10}],
+        "advTargeting":[{"id":1,"type":24,"maxViewCount":99,"order":1},{"id":2,"type":33,"maxViewCount":99,"order":1}],
         "bundle":[{"id":1,"title":"offer-money-box"},{"id":2,"title":"offer-piggy-bank"},{"id":3,"title":"offer-cascade"},
                   {"id":4,"title":"offer-double"},{"id":5,"title":"offer-triple"},
-                  {"id":6,"title":"offer-away"},{"id":7,"title":"offer-helpers"},{"id":8,"title":"offer-beginner-coins"}],
-        "bankType":[{"id":7},{"id":24},{"id":27},{"id":33},{"id":49},{"id":50},{"id":51},{"id":52}]})";
+                  {"id":6,"title":"offer-away"},{"id":7,"title":"offer-helpers"},{"id":8,"title":"offer-beginner-coins"},{"id":9,"title":"offer-sunday"},
+                  {"id":10,"title":"decor-lamp-1"}],
+        "bankType":[{"id":7},{"id":16},{"id":24},{"id":27},{"id":33},{"id":49},{"id":50},{"id":51},{"id":52}]})";
     Base::Json shop = Base::Json::Parse(SMALL_STORY);
     const Base::Json more = Base::Json::Parse(MORE);
     for (const auto& [name, library] : more.Members()) shop.Set(name, library);
-    shop.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,
-        "piggyBank":{"firstCheckPoint":1,"secondCheckPoint":2,"lastCheckPoint":3}}})"));
+    shop.Set("control",
+             Base::Json::Parse(Base::Replace(
+                 R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
+        "maxSlotsOffer":9,"admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"},FILMS
+        "piggyBank":{"firstCheckPoint":1,"secondCheckPoint":2,"lastCheckPoint":3}}})",
+                 "FILMS", hasFilms ? R"("offersForAdsTargeting":[{"data":{"level":{"min":0,"max":99}}}],)" : "")));
     const auto number = [](const char* name, int value) {
         return std::string("\"") + name + "\":" + std::to_string(value);
     };
-    const auto drop = [&](int count) {
-        return R"("drop":[{"id":1,"data":{"currency":[{"currencyID":2,)" + number("count", count) + "}]}}]}";
+    const auto drop = [&](int count, const char* more = "") {
+        return R"("drop":[{"id":1,"data":{"currency":[{"currencyID":2,)" + number("count", count) + "}]}}" + more +
+               "]}";
     };
     std::string packs, gifts;
-    const auto add = [&](int id, int type, int bundle, int gems) {
-        packs += (packs.empty() ? "[{" : ",{") + number("id", id) + "," + number("type", type) + "," +
-                 number("bundle", bundle) +
-                 R"(,"usdPrice":1,"duration":90000,"cdShop":90000,"minCurrency":100,"maxCurrency":300,)" + drop(gems);
+    const auto add = [&](int id, int type, int bundle, int gems, const char* more = "") {
+        packs +=
+            (packs.empty() ? "[{" : ",{") + number("id", id) + "," + number("type", type) + "," +
+            number("bundle", bundle) +
+            R"(,"usdPrice":1,"duration":90000,"cdShop":90000,"adShowsPrice":3,"minCurrency":100,"maxCurrency":300,)" +
+            drop(gems, more);
     };
     add(1, 7, 1, 5);
     add(2, 52, 2, 700);
     add(3, 24, 6, 30);
     add(4, 33, 7, 40);
     add(5, 49, 8, 50);
+    for (int i = 0; i < 2; ++i) add(6 + i, 16, 9, 60, R"(,{"id":6,"data":{"wardrobeSkin":[{"wardrobe":1}]}})");
     for (int i = 0; i < 2; ++i) add(20 + i, 27, 4, 10 + i);
     for (int i = 0; i < 4; ++i) add(30 + i, 50, 5, 100 + i);
     for (int i = 0; i < 5; ++i) add(10 + i, 51, 3, 100);
@@ -68,6 +82,10 @@ protected:
         {BankType::MoneyBox, [](Base::Action<> end) { return OpenMoneyBoxWindow(end, false); }},
         {BankType::PiggyBank, [](Base::Action<> end) { return OpenUnicornPiggyBankWindow(end, false); }},
         {BankType::Cascade, [](Base::Action<> end) { return OpenCascadeSpecialWindow(end, false); }},
+        {BankType::NpcSkinConversion,
+         [](Base::Action<> end) {
+             return OpenNpcSkinConversionSpecialOfferWindow(BankType::NpcSkinConversion, end, false, false);
+         }},
         {BankType::AFK, [](Base::Action<> end) { return OpenAfkSpecialOfferWindow(end, false); }},
         {BankType::BoostsOffer, [](Base::Action<> end) { return OpenBoostsSpecialOfferWindow(end, false); }},
         {BankType::CoinsForBeginners,
@@ -199,8 +217,10 @@ TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
 
 /// One who lacks the network keeps the window, and can buy when it is back.
 TEST_F(OfferWindowTest, OnePackIsBoughtWithTheNetworkAlone) {
-    for (const auto& [type, gems] :
-         {std::pair{BankType::AFK, 30}, {BankType::BoostsOffer, 40}, {BankType::CoinsForBeginners, 50}}) {
+    for (const auto& [type, gems] : {std::pair{BankType::AFK, 30},
+                                     {BankType::BoostsOffer, 40},
+                                     {BankType::CoinsForBeginners, 50},
+                                     {BankType::NpcSkinConversion, 60}}) {
         SCOPED_TRACE(static_cast<int>(type));
         ends = 0;
         const int before = Gems();
@@ -222,6 +242,70 @@ TEST_F(OfferWindowTest, OnePackIsBoughtWithTheNetworkAlone) {
         EXPECT_EQ(ends, 1);
         EXPECT_TRUE(player->SpecialOffers->GetOffer(type)->IsBought());
     }
+}
+
+/// Whoever goes away in between finds them counted, and those that were skipped not.
+TEST_F(OfferWindowTest, ThreeFilmsPayForWhatOthersBuy) {
+    using Film = GameAdsController::AdsSwitcherStateType;
+    IOfferGame::Set(std::make_shared<OfferGame>());
+    libraries.Load(Shop(true));
+    player->SetData(Save::PlayerData());
+    player->Ads->Dispose();
+    player->Ads->Init();
+    player->SpecialOffers->DebugStart();
+    WaitForBundles();
+    for (const auto& [type, gems] : {std::pair{BankType::AFK, 30}, {BankType::NpcSkinConversion, 60}}) {
+        SCOPED_TRACE(static_cast<int>(type));
+        const Kind& kind = *std::ranges::find(KINDS, type, &Kind::type);
+        const int before = Gems();
+        ends = 0;
+        Ref<Ui::Window> window = kind.open(CountEnd());
+        Run(3);
+        const auto left = [&] { return window->Owner().FindDescendant("Watch")->FindDescendant("Count"); };
+        const auto watch = [&](Film film) {
+            player->Ads->SwitcherState = film;
+            Tap(*window->Owner().FindDescendant("Watch"));
+            Run(1);
+        };
+        watch(Film::AlwaysSuccess);
+        watch(Film::SkipAds);
+        EXPECT_EQ(left()->Get<Label>().Text(), "x2");
+        window->Close();
+        Run(2);
+        EXPECT_EQ(std::exchange(ends, 0), 1);
+        window = kind.open(CountEnd());
+        Run(3);
+        EXPECT_EQ(left()->Get<Label>().Text(), "x2");
+        watch(Film::AlwaysSuccess);
+        EXPECT_EQ(Gems(), before);
+        watch(Film::AlwaysSuccess);
+        EXPECT_EQ(Gems(), before + gems);
+        TapRewards();
+        Run(1);
+        EXPECT_EQ(ends, 1);
+        EXPECT_TRUE(player->SpecialOffers->GetOffer(type)->IsBought());
+    }
+    IOfferGame::Set(nullptr);
+}
+
+TEST_F(OfferWindowTest, AnotherPackOfClothesComesWithItsOwnWindow) {
+    OfferGame game;
+    auto& offer = Offer<NpcSkinConversionSpecialOfferController>(BankType::NpcSkinConversion);
+    const auto open = [&]() -> Ui::Window* {
+        game.OpenWindow(offer, true, CountEnd());
+        Run(2);
+        Ui::Window* window = layers[2]->Owner().FindInChildren<NpcSkinConversionSpecialOfferWindow>();
+        windows->CloseAllWindows(false);
+        Run(2);
+        return window;
+    };
+    const Ref<Ui::Window> first = open();
+    ASSERT_TRUE(first);
+    EXPECT_EQ(open(), first.TryGet());
+    offer.OnBought(7);
+    open();
+    EXPECT_FALSE(first);
+    EXPECT_EQ(ends, 3);
 }
 
 TEST_F(OfferWindowTest, EachOfTwoSetsCanBeBought) {
