@@ -103,8 +103,6 @@ class HomeEvents final : public IHomeEvents {
             return ShowCollected(std::move(onDone));
         case EHomeNews::GachaHasEnded:
             return RemindOfGacha(std::move(onDone));
-        case EHomeNews::BattlePassTickets:
-            break;
         }
         onDone();
     }

@@ -94,7 +94,7 @@ void DoubleBattlePassSpecialOfferWindow::Load(BankType type, Action<> onClose) {
 
 /// The pack says whose pass comes first.
 void DoubleBattlePassSpecialOfferWindow::ShowArt() {
-    const bool isShortFirst = Pack().linkBattlePass == _short->ID();
+    const bool isShortFirst = Pack().linkBattlePass == FirstEditionOf(_short->LibItem());
     const BattlePass& first = isShortFirst ? *_short : *_regular;
     const BattlePass& second = isShortFirst ? *_regular : *_short;
     PassArt::Show(_firstBP.character.TryGet(), PassArt::Find(first, PassArt::GLAD_CHARACTER));

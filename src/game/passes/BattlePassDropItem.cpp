@@ -1,6 +1,5 @@
 #include "game/passes/BattlePassDropItem.h"
 #include "base/Random.h"
-
 #include "game/player/Player.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/GameUIController.h"

@@ -63,6 +63,7 @@ void ProgressBar::SetStartValues(const BattlePass& pass) {
 }
 
 void ProgressBar::UpdateValue(BattlePass& pass, Base::Action<> onDone) {
+    pass.SetStartValues(); // the next opening goes on from here
     if (pass.HasNewLevel()) {
         AnimateComplete(pass, std::move(onDone));
         return pass.SetLastWindowStage(pass.CurrentStage());

@@ -92,6 +92,7 @@ void BaseBattlePassWindowContent::Load(const BattlePass::PassRef& pass, BattlePa
     SetArt();
     SetSkins();
     SetLocked(false);
+    _scrollRect->SetEnabled(true); // it may have closed while it was locked
     Refresh();
     _progressBar->SetStartValues(*pass);
     _generalTimer->SetActive(true);

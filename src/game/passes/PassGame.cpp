@@ -31,8 +31,8 @@ bool PassGame::AreStepAdsPossible() {
     return player && player->Ads && player->Ads->CanShowAdsEver(EAdsPlace::Battlepass_step_ads);
 }
 
-void PassGame::OpenWindow(const PassRef& pass, const std::string& openedFromTag, bool useQueue, Done onDone) {
-    OpenBattlePassWindow(pass, useQueue ? "auto" : "manual", openedFromTag, std::move(onDone), true);
+void PassGame::OpenWindow(const PassRef& pass, const std::string& openedFromTag, bool byItself, Done onDone) {
+    OpenBattlePassWindow(pass, byItself ? "auto" : "manual", openedFromTag, std::move(onDone), true);
 }
 
 bool PassGame::DisposeWindows(const BattlePass& pass) {

@@ -7,7 +7,7 @@ namespace Quillmont::Game {
 class PassGame final : public IPassGame {
 public:
     bool AreStepAdsPossible() override;
-    void OpenWindow(const PassRef& pass, const std::string& openedFromTag, bool useQueue, Done onDone) override;
+    void OpenWindow(const PassRef& pass, const std::string& openedFromTag, bool byItself, Done onDone) override;
     bool DisposeWindows(const BattlePass& pass) override;
     Platform::SceneObject* CreateTurnsPanel(const PassRef& pass, Platform::Transform& place, Done onPurchased) override;
     void ShowBigPrize(const Drops& drops) override;

@@ -42,7 +42,8 @@ const Core::BundleLibItem* BattlePassSidePanelItem::Bundle() const {
 }
 
 bool BattlePassSidePanelItem::HasNews() const {
-    return Pass() && (Pass()->HasNotCollectedItems(false, false) || Pass()->CanTakeBigPrize());
+    return Pass() &&
+           (Pass()->HasNotCollectedItems(false, false) || (Pass()->IsPurchased() && Pass()->CanTakeBigPrize()));
 }
 
 void BattlePassSidePanelItem::Open() {

@@ -183,9 +183,18 @@ void TutorialController::ShowHider(Done onDone) {
     _hider->Show(_playingStepController->EnumerateHolesForHider(), std::move(onDone));
 }
 
-void TutorialController::ShowPointer(Done onDone) { _playingStepController->ShowGfx(std::move(onDone)); }
+/// What the step is about may have closed since the last frame. Nothing more is shown then, and the next frame ends it.
+bool TutorialController::HasTargetGone() {
+    _playingStepController->Update();
+    return _playingStepController->IsGone();
+}
+
+void TutorialController::ShowPointer(Done onDone) {
+    if (!HasTargetGone()) _playingStepController->ShowGfx(std::move(onDone));
+}
 
 void TutorialController::ShowTextBubble(Done onDone) {
+    if (HasTargetGone()) return;
     _bubble->Show(_playingStepController->Step().bubble, BubbleMustKeep(), std::move(onDone));
 }
 
@@ -198,6 +207,7 @@ TutorialBubble::Rects TutorialController::BubbleMustKeep() const {
 }
 
 void TutorialController::OnShowGfxProcessDone() {
+    if (HasTargetGone()) return;
     const TutorialStepLibItem& step = _playingStepController->Step();
     _currentGfxProcess.reset();
     _phase = EPhase::Tracking;

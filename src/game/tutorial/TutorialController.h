@@ -65,6 +65,7 @@ private:
 
     void Update() override;
     void ShowStepGfx();
+    bool HasTargetGone();
     void ShowHider(Done onDone);
     void ShowPointer(Done onDone);
     void ShowTextBubble(Done onDone);

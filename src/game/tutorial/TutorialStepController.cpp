@@ -26,6 +26,8 @@ TutorialStepController::TutorialStepController(const TutorialStepLibItem& step, 
     LookAtScreen();
     if (target != TutorialObject::None) {
         _objectController = TutorialObjectControllerFactory::CreateController(target);
+        if (step.actionMode && !_objectController->HasAction())
+            throw Base::Error(Base::Format("{0} is not inherits TutorialActionObjectController!", NameOf(target)));
         _objectController->Load(step.object.params, tools);
     }
     _confirmWindow = ConfirmWindow::CurrentInstance();
@@ -89,9 +91,6 @@ void TutorialStepController::StartFinalizeActionTracking() {
         _needFrameSkip = Input::AnythingWentDown(); // the touch that ended the last step says nothing about this one
         return;
     }
-    if (!_objectController->HasAction())
-        throw Base::Error(
-            Base::Format("{0} is not inherits TutorialActionObjectController!", NameOf(_step.object.typeId)));
     _actionDone = _objectController->ActionDoneEvent.Subscribe(Base::Bind(this, [this] { FinalizeActionDoneEvent(); }));
     _objectController->StartActionTracking();
 }

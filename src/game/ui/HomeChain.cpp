@@ -133,10 +133,7 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     event(EHomeEvent::Collection);
     news(EHomeNews::FreeSticker);
     event(EHomeEvent::StickerAlbum);
-    Add(chain, std::string(NameOf(EHomeNews::BattlePassTickets)), [](const Done& done) {
-        ILevelPasses::Get().ShowEarnedTickets(
-            [done] { IHomeEvents::Get().ShowNews(EHomeNews::BattlePassTickets, done); });
-    });
+    Add(chain, "BattlePassTickets", [](Done done) { ILevelPasses::Get().ShowEarnedTickets(std::move(done)); });
     AddPass(chain, true);
     AddPass(chain, false);
     offers({DoubleBPOffer, DecorSkinConversion, DoubleSpecialOffer, ShorBPOffer});

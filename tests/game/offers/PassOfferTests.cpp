@@ -13,19 +13,21 @@ namespace {
 
 using namespace Platform;
 
-/// A long pass and a short one, and whatever can be sold with them.
+/// A long pass and a short one, and whatever can be sold with them. The long one is there for the second time, and what
+/// is sold names its first edition.
 constexpr const char* PASSES = R"({
     "bundle":[{"id":1,"title":"pass-ui"},{"id":2,"title":"pass-harvest"},{"id":3,"title":"pass-winter"},
         {"id":4,"title":"offer-pass-sale"},{"id":5,"title":"offer-pass-time"},{"id":6,"title":"offer-both-passes"}],
     "bankType":[{"id":30},{"id":31},{"id":34},{"id":47},{"id":48}],
     "bank":[{"id":1,"usdPrice":4.99,"identificator":"long"},{"id":2,"usdPrice":2.99,"identificator":"short"},
-        {"id":10,"type":48,"bundle":4,"linkBattlePass":1},{"id":11,"type":47,"bundle":4,"linkBattlePass":2},
+        {"id":10,"type":48,"bundle":4,"linkBattlePass":1,"targeting":[{"data":{"activeBattlePass":1}}]},
+        {"id":11,"type":47,"bundle":4,"linkBattlePass":2},
         {"id":12,"type":31,"bundle":5,"linkBattlePass":1},{"id":13,"type":31,"bundle":5,"linkBattlePass":1,"availablePB":true},
         {"id":14,"type":30,"bundle":5,"linkBattlePass":2},{"id":15,"type":30,"bundle":5,"linkBattlePass":2,"availablePB":true},
         {"id":16,"type":34,"bundle":6,"linkBattlePass":1,"linkBattlePassSecond":2,"usdPrice":5.99,"identificator":"both"}],
     "battlepass":[
-        {"id":1,"uiBundle":1,"artBundle":2,"priceUnlock":1,"rewardsByStep":[{"price":10},{"price":10}],
-            "battlepassData":{"type":"base","durationInDays":28}},
+        {"id":101,"firstEdition":1,"uiBundle":1,"artBundle":2,"priceUnlock":1,
+            "rewardsByStep":[{"price":10},{"price":10}],"battlepassData":{"type":"base","durationInDays":28}},
         {"id":2,"uiBundle":1,"artBundle":3,"priceUnlock":2,"rewardsByStep":[{"price":10},{"price":10}],
             "battlepassData":{"type":"short","durationInDays":7,
                 "begin":{"day":1,"month":1},"end":{"day":31,"month":12}}}],

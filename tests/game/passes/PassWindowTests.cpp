@@ -149,6 +149,7 @@ TEST_P(PassWindowTest, NewStagesOpenAndThenItCanBeLeft) {
     Tap(cross);
     Run(1);
     EXPECT_EQ(closed, 1);
+    EXPECT_EQ(pass->StartValue.CurrentTicketsCount, pass->CurrentTicketsCount()) << "the bar would fall back";
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));

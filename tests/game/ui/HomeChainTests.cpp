@@ -74,7 +74,7 @@ private:
         opened.emplace_back(NameOf(news));
         Core::Juggler::InvokeAfterWaitFrame(std::move(onDone), 2);
     }
-    std::vector<Drops> TakePendingPassDrops(int atMost) const override {
+    std::vector<Drops> TakePendingPassDrops(int atMost) override {
         const auto end = passDrops.begin() + std::min<std::ptrdiff_t>(atMost, std::ssize(passDrops));
         std::vector<Drops> taken(passDrops.begin(), end);
         passDrops.erase(passDrops.begin(), end);
@@ -140,7 +140,7 @@ MysteryCaseEvent: shown
 CollectionEvent: shown
 FreeSticker: shown
 StickerAlbumEvent: shown
-BattlePassTickets: shown
+BattlePassTickets: -
 ShortPass: shown
 RegularPass: shown
 DoubleBPOffer: shown

@@ -68,6 +68,7 @@ constexpr Reference REFERENCES[] = {
     {"bankTypeGroup.bankTypeGroup", "bankType"},
     {"market.bundle", "bundle", true},
     // battle passes
+    {"battlepass.firstEdition", "battlepass", true},
     {"battlepass.priceUnlock", "bank"},
     {"battlepass.uiBundle", "bundle"},
     {"battlepass.artBundle", "bundle"},

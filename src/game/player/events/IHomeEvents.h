@@ -18,7 +18,6 @@ enum class EHomeNews : std::uint8_t {
     CollectionGrew,
     MysteryCaseRewards,
     FreeSticker,
-    BattlePassTickets,
     BattlePassDecorDialogue,
     DailyBonus,
     GachaHasEnded,

@@ -19,6 +19,7 @@ void BattlePassLibItem::Fields(Base::JsonFields& f) {
     f("priceUnlock", priceUnlock)("costBuyingStages", costBuyingStages)("uiBundle", uiBundle)("artBundle", artBundle);
     f("firstColor", firstColor)("secondColor", secondColor)("thirdColor", thirdColor)("centralDecor", centralDecor);
     f("adsForPaidUnlock", adsForPaidUnlock)("headerText", headerText);
+    f("firstEdition", firstEdition);
 }
 
 } // namespace Quillmont::Game

@@ -34,6 +34,7 @@ struct BattlePassBigPrizeData {
 };
 
 struct BattlePassLibItem final : Core::BaseLibItem {
+    int firstEdition = 0; ///< the pass that this one repeats; 0: none
     std::string title;
     TargetingRules targeting;
     BattlePassTimeData battlepassData;

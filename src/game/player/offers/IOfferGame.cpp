@@ -5,7 +5,7 @@ namespace Quillmont::Game {
 
 int IOfferGame::PassId(const IHomePass& pass) const {
     const auto* known = dynamic_cast<const BattlePass*>(&pass);
-    return known ? known->ID() : 0;
+    return known ? FirstEditionOf(known->LibItem()) : 0;
 }
 
 } // namespace Quillmont::Game

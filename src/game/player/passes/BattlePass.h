@@ -23,7 +23,6 @@ class BattlePass : public IHomePass, public std::enable_shared_from_this<BattleP
 public:
     using PassRef = std::shared_ptr<BattlePass>;
     using Drop = std::vector<DropData>;
-    using SaveRef = Save::BattlePassSaveData*;
 
     BattlePass(const BattlePassLibItem& libItem, BattlePassType type) : Type(type), _libItem(libItem) {}
     ~BattlePass() override = default;

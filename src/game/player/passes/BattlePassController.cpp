@@ -209,19 +209,23 @@ bool BattlePassController::HasPendingPassDrops() const {
     return _battlePassData && !_battlePassData->pendingBattlePassDrops.empty();
 }
 
-std::vector<Drops> BattlePassController::TakePendingPassDrops(int atMost) const {
+std::vector<Drops> BattlePassController::TakePendingPassDrops(int atMost) {
     std::vector<Drops> taken;
     if (!_battlePassData) return taken;
     const std::vector<DropData>& pending = _battlePassData->pendingBattlePassDrops;
     for (const DropData& entry : std::span(pending).first(std::min(pending.size(), static_cast<std::size_t>(atMost))))
         taken.push_back(Drops::Known({entry}));
-    const_cast<BattlePassController*>(this)->ClearPendingBattlePassDrops(static_cast<int>(taken.size()));
+    ClearPendingBattlePassDrops(static_cast<int>(taken.size()));
     return taken;
 }
 
 std::vector<IRunningPasses::Pass> BattlePassController::RunningPasses() const {
     std::vector<IRunningPasses::Pass> running;
-    for (const PassRef& pass : ActivePasses()) running.push_back({pass->ID(), pass->TimeLeft(), pass->CurrentStage()});
+    for (const PassRef& pass : ActivePasses()) {
+        running.push_back({pass->ID(), pass->TimeLeft(), pass->CurrentStage()});
+        if (const int first = pass->LibItem().firstEdition)
+            running.push_back({first, pass->TimeLeft(), pass->CurrentStage()});
+    }
     return running;
 }
 

@@ -54,7 +54,7 @@ public:
 
     std::vector<IRunningPasses::Pass> RunningPasses() const override;
     IHomePass* Pass(bool isShort) const override { return Current(isShort).get(); }
-    std::vector<Drops> TakePendingPassDrops(int atMost) const override;
+    std::vector<Drops> TakePendingPassDrops(int atMost) override;
     bool HasPendingPassDrops() const override;
 
 private:

@@ -43,7 +43,7 @@ public:
     virtual ~IHomePasses() = default;
     virtual IHomePass* Pass(bool /*isShort*/) const { return nullptr; }
     /// Of a pass that has ended. Takes what it answers out of those that wait.
-    virtual std::vector<Drops> TakePendingPassDrops(int /*atMost*/) const { return {}; }
+    virtual std::vector<Drops> TakePendingPassDrops(int /*atMost*/) { return {}; }
     virtual bool HasPendingPassDrops() const { return false; }
 };
 

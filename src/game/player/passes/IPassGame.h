@@ -24,7 +24,7 @@ public:
     virtual bool AreStepAdsPossible() { return false; }
 
     /// `onDone` is called once, when the window has closed.
-    virtual void OpenWindow(const PassRef&, const std::string& /*openedFromTag*/, bool /*useQueue*/, Done onDone) {
+    virtual void OpenWindow(const PassRef&, const std::string& /*openedFromTag*/, bool /*byItself*/, Done onDone) {
         onDone();
     }
     /// Destroys whatever was made from the bundles of a pass that has ended; false while some of it is in use.

@@ -18,6 +18,8 @@ std::string_view NameForLogs(BattlePassType type);
 inline BattlePassType TypeOf(const BattlePassLibItem& item) {
     return BattlePassTypeHelper::GetType(item.battlepassData.type);
 }
+/// A pass comes back under new ids, since nobody plays one twice. Whoever names the first means all of them.
+inline int FirstEditionOf(const BattlePassLibItem& item) { return item.firstEdition ? item.firstEdition : item.id; }
 const Core::BundleLibItem* UIBundleLibItem(const BattlePassLibItem& item);
 const Core::BundleLibItem* ArtBundleLibItem(const BattlePassLibItem& item);
 

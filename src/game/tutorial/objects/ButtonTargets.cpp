@@ -253,7 +253,9 @@ private:
         if (_row.takesNumber) _number = ToInt(params);
     }
     EPresence Find() override {
-        const EPresence found = _row.find(_number);
+        EPresence found = _row.find(_number);
+        // A lesson that waits for a button nobody has would never end.
+        if (found == EPresence::Ready && HasAction() && _row.parts(_number).buttons.empty()) found = EPresence::Missing;
         const bool isSure = !_row.mayVanish || std::exchange(_wasReady, found == EPresence::Ready);
         return found == EPresence::Ready && !isSure ? EPresence::Coming : found;
     }

@@ -130,8 +130,9 @@ protected:
         if (!skins->IsReadyForInteraction()) return EPresence::Coming;
         if (_isSettled) return EPresence::Ready;
         AddLock(skins);
-        _isSettled = HasSettled(GameUIController::Find<SelectionEndPanel>()) &
-                     static_cast<int>(HasSettled(GameUIController::Find<HubCurrencyPanel>())) & PrepareItem(*skins);
+        const bool isSettled[] = {HasSettled(GameUIController::Find<SelectionEndPanel>()),
+                                  HasSettled(GameUIController::Find<HubCurrencyPanel>()), PrepareItem(*skins)};
+        _isSettled = std::ranges::find(isSettled, false) == std::end(isSettled); // all are asked, since each may lock
         return _isSettled ? EPresence::Ready : EPresence::Coming;
     }
     void PerformReady() override { RemoveAllLocks(); }
