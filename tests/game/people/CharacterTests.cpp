@@ -210,6 +210,15 @@ TEST_F(CharacterTest, ADressTakesThePlaceOfShirtAndTrousersAndGivesItBack) {
     ExpectDressed(hazel);
 }
 
+TEST_F(CharacterTest, HeelsRaiseWhoeverWearsThem) {
+    Screen screen(*canvas);
+    SceneCharacter& hazel = Hazel(screen);
+    EXPECT_EQ(hazel.ShoesHeight(), 0);
+    hazel.TryOnSkin(Skin("c3-shoes", 1), nullptr);
+    people->DeliverAll();
+    EXPECT_NEAR(hazel.ShoesHeight(), 0.02f, 0.01f);
+}
+
 TEST_F(CharacterTest, WhoeverWaitsIsToldAlsoWhenNothingComes) {
     Screen screen(*canvas);
     SceneCharacter& hazel = Hazel(screen);

@@ -52,6 +52,16 @@ TEST_F(SkinRigTest, PiecesHangOnJointsOfWhoeverPutsThemOn) {
     EXPECT_EQ(TakeFaults().size(), 1u);
 }
 
+TEST_F(SkinRigTest, LooksSimplerFromAfar) {
+    SceneObject& skin = Make(
+        R"("FigurePart": {}, "MaterialSimplifier": {"infos": [{"renderer": "", "defaultMaterial": "Text_OnDark"}]})");
+    auto& simplifier = skin.Get<MaterialSimplifier>();
+    for (const bool isSimple : {false, true, false}) {
+        simplifier.ToggleMaterials(isSimple);
+        EXPECT_EQ(skin.Get<FigurePart>().GetMaterial() == nullptr, isSimple);
+    }
+}
+
 TEST_F(SkinRigTest, SolesTellHowHighOneStands) {
     SceneObject& shoes =
         Make(R"("ShoesHeightLocator": {"shoesBottom": "Sole"})", R"({"name": "Sole", "position": [0, -0.05]})");
