@@ -9,6 +9,7 @@ from room import *
 
 SEEN, WIDE_ = 500, 3.8  # half the height, and how much further a wide screen reaches
 FINE, SOFT = 1.9, .3  # pixels a unit
+TALL = 1.35  # how much further a tall phone reaches
 ABOVE_ALL = 20000
 
 
@@ -202,7 +203,7 @@ def close_up(bundle, name, behind, thing, dark, size=1):
     ground_ = bundle.part(f"close-{name}-behind", behind() + dusk(dark), -wide / 2, -SEEN - 55, wide, 2 * SEEN + 110, SOFT, (.5, .5))
     picture = bundle.piece(f"close-{name}", thing(), FINE)
     bundle.templates[f"CloseUp_{name}"] = dict(position=[0, 0, 5], scale=size, components=dict(Animator=dict(controller="CloseUp")), children=[
-        sprite(ground_, 0, 0, ABOVE_ALL, SOFT, name="Behind", color="#ffffff00"), node("Thing", 0, 0, sprite(picture, 0, 0, ABOVE_ALL + 1, FINE, name="Picture", color="#ffffff00"))])
+        sprite(ground_, 0, 0, ABOVE_ALL, SOFT, TALL, name="Behind", color="#ffffff00"), node("Thing", 0, 0, sprite(picture, 0, 0, ABOVE_ALL + 1, FINE, name="Picture", color="#ffffff00"))])
 
 
 def shining(bundle, name, drawing):
