@@ -99,6 +99,13 @@ void LocationScreen::LiftByShoes(const SceneCharacter& character, int npcId) {
     saved->second.first->SetPosition(saved->second.second + Vec3{0, height, 0});
 }
 
+/// By the heels that somebody wears now; they may be others when they come back.
+Vec3 LocationScreen::LiftOf(int npcId) const {
+    const auto saved = _savedCharacterPositions.find(npcId);
+    const Transform* anchor = saved == _savedCharacterPositions.end() ? nullptr : saved->second.first.TryGet();
+    return anchor ? anchor->Position() - saved->second.second : Vec3();
+}
+
 void LocationScreen::TryUseNpcCache() {
     if (!HasCache()) return _characterInfoCache.clear();
     for (const HandlerRef& handler : _npcHandlers)
@@ -112,8 +119,13 @@ void LocationScreen::PutBack(SceneCharacter& character) const {
     const auto found =
         character.LibItem() ? _characterInfoCache.find(character.LibItem()->id) : _characterInfoCache.end();
     if (found == _characterInfoCache.end()) return;
-    character.GetTransform().SetPosition(found->second.position);
+    character.GetTransform().SetPosition(found->second.position + LiftOf(found->first));
     character.GetTransform().SetAngles(found->second.angles);
+}
+
+void LocationScreen::Remember(const SceneCharacter& character, const Transform& place) {
+    const int id = character.LibItem()->id;
+    _characterInfoCache.try_emplace(id, Pose{place.Position() - LiftOf(id), place.Angles()});
 }
 
 void LocationScreen::PlayDuring(Done onDone) {
@@ -123,19 +135,16 @@ void LocationScreen::PlayDuring(Done onDone) {
         process->AddAsyncAction(Bind(this, [this, handler, emotion](Done done) {
             SceneCharacter* character = handler->Character();
             if (!character) return done();
-            if (const Transform* point = character->GetTransform().Parent(); WaitingPlaceOf(*character))
-                _characterInfoCache.try_emplace(character->LibItem()->id, Pose{point->Position(), point->Angles()});
+            if (WaitingPlaceOf(*character)) Remember(*character, *character->GetTransform().Parent());
             PutBack(*character);
-            character->PlayEmotion(
-                emotion, "", false, Bind(this, [this, handler, done] {
-                    // Who has left meanwhile stands somewhere else.
-                    const bool isHere = std::ranges::find(_npcHandlers, handler) != _npcHandlers.end();
-                    const SceneCharacter* there = isHere ? handler->Character() : nullptr;
-                    if (there && there->LibItem())
-                        _characterInfoCache.try_emplace(there->LibItem()->id, Pose{there->GetTransform().Position(),
-                                                                                   there->GetTransform().Angles()});
-                    done();
-                }));
+            character->PlayEmotion(emotion, "", false, Bind(this, [this, handler, done] {
+                                       // Who has left meanwhile stands somewhere else.
+                                       const bool isHere =
+                                           std::ranges::find(_npcHandlers, handler) != _npcHandlers.end();
+                                       const SceneCharacter* there = isHere ? handler->Character() : nullptr;
+                                       if (there && there->LibItem()) Remember(*there, there->GetTransform());
+                                       done();
+                                   }));
         }));
     process->Execute(std::move(onDone));
 }

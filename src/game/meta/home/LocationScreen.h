@@ -84,6 +84,8 @@ private:
     void LoadNpc(const NpcLibItem& npc, Done onDone);
     void LoadCharacter(const HandlerRef& handler, const NpcLibItem& npc, Done onDone);
     void LiftByShoes(const SceneCharacter& character, int npcId);
+    Platform::Vec3 LiftOf(int npcId) const;
+    void Remember(const SceneCharacter& character, const Platform::Transform& place);
     void TryUseNpcCache();
     void PutBack(SceneCharacter& character) const;
     void PlayDuring(Done onDone);

@@ -37,6 +37,7 @@ DECLARE_COMPONENT(TappedDialogueController, DialogueController) {}
 void DialogueController::Load(const DialogLibItem* dialogue, bool needClose, bool canSkip) {
     ++_dialogues;
     _hasEnded = false;
+    if (_dialogueLibItem) _previousDialogueLibItemId = _dialogueLibItem->id;
     _dialogueLibItem = dialogue;
     _needClose = needClose;
     _canSkip = canSkip;
@@ -161,11 +162,16 @@ void TappedDialogueController::NextDialogue() {
     if (HasEnded()) return;
     for (;;) {
         ShowNextPageBtn();
+        if (!_dialogueLibItem && _previousDialogueLibItemId != 0)
+            Debug::LogErrorFormat("_dialogueLibItem is null, _previousDialogueLibItemId = {0}",
+                                  _previousDialogueLibItemId);
         if (!_dialogueLibItem || _phraseIndex >= _dialogueLibItem->phrases.size()) return CompleteDialogue(false);
         LoadPhrase();
-        if (_dialogueLibItem->phrases[_phraseIndex++].text.empty()) continue; // nothing to wait for
-        ++_textIndex;
-        return;
+        if (!_dialogueLibItem->phrases[_phraseIndex++].text.empty()) {
+            ++_textIndex;
+            return;
+        }
+        Debug::LogErrorFormat("phrase is null in _dialogueLibItem id: {0}", _dialogueLibItem->id);
     }
 }
 

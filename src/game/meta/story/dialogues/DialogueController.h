@@ -47,6 +47,7 @@ protected:
     bool HasEnded() const { return _hasEnded; }
 
     const DialogLibItem* _dialogueLibItem = nullptr;
+    int _previousDialogueLibItemId = 0;
     std::size_t _phraseIndex = 0; ///< of the next one
     int _textIndex = 0;           ///< phrases with a text so far
     bool _isActive = false;       ///< seen, with its people, so that the next dialogue goes on here
