@@ -1,5 +1,7 @@
 #include "game/RegisterComponents.h"
+#include "game/meta/story/NpcsManager.h"
 #include "game/people/Habits.h"
+#include "game/player/library/CharacterLibraries.h"
 #include "ui/UiFixture.h"
 #include <set>
 
@@ -182,6 +184,33 @@ TEST_F(FigureTest, ReturnsToWhatFollowsWhenTheEmotionHadItsTime) {
     EXPECT_EQ(figure.Mood(), "laughing");
     Frames(10, 0.1f);
     EXPECT_EQ(figure.Mood(), "sad");
+}
+
+TEST_F(FigureTest, WhoeverIsSentSomewhereWalksThereAndStopsWhenAsked) {
+    Figure& figure = Make("hazel");
+    NpcLibItem hazel;
+    SceneNpcController npc(figure.Owner(), hazel);
+    int arrivals = 0;
+    const auto count = [&arrivals] { ++arrivals; };
+    npc.SetAgentStoppingDistance(0.5f);
+    npc.MoveTo({-2, 0, 0}, count);
+    Frames(5, 0.1f);
+    EXPECT_EQ(figure.Emotion(), "walk");
+    EXPECT_TRUE(figure.IsFlipped()) << "she looks where she goes";
+    npc.Stop();
+    const float x = figure.GetTransform().Position().x;
+    Frames(5, 0.1f);
+    EXPECT_EQ(figure.GetTransform().Position().x, x);
+    npc.MoveTo({-2, 0, 0}, count);
+    Frames(20, 0.1f);
+    EXPECT_EQ(arrivals, 1) << "she came there once";
+    EXPECT_NEAR(figure.GetTransform().Position().x, -1.5f, 0.01f);
+    EXPECT_EQ(figure.Emotion(), "idle");
+    npc.SetAgentFlag(false);
+    npc.MoveTo({2, 0, 0}, count);
+    Frames(40, 0.1f);
+    EXPECT_EQ(arrivals, 1);
+    figure.Owner().Destroy();
 }
 
 /// Timelines turn people by this angle.
