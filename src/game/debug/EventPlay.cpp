@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/util/InternetChecker.h"
 #include "core/util/TimeUtil.h"
+#include "game/debug/RandomSeasons.h"
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/MoneyController.h"
@@ -23,8 +24,6 @@ constexpr int DAY = 86400;
 
 EventsController& Events() { return *Player::Get().Events; }
 
-Drops Coins(int count) { return Drops::CreateMoneyDrop(count, 0, 0, 0, 0); }
-
 int Worth(const Drops& drops) { return drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value; }
 
 void Require(bool isTrue, EventType event, const char* what) {
@@ -44,7 +43,7 @@ public:
 
 EventPlay::EventPlay(std::uint64_t seed)
     : _random(seed),
-      _library(RandomLibrary(_random, _game.Now())),
+      _library(MakeRandomSeasons(_random, _game.Now())),
       _world(std::make_shared<World>()),
       _bundles(std::make_shared<UnsteadyBundles>()) {
     Base::Random::Shared() = Base::Random(seed);
@@ -63,131 +62,6 @@ EventPlay::~EventPlay() {
 }
 
 // --- The library
-
-/// Each kind has either seasons with dates, or one event without, and returns or not.
-std::shared_ptr<LibrariesData> EventPlay::RandomLibrary(Base::Random& random, std::int64_t now) {
-    Base::Json json = Base::Json::Parse(LibraryList::Instance().GetFilter());
-    for (auto& [name, library] : json.Members())
-        if (name != "control" && name != "locale") library = Base::Json::Array();
-    json.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
-        "bpDecorEventMultiplier":30,"gachaTimeEndWindowShowTime":3600}})"));
-    json.Set("market",
-             Base::Json::Parse(R"([{"id":21,"price":[{"id":1,"data":{"currency":[{"currencyID":7,"count":2}]}}]}])"));
-    json.Set("level", Base::Json::Parse(R"([{"id":1,"order":1,"file":"a","hardness":1},
-        {"id":2,"order":2,"file":"b","hardness":2}])"));
-    json.Set("decor", Base::Json::Parse(R"([{"id":1,"scenePath":"sofa"}])"));
-    json.Set("bundle", Base::Json::Parse(R"([{"id":1}])"));
-    auto library = LibrariesData::TryParse(json.Write());
-    if (!library) throw Base::Error("the library cannot be read");
-
-    const auto drop = [&] { return Coins(random.Range(1, 100)).GetAllDropDatas(); };
-    const auto drops = [&](int count) {
-        std::vector<EventLibItem::Drop> all;
-        for (int i = 0; i < count; ++i) all.push_back({drop()});
-        return all;
-    };
-    constexpr int STICKERS = 12, DECORS = 10, PASSES = 40;
-    for (int id = 1; id <= STICKERS; ++id) {
-        StickerLibItem& sticker = library->stickers->emplace_back();
-        sticker.id = id;
-        sticker.weight = random.Range(1, 6);
-    }
-    for (int id = 1; id <= DECORS; ++id) {
-        DecorSkinLibItem& skin = library->decorSkins->emplace_back();
-        skin.id = id;
-        skin.decorId = 1;
-        skin.systemId = std::to_string(id);
-    }
-
-    // Short passes, one after another.
-    library->bank->emplace_back().id = 1;
-    for (int pass = 1; pass <= PASSES; ++pass) {
-        BattlePassLibItem& item = library->battlepass->emplace_back();
-        item.id = pass;
-        item.uiBundle = item.artBundle = item.priceUnlock = 1;
-        item.battlepassData.type = "short";
-        item.battlepassData.begin = {1, 1};
-        item.battlepassData.end = {31, 12};
-        item.battlepassData.durationInDays = random.Range(3, 10);
-        item.battlepassData.order = pass;
-        item.rewardsByStep.resize(2);
-        item.rewardsByStep[1].price = 10;
-    }
-
-    int id = 0;
-    const auto add = [&](EventType type) -> EventLibItem& {
-        EventLibItem& item = library->event->emplace_back();
-        item.id = ++id;
-        item.uiBundle = item.artBundle = 1;
-        item.event.type = GameEventsManager::GetEventType(type);
-        if (random.Range(0, 5) == 0) item.incompatibility.push_back(random.Range(1, 12));
-        switch (type) {
-        case EventType::MysteryCase:
-            item.event.lifeRecoveryTime = random.Range(0, DAY);
-            for (int level = 1; level < 9; level += 3) {
-                EventLibItem::MysteryCaseRangeRewards& range = item.event.levelRewards.emplace_back();
-                range.firstLevel = range.guaranteedRewardLevel = level;
-                range.finalLevel = level + 2;
-                range.chanceWinning = random.Value();
-                for (int i = 0; i < random.Range(3, 6); ++i) {
-                    DropData& category = range.reward.emplace_back();
-                    category.id = DropItem::CATEGORY_CURRENCY;
-                    category.data.weight = 1;
-                    DropData::MoneyChance& coins = category.data.currencyCategory.emplace_back();
-                    coins.currencyID = CurrencyLibrary::SOFT_ID;
-                    coins.count = random.Range(1, 100);
-                    coins.weight = 1;
-                }
-            }
-            break;
-        case EventType::Collection:
-            item.event.collectItem = EventLibItem::EventData::CollectionTarget::Red;
-            for (int i = 0; i < random.Range(1, 10); ++i) item.dropConditions.push_back(random.Range(0, 200));
-            item.arrayDrop = drops(static_cast<int>(item.dropConditions.size()));
-            break;
-        case EventType::StickerAlbum:
-            item.event.timeToNewSticker = random.Range(1, 1000);
-            item.event.pages = {{{1, 2, 3, 4}, drops(1)}, {{5, 6, 7, 8, 9, 10, 11, 12}, drops(2)}};
-            item.arrayDrop = drops(1);
-            break;
-        case EventType::BattlePassDecor:
-            item.event.battlePassType = random.Range(1, PASSES + 1);
-            for (int i = 0; i < random.Range(1, DECORS + 1); ++i) item.event.decors.push_back({i + 1, {}});
-            item.arrayDrop = drops(3);
-            break;
-        case EventType::MegaBoost:
-            break;
-        case EventType::Gacha:
-            for (int i = 0; i < random.Range(1, 12); ++i)
-                item.event.rewards.push_back({.weight = random.Value(), .drop = drop()});
-            break;
-        }
-        return item;
-    };
-    for (std::size_t kind = 0; kind < KINDS; ++kind) {
-        const auto type = static_cast<EventType>(kind);
-        if (type == EventType::BattlePassDecor) {
-            for (int i = 0; i < PASSES; ++i) add(type);
-            continue;
-        }
-        if (random.Range(0, 2) == 0) { // without dates
-            EventLibItem::EventData& event = add(type).event;
-            event.duration = random.Range(DAY / 4, 10 * DAY);
-            if (random.Range(0, 4) > 0) event.iteration = random.Range(0, 10 * DAY);
-            continue;
-        }
-        std::int64_t begin = now + random.Range(-3 * DAY, 10 * DAY);
-        for (int i = random.Range(1, 12); i > 0; --i) {
-            EventLibItem::EventData& event = add(type).event;
-            const int duration = random.Range(DAY, 20 * DAY);
-            event.begin = static_cast<std::uint64_t>(begin) * 1000;
-            event.end = static_cast<std::uint64_t>(begin + duration) * 1000;
-            begin += duration + random.Range(0, 20 * DAY);
-            if (i == 1 && random.Range(0, 2) == 0) event.iteration = random.Range(0, 10 * DAY);
-        }
-    }
-    return library;
-}
 
 /// While the game does not run: the library belongs to it. Seasons of a kind never overlap.
 void EventPlay::MoveAnEnd() {

@@ -33,7 +33,6 @@ private:
         int times = 0; ///< it has begun
     };
 
-    static std::shared_ptr<LibrariesData> RandomLibrary(Base::Random& random, std::int64_t now);
     void PlayStep();
     void WinLevel();
     void PlayMysteryCase();

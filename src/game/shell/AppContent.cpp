@@ -8,7 +8,6 @@
 #include "game/shell/EasterEggController.h"
 #include "game/shell/Skipper.h"
 #include "platform/assets/Assets.h"
-#include "platform/audio/AudioSource.h"
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/files/Files.h"

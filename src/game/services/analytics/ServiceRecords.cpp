@@ -85,6 +85,7 @@ std::optional<PaymentsData> PaymentAt(std::string_view place, std::string_view s
         {GamePlaceTag::FailLevel, GameEventName::FailLevelInApp, "level"},
         {GamePlaceTag::LivesWindow, GameEventName::LivesWindowInApp, "meta"},
         {GamePlaceTag::MysteryCase, GameEventName::MysteryCaseInApp, "meta"},
+        {"quest_book", GameEventName::QuestWindowInApp, "meta"},
     };
     for (const Row& row : ROWS) {
         if (row.place != place) continue;
