@@ -368,6 +368,7 @@ DECLARE_COMPONENT(WithImageSpecialOfferWindow, BundleOfferWindow) {
 void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<> onPicture) {
     _isAllBought = false;
     _continueButton->Owner().SetActive(false);
+    _timer->GetTransform().Parent()->Owner().SetActive(true);
     if (!LoadPair(type, std::move(onClose))) return;
     Dummy().title->SetText(LocaleLibrary::Text("windows.withImageSpecialOffer.title"));
     _continueText->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
@@ -456,6 +457,8 @@ void WithImageSpecialOfferWindow::OnSold(const Drops& goods) {
 
 void WithImageSpecialOfferWindow::OnTurned() {
     if (!_isAllBought) return AllowInteraction();
+    EndWith(nullptr); // nothing is on sale any more, but the picture wants to be seen
+    _timer->GetTransform().Parent()->Owner().SetActive(false);
     _transitions->Final(Bind(this, [this] {
         AllowInteraction();
         _continueButton->Owner().SetActive(true);

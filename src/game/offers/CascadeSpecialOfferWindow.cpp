@@ -104,6 +104,8 @@ void CascadeItem::OnDestroyed() {
 
 void CascadeItem::HideArrow() { _arrow->SetActive(false); }
 
+bool CascadeItem::IsSound() const { return _bankLibItem || _marketLibItem->Price().GetHard() <= 0; }
+
 Purchase CascadeItem::MakePurchase(const std::string& place) const {
     if (_bankLibItem) return Purchase::OfPack(*_bankLibItem, place);
     return {.cost = _marketLibItem->Price(), .goods = _marketLibItem->Drop(), .place = {place, "cascade"}};
@@ -141,7 +143,10 @@ void CascadeSpecialOfferWindow::Arrange(const CascadeSpecialOfferController& off
         if (step) step->Owner().Destroy();
     const auto& packs = offer.CurrentBankItems();
     const auto& gifts = offer.CurrentMarketItems();
-    if (gifts.size() != packs.size() + 2) return Core::Debug::LogError("Error in schema (CascadeOffer)");
+    if (gifts.size() != packs.size() + 2) {
+        EndWith([] { return std::int64_t{0}; });
+        return Core::Debug::LogError("Error in schema (CascadeOffer)");
+    }
     const auto add = [this](const auto&... item) {
         auto& step = _itemTemplate->Instantiate<CascadeItem>(_contentItem.TryGet());
         step.Load(item...);
@@ -195,6 +200,8 @@ void CascadeSpecialOfferWindow::OnCompleteShowing() {
 void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
     const auto* offer = TheOffer<CascadeSpecialOfferController>();
     if (!offer || Next() >= _steps.size() || _steps[Next()].TryGet() != &step) return;
+    if (!step.IsSound())
+        return Core::Debug::LogError("Smth got wrong with show new part of CascadeOffer : Free buy is not 0?");
     _taken = Next();
     Sell(step.MakePurchase(offer->placeForLogging), Bind(this, [this, kind = step.ItemType(), id = step.Id()] {
              if (auto* running = TheOffer<CascadeSpecialOfferController>())

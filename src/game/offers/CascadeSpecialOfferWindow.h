@@ -24,6 +24,7 @@ public:
 
     OfferSubItemType ItemType() const { return _bankLibItem ? OfferSubItemType::Bank : OfferSubItemType::Market; }
     int Id() const { return _bankLibItem ? _bankLibItem->id : _marketLibItem->id; }
+    bool IsSound() const; ///< what is said to be free costs nothing
     Purchase MakePurchase(const std::string& place) const;
     Ui::SimpleTextButton& Button() const { return *_button; }
 

@@ -46,7 +46,7 @@ void NpcSkinConversionSpecialOfferWindow::Load(BankType type, Base::Action<> onC
     OnFilmWatched();
     const Drops goods = Drops::Known(Pack().drop);
     ShowSkins(goods);
-    ShowGoods(goods);
+    ShowOtherGoods(goods);
 }
 
 void NpcSkinConversionSpecialOfferWindow::ShowSkins(const Drops& goods) {
@@ -59,7 +59,7 @@ void NpcSkinConversionSpecialOfferWindow::ShowSkins(const Drops& goods) {
     }
 }
 
-void NpcSkinConversionSpecialOfferWindow::ShowGoods(Drops goods) {
+void NpcSkinConversionSpecialOfferWindow::ShowOtherGoods(Drops goods) {
     goods.wardrobeSkins.clear();
     const std::vector<UIDrop::Data> others = DropsOnCards(goods);
     _dropPanel->SetActive(!others.empty());

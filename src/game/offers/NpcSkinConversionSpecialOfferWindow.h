@@ -24,7 +24,7 @@ protected:
 
 private:
     void ShowSkins(const Drops& goods);
-    void ShowGoods(Drops goods);
+    void ShowOtherGoods(Drops goods);
 
     Platform::Ref<Ui::SimpleTextButton> _buyButton, _watchAdsButton;
     Platform::Ref<Platform::SceneObject> _buyContent, _adsContent; ///< one of them is seen

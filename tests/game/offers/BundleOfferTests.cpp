@@ -141,6 +141,19 @@ TEST_F(BundleOfferTest, HoweverOftenTheyOpenNothingIsLeftBehind) {
     }
 }
 
+TEST_F(BundleOfferTest, WhoHasAllThreePartsSeesThePictureAsLongAsTheyLike) {
+    Ui::Window& window = *OpenWithImageSpecialOfferWindow(BankType::WithImage, CountEnd(), nullptr, false);
+    Run(3);
+    for (const char* card : {"First", "Second", "Helper"}) Buy(window, card);
+    Run(5);
+    EXPECT_TRUE(player->SpecialOffers->GetOffer(BankType::WithImage)->IsBought());
+    EXPECT_EQ(ends, 0);
+    Tap(*window.Owner().FindDescendant("Continue"));
+    Run(5);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(windows->HasOpenedWindows());
+}
+
 /// Four days: the first one begins with the purchase. Whoever comes late finds all that waits, and no more.
 TEST_F(BundleOfferTest, EachDayOfASubscriptionBringsOnePresent) {
     const int before = player->Money->GetHardCount();

@@ -46,6 +46,7 @@ bool DecorOfferWindow::LoadDecorOffer(BankType type, Action<> onClose, Reopen re
 void DecorOfferWindow::ShowArt() {
     _bgImage->SetColor(ParseHtmlColor(Pack().firstColor));
     _panelImage->SetColor(ParseHtmlColor(Pack().secondColor));
+    if (_mascot) _mascot->Destroy(); // it may be loaded again while it waits
     const IBundles::BundleRef art = TheOffer<BaseSpecialOfferController>()->Factory();
     if (!art) return;
     _background->SetSprite(art->Find<Sprite>("background"));
