@@ -1,6 +1,7 @@
 #include "game/debug/PassPlay.h"
 #include "base/Text.h"
 #include "core/util/InternetChecker.h"
+#include "game/debug/EmptyLibrary.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/library/LibraryList.h"
@@ -59,14 +60,9 @@ PassPlay::~PassPlay() {
 
 /// Some of its passes can't run, and must not disturb the others.
 std::shared_ptr<LibrariesData> PassPlay::RandomLibrary(Base::Random& random) {
-    Base::Json json = Base::Json::Parse(LibraryList::Instance().GetFilter());
-    for (auto& [name, library] : json.Members())
-        if (name != "control" && name != "locale") library = Base::Json::Array();
-    json.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
+    auto library = MakeEmptyLibrary({{"control", R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
         "battlePass":{"levelTicketsCount":4,"reduceTicketsOnLevelLose":true},"battlePassPurchasedEffects":true,
-        "battlePassPurchasedLifesCount":8,"battlePassExtensionTime":172800,"battlePassExtensionTicketsBonus":2}})"));
-    auto library = LibrariesData::TryParse(json.Write());
-    if (!library) throw Base::Error("the library cannot be read");
+        "battlePassPurchasedLifesCount":8,"battlePassExtensionTime":172800,"battlePassExtensionTicketsBonus":2}})"}});
     ControlClient& control = library->control->client;
     if (random.Range(0, 2) == 0) control.offersForAdsTargeting.emplace_back().data.emplace().all = true;
 

@@ -1,6 +1,6 @@
 #include "game/debug/RandomSeasons.h"
+#include "game/debug/EmptyLibrary.h"
 #include "game/player/events/GameEventsManager.h"
-#include "game/player/library/LibraryList.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -10,8 +10,15 @@ constexpr int STICKERS = 12, DECORS = 10, PASSES = 40;
 
 class RandomSeasons {
 public:
-    explicit RandomSeasons(Base::Random& random) : _random(random), _library(LibrariesData::TryParse(Document())) {
-        if (!_library) throw Base::Error("the library cannot be read");
+    explicit RandomSeasons(Base::Random& random)
+        : _random(random),
+          _library(MakeEmptyLibrary(
+              {{"control", R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
+                    "bpDecorEventMultiplier":30,"gachaTimeEndWindowShowTime":3600}})"},
+               {"market", R"([{"id":21,"price":[{"id":1,"data":{"currency":[{"currencyID":7,"count":2}]}}]}])"},
+               {"level", R"([{"id":1,"order":1,"file":"a","hardness":1},{"id":2,"order":2,"file":"b","hardness":2}])"},
+               {"decor", R"([{"id":1,"scenePath":"sofa"}])"},
+               {"bundle", R"([{"id":1}])"}})) {
         AddStickers();
         AddSkins();
         AddPasses();
@@ -29,20 +36,6 @@ public:
     }
 
 private:
-    static std::string Document() {
-        Base::Json json = Base::Json::Parse(LibraryList::Instance().GetFilter());
-        for (auto& [name, library] : json.Members())
-            if (name != "control" && name != "locale") library = Base::Json::Array();
-        const auto set = [&json](const char* name, const char* text) { json.Set(name, Base::Json::Parse(text)); };
-        set("control", R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},
-            "bpDecorEventMultiplier":30,"gachaTimeEndWindowShowTime":3600}})");
-        set("market", R"([{"id":21,"price":[{"id":1,"data":{"currency":[{"currencyID":7,"count":2}]}}]}])");
-        set("level", R"([{"id":1,"order":1,"file":"a","hardness":1},{"id":2,"order":2,"file":"b","hardness":2}])");
-        set("decor", R"([{"id":1,"scenePath":"sofa"}])");
-        set("bundle", R"([{"id":1}])");
-        return json.Write();
-    }
-
     void AddStickers() {
         for (int id = 1; id <= STICKERS; ++id) {
             StickerLibItem& sticker = _library->stickers->emplace_back();

@@ -1,5 +1,5 @@
 #include "game/debug/RandomShop.h"
-#include "game/player/library/LibraryList.h"
+#include "game/debug/EmptyLibrary.h"
 #include "game/player/offers/SpecialOffersController.h"
 
 namespace Quillmont::Game {
@@ -29,7 +29,7 @@ DropData Clothes() {
 
 class RandomShop {
 public:
-    explicit RandomShop(Base::Random& random) : _random(random), _shop(LibrariesData::TryParse(EmptyDocument())) {
+    explicit RandomShop(Base::Random& random) : _random(random), _shop(MakeEmptyLibrary()) {
         ControlClient& control = _shop->control->client;
         control.maxSlotsOffer = 1 + Upto(3);
         control.lives.max = 5;
@@ -46,13 +46,6 @@ public:
     std::shared_ptr<LibrariesData> Take() { return std::move(_shop); }
 
 private:
-    static std::string EmptyDocument() {
-        Base::Json document = Base::Json::Parse(LibraryList::Instance().GetFilter());
-        for (auto& [name, library] : document.Members())
-            if (name != "control" && name != "locale") library = Base::Json::Array();
-        return document.Write();
-    }
-
     int Upto(int most) { return _random.Range(0, most + 1); }
 
     int AddBundle() {
