@@ -245,6 +245,8 @@ void EventPlay::LookAtAccounts(std::string_view after) {
 void EventPlay::LookAtTimes(const BaseEventController& event, Book& book) {
     const Save::EventItem& saved = *event.EventSaveItem();
     const EventType type = event.GetEventType();
+    Require(event.LibItem() || !GameEventsManager::GetCurrentLibItem(event.AllLibItems()), type,
+            "nobody noticed that it has come");
     const bool isSameSeason = saved.beginEventDate == book.firstBegin && (!saved.bankId || saved.bankId == book.item);
     const int moved = saved.beginEventDateLastIteration - book.begin;
     if (saved.isActiveState && (!book.isOn || !isSameSeason || moved != 0)) {

@@ -229,7 +229,9 @@ void BaseEventController::TakeAwayCurrency(int currencyId) {
     money.ChangeFakeMoneyData(currencyId, -money.GetFakeCurrencyCount(currencyId));
 }
 
+/// A season may come while the game runs, and find nobody who waits for it.
 void BaseEventController::OnUpdateCall() {
+    if (!_libItem && GameEventsManager::GetCurrentLibItem(_allLibItems)) Init();
     OnTick.Raise();
     OnUpdate.Raise(GetLeftTime());
     if (IsTimeExpired()) OnTimerExpired.Raise();
