@@ -107,7 +107,7 @@ private:
             break;
         case EventType::BattlePassDecor:
             item.event.battlePassType = _random.Range(1, PASSES + 1);
-            for (int i = 0; i < _random.Range(1, DECORS + 1); ++i) item.event.decors.push_back({i + 1, {}});
+            for (int i = _random.Range(0, DECORS + 1); i > 0; --i) item.event.decors.push_back({i, {}});
             item.arrayDrop = Rewards(3);
             break;
         case EventType::MegaBoost:

@@ -125,7 +125,11 @@ DECLARE_COMPONENT(GachaTimeEndWindow, Ui::TimedWindow) {
 }
 
 void GachaTimeEndWindow::Load(Base::Action<> onClose) {
-    _callback = std::move(onClose);
+    // Whoever opened it before, and still waits, hears of the same end.
+    _callback = [before = std::exchange(_callback, nullptr), onClose = std::move(onClose)] {
+        before();
+        onClose();
+    };
     OnceClosed(Bind(this, [this](BaseWindow&) { std::exchange(_callback, nullptr)(); }));
     EndWith(TimeLeft);
     Dummy().title->SetText(Locale("gachaTimeEnd.title"));

@@ -27,12 +27,13 @@ protected:
     using Ads = GameAdsController::AdsSwitcherStateType;
     static constexpr int DAY = 24 * 3600;
 
-    EventsTest() {
+    /// `more`: rows for lists of the library.
+    explicit EventsTest(std::string_view more = "{}") {
         IBundles::Set(std::make_shared<FeatureBundles>());
         IGameClock::Set(clock);
         EventAnswers::Give();
         Platform::Reachability::SetForced(Platform::EReachability::Local);
-        libraries.Load(Library());
+        libraries.Load(Library(more));
         player->SetData(player->GetData());
         player->Events->Dispose();
         player->Events->ReloadData(player->GetData());
@@ -103,7 +104,7 @@ private:
 
     /// The small story with three steps of cases, three jars, three days, a lucky dip and an album. <5> stands for five
     /// crystals.
-    static std::string Library() {
+    static std::string Library(std::string_view more) {
         static constexpr const char* EVENTS = R"({
             "control":{"client":{"dailyBonusWindowBundle":3,"lives":{"max":5,"autoIncrementTime":1800},
                 "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"}}},
@@ -136,6 +137,12 @@ private:
         Base::Json story = Base::Json::Parse(SMALL_STORY);
         const Base::Json own = Base::Json::Parse(events);
         for (const auto& [name, value] : own.Members()) story.Set(name, value);
+        const Base::Json added = Base::Json::Parse(more);
+        for (const auto& [name, rows] : added.Members()) {
+            Base::Json list = story[name].IsArray() ? story[name] : Base::Json::Array();
+            list.Items().insert(list.Items().end(), rows.Items().begin(), rows.Items().end());
+            story.Set(name, std::move(list));
+        }
         return story.Write();
     }
 };

@@ -119,8 +119,11 @@ TEST_F(MysteryCaseTest, WhatIsAtStakeIsKeptByThoseWhoPayOrWatchAndPaidWhenTimeRu
         const int before = Gems(), found = Event().GainedRewardsDrops().GetMoneyDropByCurrencyId(2).value;
         OpenCase(1, false);
         ASSERT_TRUE(Shown(BAD));
+        const bool pays = c.paid > 0; // without a connection too
+        if (pays) Platform::Reachability::SetForced(Platform::EReachability::None);
         if (c.button) TapOn(c.button, BAD);
         Run(2);
+        Platform::Reachability::SetForced(Platform::EReachability::Local);
         EXPECT_EQ(Gems(), before - c.paid);
         EXPECT_EQ(Window().CurrentWindowState() == EMysteryCaseState::AfterFail, c.keepsIt);
         if (c.timeRunsOut) clock->now += 5 * DAY;

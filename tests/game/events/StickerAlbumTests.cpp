@@ -1,3 +1,4 @@
+#include "game/events/Drag.h"
 #include "game/events/EventAnswers.h"
 #include "game/events/OneEventFixture.h"
 #include "game/events/StickerAlbumWindow.h"
@@ -55,18 +56,6 @@ protected:
         return *StickerAlbumWindow::CurrentInstance();
     }
 
-    static void Drag(const Platform::SceneObject& what, const Platform::SceneObject& where) {
-        const auto report = [](Platform::InputEvent::EKind kind, const Platform::SceneObject& at) {
-            const Platform::Vec3 place = at.GetRect().ToWorldPoint(at.GetRect().LocalRect().Center());
-            Platform::Input::Report(
-                {.kind = kind, .position = Platform::Camera::All().front()->WorldToScreen(place).XY()});
-            Frames(2, 0.02f);
-        };
-        using enum Platform::InputEvent::EKind;
-        report(Down, what);
-        report(Move, where);
-        report(Up, where);
-    }
     /// Until everything has come to rest; what was won is taken.
     void Settle(const Ui::Window& window) {
         const auto& group = window.Owner().Get<Platform::CanvasGroup>();

@@ -23,7 +23,11 @@ DECLARE_COMPONENT(MegaBoostWindow, Ui::Window) {
 
 void MegaBoostWindow::Load(bool fromReminder, Action<> onDone) {
     _fromReminder = fromReminder;
-    _onDone = std::move(onDone);
+    // Whoever opened it before, and still waits, hears of the same end.
+    _onDone = [before = std::exchange(_onDone, nullptr), onDone = std::move(onDone)] {
+        before();
+        onDone();
+    };
     OnceClosed(Bind(this, [this](Ui::BaseWindow&) { std::exchange(_onDone, nullptr)(); }));
     _playBtn->SetText(LocaleLibrary::Text("windows.megaBoost.playBtn"));
     const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
