@@ -66,8 +66,9 @@ void WithImageItemTransitionController::HideOfferPic() {
 
 void WithImageItemTransitionController::Rotate(std::size_t index, Action<> onDone) {
     WithImageItemTransition& part = *_itemTransitions.at(index);
-    _rotation = part.OnCompleteRotating.Subscribe(Bind(this, [this, onDone] {
-        _rotation = {};
+    _rotations.resize(_itemTransitions.size());
+    _rotations[index] = part.OnCompleteRotating.Subscribe(Bind(this, [this, index, onDone] {
+        const Base::Subscription once = std::exchange(_rotations[index], {});
         onDone();
     }));
     part.Rotate("rotate");

@@ -42,7 +42,7 @@ private:
     Base::Action<> _onFinalDone;
     std::size_t _itemsFinalCompleteCount = 0;
     std::vector<Base::Subscription> _finals; ///< of the parts and the picture, until all have answered
-    Base::Subscription _rotation;
+    std::vector<Base::Subscription> _rotations; ///< of each part, while it turns over
 };
 
 } // namespace Quillmont::Game
