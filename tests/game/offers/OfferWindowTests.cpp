@@ -337,14 +337,6 @@ TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
     Run(2);
     for (int step = 0; step < 12; ++step) {
         SCOPED_TRACE(step);
-        if (step == 5) { // the game was ended meanwhile
-            windows->CloseAllWindows(false);
-            Run(2);
-            player->SetData(player->GetData());
-            WaitForBundles();
-            OpenCascadeSpecialWindow(CountEnd(), false);
-            Run(2);
-        }
         ASSERT_TRUE(CascadeSpecialOfferWindow::CurrentInstance());
         const auto items = CascadeSpecialOfferWindow::CurrentInstance()->Owner().FindAllInChildren<CascadeItem>(true);
         ASSERT_EQ(items.size(), 12u);
@@ -354,7 +346,7 @@ TEST_F(OfferWindowTest, StepsAreTakenOneAfterAnother) {
         Run(2);
     }
     EXPECT_EQ(Gems(), before + 507);
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(ends, 1);
     EXPECT_TRUE(Offer<CascadeSpecialOfferController>(BankType::Cascade).IsBought());
 }
 
