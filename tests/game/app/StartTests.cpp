@@ -33,6 +33,7 @@
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
 #include <gtest/gtest.h>
+#include <malloc.h>
 #include <random>
 
 namespace Quillmont::Game {
@@ -342,30 +343,32 @@ TEST_F(StartTest, TheBackKeyAsksBeforeItEndsTheGame) {
     EXPECT_TRUE(Driver::CanBeTouched("PlayButton"));
 }
 
+/// Without what the allocator keeps for later, which goes up and down with the workers.
+std::size_t BytesInUse() {
+    const struct mallinfo2 all = ::mallinfo2();
+    return all.uordblks + all.hblkhd;
+}
+
 TEST_F(StartTest, RestartsLeaveNothingBehind) {
     ASSERT_TRUE(Comes("PlayButton"));
-    std::optional<Leftovers> first;
-    std::uint64_t early = 0, late = ~early; // what is in use at one moment goes up and down with the workers
-    constexpr std::uint64_t A_LITTLE = 8 << 20;
-    // What leaks never comes back, however often one looks.
-    const auto isClean = [&] { return late < early + A_LITTLE && Leftovers::Count().listeners == first->listeners; };
     constexpr int KNOWN = 5; ///< restarts after which whatever is fetched while the player is at home is there
-    for (int i = 0; i < 3 * KNOWN || (i < 6 * KNOWN && !isClean()); ++i) {
+    constexpr std::size_t A_LITTLE = 1 << 20;
+    Leftovers first;
+    std::size_t early = 0;
+    for (int i = 0; i <= 3 * KNOWN; ++i) { // of two kinds; the first and the last that count are of one
         ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
         EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
         ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
-        driver.RunFor(6);
-        if (i > 2 * KNOWN) late = std::min(late, Device::UsedMemory());
-        if (i > KNOWN) continue;
+        for (int second = 0; second < 6; ++second) {
+            Workers::Finish();
+            driver.RunFor(1);
+        }
+        if (i != KNOWN) continue;
         first = Leftovers::Count();
-        early = std::max(early, Device::UsedMemory());
+        early = BytesInUse();
     }
-    const Leftovers last = Leftovers::Count();
-    EXPECT_EQ(last.objects, first->objects);
-    EXPECT_EQ(last.routines, first->routines);
-    EXPECT_EQ(last.tweens, first->tweens);
-    EXPECT_EQ(last.listeners, first->listeners);
-    EXPECT_LT(late, early + A_LITTLE);
+    EXPECT_EQ(Leftovers::Count(), first);
+    EXPECT_LT(BytesInUse(), early + A_LITTLE);
 }
 
 /// Each new session has a save of its own.
