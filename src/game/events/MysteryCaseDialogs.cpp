@@ -65,6 +65,9 @@ void MysteryCaseBadBoxWindow::SetButtons() {
     _buyContinueBtn->Owner().SetActive(!_isTutorialState);
     _freePlayBtn->Owner().SetActive(_isTutorialState);
     _advBtn->Owner().SetActive(hasFilm);
+    if (hasFilm)
+        GameAnalyticsController::LogAdsEvent({nullptr, Game::ToText(EAdsPlace::Mystery_Case)},
+                                             {EAdType::Rewarded, EAdStatus::Available});
 }
 
 void MysteryCaseBadBoxWindow::AttachListeners() {
