@@ -207,7 +207,7 @@ static void PressWayOut(const HudPanels& panels) {
     }
 }
 
-/// Ends what lies on top; with nothing there it leads out of the level or the game.
+/// Ends what lies on top; with nothing there it leads out of the level, the run or the game.
 void GameUIController::OnEscape() {
     Core::Debug::Log("OnDown_EscapeBtn");
     if (ILessons::Get().IsTutorialPlaying()) return;
@@ -224,8 +224,8 @@ void GameUIController::OnEscape() {
     if (!_activeOverlayPanels.empty()) return _activeOverlayPanels.front()->OnCloseTriggered();
     if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
     if (hasWindows) return;
-    if (_state == UIState::Level) IHudGame::Get().LeaveLevel();
-    else if (_state != UIState::Empty && ControlLibrary::Client()->useAppQuit)
+    if (_state == UIState::Level || _state == UIState::Empty) IHudGame::Get().LeaveLevel();
+    else if (ControlLibrary::Client()->useAppQuit)
         OpenQuitWindow(
             nullptr, [] { Loop::Quit(); }, false);
 }

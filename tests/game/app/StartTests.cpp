@@ -418,9 +418,9 @@ TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
     ASSERT_TRUE(driver.RunUntil([] { return Workers::Finish(), Screen() == ScreenNames::Runner && IsAtRest(); }));
     ASSERT_TRUE(Comes("Pause"));
     driver.RunFor(6);
-    driver.Tap("Pause");
+    driver.PressKey(EKey::Back);
     ASSERT_TRUE(Comes("Cancel"));
-    driver.Tap("Cancel"); // he stays after all
+    driver.PressKey(EKey::Back); // he stays after all
     ASSERT_TRUE(Comes("Pause"));
     driver.RunFor(2);
     const std::string score = Scenes::FindComponent<Runner::GameScreen>()->Score();

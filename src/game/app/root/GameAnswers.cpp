@@ -37,6 +37,7 @@
 #include "game/player/quests/QuestController.h"
 #include "game/runner/IRunnerGame.h"
 #include "game/runner/RunnerService.h"
+#include "game/runner/Screens.h"
 #include "game/services/consent/ConsentInformation.h"
 #include "game/services/rating/RateUsController.h"
 #include "game/shell/AppContent.h"
@@ -46,6 +47,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/hud/IHudGame.h"
+#include "platform/scene/Scene.h"
 #include "ui/framework/IUiGame.h"
 #include "ui/framework/overlays/CutsceneHider.h"
 
@@ -185,6 +187,11 @@ public:
     }
     bool IsRunnerReady() const override { return IRunnerGame::Get().IsRunnerMetaReady(); }
     void LeaveLevel() const override {
+        if (const auto* run = Platform::Scenes::FindComponent<Runner::GameScreen>()) {
+            if (run->PauseBtn().IsActiveAndEnabled()) run->PauseBtn().Click();
+            return;
+        }
+        if (GameUIController::Get().State() == GameUIController::UIState::Empty) return; // something is being told
         auto* level = M3::Match3Screen::TryGet();
         const auto* round = M3::RoundInteractions::TryGet();
         if (!level || !level->ExitActionAllowed() || !round || round->LockCount() > 0) return;
