@@ -73,6 +73,9 @@ DECLARE_COMPONENT(CollectionOverlay, Ui::Overlay) {
 void CollectionOverlay::Load(Base::Action<> onClose) {
     CallWhenGone(std::move(onClose));
     _progressBar->Load(Event().OldCollected);
+    _progressBar->GetTransform().SetLocalScale({1, 1, 1});
+    _isOver = false;
+    _timerExpired = Event().OnTimerExpired.Subscribe(Bind(this, &CollectionOverlay::HideBar));
     _steps = Event().GetPendingRewards(true);
     _content->alpha = 1;
     _newReward->Owner().SetActive(false);
@@ -155,13 +158,25 @@ void CollectionOverlay::GiveReward(std::size_t index) {
 
 void CollectionOverlay::BringNext(std::size_t index) {
     const CollectedStepInfo& step = _steps[index];
-    if (!step.CollectedForNextStepToLoad) return ShowStep(index + 1);
+    if (_isOver || !step.CollectedForNextStepToLoad) return ShowStep(index + 1);
     _progressBar->SetProgress(*step.CollectedForNextStepToLoad);
     _newReward->SetData(_progressBar->Reward().DropData());
     FlyIn({*_newReward, *_newRewardEffect}, _progressBar->Reward().GetTransform(), Bind(this, [this, index] {
               _progressBar->RewardGroup().alpha = 1;
               ShowStep(index + 1);
           }));
+}
+
+/// What was won is still shown; there is nothing left to be filled.
+void CollectionOverlay::HideBar() {
+    constexpr float TIME = 0.4f;
+    if (!std::exchange(_isOver, true))
+        Ui::DOScaleDbg(_progressBar->GetTransform(), "CollectionOverlay::HideBar", 0, TIME);
+}
+
+void CollectionOverlay::PerformHidden() {
+    _timerExpired = {};
+    _progressBar->Clear();
 }
 
 void CollectionOverlay::AnimateHideChildren() {

@@ -53,7 +53,7 @@ protected:
     void AnimateShowChildren() override;
     void AnimateHideChildren() override;
     void ClearAnimation() override { _newCollectiblesTween.Kill(); }
-    void PerformHidden() override { _progressBar->Clear(); }
+    void PerformHidden() override;
 
 private:
     struct Newcomer {
@@ -65,6 +65,7 @@ private:
     void ShowStep(std::size_t index);
     void GiveReward(std::size_t index);
     void BringNext(std::size_t index);
+    void HideBar();
 
     Platform::Ref<CollectionProgressBar> _progressBar;
     Platform::Ref<Platform::CanvasGroup> _content;
@@ -73,6 +74,8 @@ private:
     Platform::Ref<Platform::SceneObject> _newCollectiblesEffect, _newRewardEffect;
     CollectionEventController::Steps _steps;
     Platform::Sequence _newCollectiblesTween;
+    Base::Subscription _timerExpired;
+    bool _isOver = false; ///< the event has ended meanwhile
 };
 
 } // namespace Quillmont::Game

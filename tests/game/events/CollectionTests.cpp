@@ -63,4 +63,21 @@ TEST_F(CollectionTest, WhatWasFoundIsShownOnceAndTheWindowOpensAtAnyStage) {
     }
 }
 
+TEST_F(CollectionTest, WhatWasWonIsShownAlsoWhenTheEventEndsMeanwhile) {
+    Event().SetCollected(35);
+    hud->ShowOverlay<CollectionOverlay>(CountEnd());
+    Run(1);
+    Event().OnTimerExpired.Raise();
+    int rewards = 0;
+    bool wasThere = false;
+    for (int i = 0; i < 400 && hud->HasActiveOverlays(); ++i) {
+        Run(0.1f);
+        auto* overlay = layers[3]->Owner().FindInChildren<RewardOverlay>();
+        if (!std::exchange(wasThere, overlay != nullptr) && overlay) ++rewards;
+        if (overlay) overlay->OnHideTriggered();
+    }
+    EXPECT_EQ(rewards, 2);
+    EXPECT_EQ(ends, 1);
+}
+
 } // namespace Quillmont::Game
