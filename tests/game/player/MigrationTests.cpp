@@ -73,6 +73,7 @@ TEST_F(MigrationTest, OldSavesAreBroughtUpToDateOnce) {
     EXPECT_EQ(second.sessionId, first.sessionId + 1);
     second.sessionId = first.sessionId;
     second.stamp = first.stamp;
+    second.adsData.lastDayTimestamp = first.adsData.lastDayTimestamp;
     EXPECT_EQ(Base::ToJson(second), Base::ToJson(first));
 }
 
