@@ -38,7 +38,8 @@ DECLARE_COMPONENT(SubscriptionOfferWindow, OfferWindow) {
         .Field("bought", &W::_bought)
         .Field("buyButton", &W::_buyButton)
         .Field("getButton", &W::_getButton)
-        .Field("price", &W::_price);
+        .Field("price", &W::_price)
+        .Field("sale", &W::_sale);
 }
 
 void SubscriptionOfferWindow::Load(Base::Action<> onClose) {
@@ -82,10 +83,15 @@ void SubscriptionOfferWindow::ShowBought() {
     _amount->SetText(std::to_string(days * GemsIn(Pack().dailyDrop)));
     _description->SetText(WindowText("subscriptionOffer.boughtDescriptionHeader") + "\n" +
                           WindowText("subscriptionOffer.boughtDescriptionSmall"));
-    _timeLeft->SetText(WindowText("subscriptionOffer.boughtDescriptionTimeLeft"));
+    _sale->SetActive(false);
     _getButton->SetText(WindowText("subscriptionOffer.getButton"));
     if (days > 0) _getButton->Unlock();
     else _getButton->Lock();
+}
+
+void SubscriptionOfferWindow::ShowSecondsLeft(std::int64_t seconds) {
+    OfferWindow::ShowSecondsLeft(seconds);
+    _timeLeft->SetText(WindowText("subscriptionOffer.boughtDescriptionTimeLeft") + " " + _timer->Text());
 }
 
 void SubscriptionOfferWindow::AttachListeners() {

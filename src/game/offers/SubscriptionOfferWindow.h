@@ -13,6 +13,7 @@ public:
 
 protected:
     void AttachListeners() override;
+    void ShowSecondsLeft(std::int64_t seconds) override;
 
 private:
     void ShowPictures();
@@ -26,7 +27,8 @@ private:
     Platform::Ref<Platform::SceneObject> _forSale, _bought; ///< one of them is seen
     Platform::Ref<Ui::SimpleTextButton> _buyButton, _getButton;
     Platform::Ref<PackPrice> _price;
-    bool _isDiscount = false; ///< who had all its days may have it again for less
+    Platform::Ref<Platform::SceneObject> _sale; ///< how much less it costs
+    bool _isDiscount = false;                   ///< who had all its days may have it again for less
 };
 
 } // namespace Quillmont::Game
