@@ -229,6 +229,7 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
     if (forced || (hasEntered && (IHudGame::Get().IsCutsceneShowing() || !windows))) show();
     else if (hasEntered)
         windows->BeginWindowChainProcess(_chain.Create(screenEnterType == ScreenEnterType::Return), show);
+    else if (windows && windows->HasWindowsChain()) show(); // the way home tells all news in their turn
     else IHomeEvents::Get().ShowNews(EHomeNews::BattlePassDecorDialogue, show);
 }
 

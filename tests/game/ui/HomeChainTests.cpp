@@ -222,5 +222,13 @@ TEST_F(HomeChainTest, WhatAPassLeftBehindComesInHandfuls) {
     EXPECT_EQ(hud->State(), GameUIController::UIState::Main);
 }
 
+TEST_F(HomeChainTest, NobodyTalksBelowTheWindowsThatFollowWhatAPassLeftBehind) {
+    liveOps->passDrops.assign(1, Drops(Drops::Items{DropItem::Money(2, 1)}));
+    ComeHome();
+    const auto talk = std::ranges::find(opened, "BattlePassDecorDialogue");
+    EXPECT_LT(std::ranges::find(opened, "PiggyBank"), talk);
+    EXPECT_NE(talk, opened.end());
+}
+
 } // namespace
 } // namespace Quillmont::Game
