@@ -83,6 +83,14 @@ TEST_F(DecorTest, WithoutItsBundleAThingStillAnswersOnce) {
     EXPECT_EQ(answers, 2);
 }
 
+TEST_F(DecorTest, WhatCameLateIsSeenAllTheSame) {
+    SceneObject& sofa = SceneObject::Create("Var_2", &decor->GetTransform());
+    decor->UpdateCurrentVariant();
+    sofa.SetActive(false); // as it comes out of its bundle, when that was not there at the first try
+    decor->RestoreDecor([] {});
+    EXPECT_TRUE(sofa.IsActive());
+}
+
 TEST_F(DecorTest, ABounceAndAGlowLeaveEverythingAsItWas) {
     SceneObject& variant = SceneObject::Create("Var_1", &decor->GetTransform());
     auto& picture = SceneObject::Create("Picture", &variant.GetTransform()).Add<SpriteRenderer>();

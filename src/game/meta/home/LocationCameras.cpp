@@ -137,9 +137,10 @@ void LocationScreen::SetupDecorDropGet() {
     SetCutsceneCameraToDecor(*decor);
     CameraController::Get().ScrollMainToCutsceneCamera(
         Bind(this,
-             [this, decor] {
+             [this, decor = Ref<SceneDecor>(*decor)] {
+                 if (!decor) return;
                  LocationSceneStateMachine::Get().SwitchToBuyDecorState(
-                     {.decor = decor,
+                     {.decor = decor.TryGet(),
                       .onSelectDone = Bind(this, [this](const std::string&) { ReturnFromDecorDrop(); }),
                       .onSelectAborted = Bind(this, &LocationScreen::ReturnFromDecorDrop)});
              }),

@@ -87,7 +87,11 @@ void SceneDecor::RestoreDecor(Done onDone) {
     if (Loop::IsQuitting()) return Debug::Log("SceneDecor return on RestoreDecor");
     const std::string name = GetStateToLoad();
     LoadDecorVariant(name, true, true, [this, life = LifeToken(), name, onDone] {
-        if (!life.expired()) ChangeDecorVariant(name, true, false);
+        if (life.expired()) return onDone();
+        // A try without its bundle has left the name, and nothing to be seen.
+        if (const SceneObject* variant = FindVariant(name); variant && !variant->IsActive())
+            _currentVariantName.clear();
+        ChangeDecorVariant(name, true, false);
         onDone();
     });
 }
