@@ -275,6 +275,7 @@ void DecorPlusNpcSkinSpecialOfferWindow::AttachListeners() {
     BundleOfferWindow::AttachListeners();
     ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
     ListenTo(*_tapAnywhereElse, Bind(this, [this](Ui::BaseButton&) { HideAllTextBubbles(); }));
+    ListenTo(_scroll->changed, Bind(this, [this](Vec2) { HideAllTextBubbles(); }));
     for (const auto& item : _items)
         ListenTo(item->Button(), Bind(this, [this, item](Ui::BaseButton&) { OnItemClick(item); }));
 }
@@ -287,15 +288,16 @@ void DecorPlusNpcSkinSpecialOfferWindow::OnCompleteShowing() {
     _scrolling = ScrollTrack::ScrollTo(*_scroll, "DecorPlusNpcSkinSpecialOfferWindow::ScrollRectOnStart", 0, TIME);
 }
 
-/// Whoever stands at the edge comes into sight first.
+/// What the edge cuts off comes into sight first, and tells what it is when it is tapped again.
 void DecorPlusNpcSkinSpecialOfferWindow::OnItemClick(const Ref<DecorPlusNpcSkinItem>& item) {
     constexpr float TIME = 0.5f, MARGIN = 100;
     if (_scrolling.IsActive()) return;
     HideAllTextBubbles();
     _scroll->Stop();
+    const auto own = item->Owner().GetRect().WorldCorners(), view = _scroll->Viewport().WorldCorners();
+    if (own[0].x >= view[0].x && own[2].x <= view[2].x) return item->ShowTextBubble();
     const float place = ScrollTrack::TargetFor(*_scroll, item->Owner().GetRect(), MARGIN);
     _scrolling = ScrollTrack::ScrollTo(*_scroll, "DecorPlusNpcSkinSpecialOfferWindow::ScrollInSight", place, TIME);
-    item->ShowTextBubble();
 }
 
 void DecorPlusNpcSkinSpecialOfferWindow::HideAllTextBubbles() {
