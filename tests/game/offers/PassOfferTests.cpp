@@ -1,3 +1,4 @@
+#include "game/player/economy/IGameClock.h"
 #include "game/player/library/BankType.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
@@ -13,23 +14,28 @@ namespace {
 
 using namespace Platform;
 
-/// A long pass and a short one, and whatever can be sold with them. The long one is there for the second time, and what
-/// is sold names its first edition.
+/// A long pass and a short one, and whatever can be sold with them, once. Another edition follows each; what is sold
+/// names the first.
 constexpr const char* PASSES = R"({
     "bundle":[{"id":1,"title":"pass-ui"},{"id":2,"title":"pass-harvest"},{"id":3,"title":"pass-winter"},
         {"id":4,"title":"offer-pass-sale"},{"id":5,"title":"offer-pass-time"},{"id":6,"title":"offer-both-passes"}],
     "bankType":[{"id":30},{"id":31},{"id":34},{"id":47},{"id":48}],
     "bank":[{"id":1,"usdPrice":4.99,"identificator":"long"},{"id":2,"usdPrice":2.99,"identificator":"short"},
-        {"id":10,"type":48,"bundle":4,"linkBattlePass":1,"targeting":[{"data":{"activeBattlePass":1}}]},
-        {"id":11,"type":47,"bundle":4,"linkBattlePass":2},
-        {"id":12,"type":31,"bundle":5,"linkBattlePass":1},{"id":13,"type":31,"bundle":5,"linkBattlePass":1,"availablePB":true},
-        {"id":14,"type":30,"bundle":5,"linkBattlePass":2},{"id":15,"type":30,"bundle":5,"linkBattlePass":2,"availablePB":true},
-        {"id":16,"type":34,"bundle":6,"linkBattlePass":1,"linkBattlePassSecond":2,"usdPrice":5.99,"identificator":"both"}],
+        {"id":10,"type":48,"bundle":4,"limitShow":1,"linkBattlePass":1,"targeting":[{"data":{"activeBattlePass":1}}]},
+        {"id":11,"type":47,"bundle":4,"limitShow":1,"linkBattlePass":2},
+        {"id":12,"type":31,"bundle":5,"limitShow":1,"linkBattlePass":1},{"id":13,"type":31,"bundle":5,"limitShow":1,"linkBattlePass":1,"availablePB":true},
+        {"id":14,"type":30,"bundle":5,"limitShow":1,"linkBattlePass":2},{"id":15,"type":30,"bundle":5,"limitShow":1,"linkBattlePass":2,"availablePB":true},
+        {"id":16,"type":34,"bundle":6,"limitShow":1,"linkBattlePass":1,"linkBattlePassSecond":2,"usdPrice":5.99,"identificator":"both"}],
     "battlepass":[
         {"id":101,"firstEdition":1,"uiBundle":1,"artBundle":2,"priceUnlock":1,
             "rewardsByStep":[{"price":10},{"price":10}],"battlepassData":{"type":"base","durationInDays":28}},
+        {"id":102,"firstEdition":1,"uiBundle":1,"artBundle":2,"priceUnlock":1,
+            "rewardsByStep":[{"price":10},{"price":10}],"battlepassData":{"type":"base","durationInDays":28,"order":1}},
         {"id":2,"uiBundle":1,"artBundle":3,"priceUnlock":2,"rewardsByStep":[{"price":10},{"price":10}],
             "battlepassData":{"type":"short","durationInDays":7,
+                "begin":{"day":1,"month":1},"end":{"day":31,"month":12}}},
+        {"id":202,"firstEdition":2,"uiBundle":1,"artBundle":3,"priceUnlock":2,"rewardsByStep":[{"price":10},{"price":10}],
+            "battlepassData":{"type":"short","durationInDays":7,"order":1,
                 "begin":{"day":1,"month":1},"end":{"day":31,"month":12}}}],
     "control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,
         "battlePassExtensionTime":172800,"battlePassExtensionTicketsBonus":2}}})";
@@ -43,6 +49,11 @@ class ShippedBundles final : public IBundles {
 class BothPasses final : public IWindowGame {
     std::shared_ptr<BattlePass> RegularBattlePass() const override { return Player::Get().BattlePasses->Regular; }
     std::shared_ptr<BattlePass> ShortBattlePass() const override { return Player::Get().BattlePasses->Short; }
+};
+
+struct Clock final : IGameClock {
+    std::int64_t now = 1'800'000'000;
+    std::int64_t Now() const override { return now; }
 };
 
 struct Kind {
@@ -72,6 +83,7 @@ class PassOfferTest : public HudTest, public testing::WithParamInterface<Kind> {
 protected:
     PassOfferTest() {
         Reachability::SetForced(EReachability::Local);
+        IGameClock::Set(clock);
         IBundles::Set(std::make_shared<ShippedBundles>());
         IWindowGame::Set(std::make_shared<BothPasses>());
         Base::Json library = Base::Json::Parse(SMALL_STORY);
@@ -88,6 +100,7 @@ protected:
         Run(0.1f);
         IWindowGame::Set(nullptr);
         IBundles::Set(nullptr);
+        IGameClock::Set(nullptr);
         Reachability::SetForced(std::nullopt);
     }
 
@@ -106,6 +119,7 @@ protected:
         throw Base::Error(std::string("there is no ") + name);
     }
 
+    const std::shared_ptr<Clock> clock = std::make_shared<Clock>();
     int ends = 0;
 };
 
@@ -121,10 +135,13 @@ TEST_P(PassOfferTest, WhateverEndsItWhoeverOpenedItHearsOfItOnce) {
     Run(4);
     Screen::SetSize({1920, 1080});
     Run(0.5f);
+    ++clock->now;
     (GetParam().sellsRegular ? regular : brief)->Finish();
     Run(3);
     EXPECT_EQ(ends, 2) << "its pass has ended";
 
+    const PassRef next = GetParam().sellsRegular ? Regular() : Short();
+    ASSERT_TRUE(IsRunning(next) && next->ID() > 100) << "the next edition has begun";
     Open();
     Run(3);
     EXPECT_EQ(ends, 3) << "there is nothing to sell any more";

@@ -17,9 +17,10 @@ bool IsRunning(const IHomePass* pass, const BankLibItem& pack, std::int64_t now)
     return pass && PassId(pass) == pack.linkBattlePass && now < pass->EndStamp();
 }
 
-/// 0 when the pack's pass is over.
+/// 0 when the pack's pass is over. Its next edition is another one, which this show was not for.
 std::int64_t DurationUntilEnd(const IHomePass* pass, const BankLibItem* pack, std::int64_t begin, std::int64_t now) {
-    const bool isActual = pass && pack && PassId(pass) == pack->linkBattlePass && pass->EndStamp() >= now;
+    const bool isActual =
+        pass && pack && PassId(pass) == pack->linkBattlePass && pass->StartStamp() <= begin && pass->EndStamp() >= now;
     return isActual ? pass->EndStamp() - begin : 0;
 }
 
@@ -139,6 +140,7 @@ bool DoubleBattlePassSpecialOfferController::IsEnabled(const BankLibItem& pack) 
 std::int64_t DoubleBattlePassSpecialOfferController::CurrentDuration() const {
     if (!CurrentMainBankItem() || !CheckOfferActual(*CurrentMainBankItem())) return 0;
     const BothPasses passes;
+    if (std::max(passes.regular->StartStamp(), passes.brief->StartStamp()) > Data().beginShowTime) return 0;
     const auto [first, last] = std::minmax({passes.regular->EndStamp(), passes.brief->EndStamp()});
     return last >= ServerNow() ? first - Data().beginShowTime : 0;
 }
