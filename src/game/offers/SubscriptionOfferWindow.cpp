@@ -101,8 +101,8 @@ void SubscriptionOfferWindow::AttachListeners() {
 }
 
 void SubscriptionOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    _isDiscount = false;
     Buy(Drops::Known(Pack().drop), Bind(this, [this] {
+            _isDiscount = false;
             if (auto* offer = TheOffer<SubscriptionOfferController>()) offer->OnBought();
         }));
 }
