@@ -79,4 +79,4 @@ def pictures():
     for name, page in names().items():  # what a page shows lies together, and nothing else does, so that only the one that is seen costs memory
         for what, picture in {name: stuck(name), f"{name}_slot": place(name), f"{name}_splash": splash()}.items(): out[what] = dict(picture, first=page)
     won = dict(canvas=[160, 160], layers=[dict(icon="sunflower", size=112, angle=-8, outline=dict(width=6, colour="#fffdf6"), shadow=dict(y=4, blur=3, colour=INK, alpha=.5))])
-    return out | {"album-cover": cover(), "album-paper": paper(), "album-ring": ring(), "album-leaves": leaves(), "album-waits": waits(), "album-mark": mark(), "album-curl": curl(), "dropSticker": won, "icon": icon()}
+    return out | {"album-told": stuck("sunflower"), "album-cover": cover(), "album-paper": paper(), "album-ring": ring(), "album-leaves": leaves(), "album-waits": waits(), "album-mark": mark(), "album-curl": curl(), "dropSticker": won, "icon": icon()}

@@ -16,6 +16,19 @@ Save::StickerAlbumEventItem& StickerAlbumEventController::Record(Save::PlayerDat
     return data.stickerAlbumEventItem;
 }
 
+void StickerAlbumEventController::Clear() {
+    _templates.clear();
+    WithBundlesEventController::Clear();
+}
+
+/// The pictures of a page come with the page.
+void StickerAlbumEventController::OnBundlesReady() {
+    if (!UIFactory() || !ArtFactory()) return;
+    _templates = UIFactory()->Loaded(Platform::EAssetKind::Template);
+    while (ArtFactory()->ReleaseUnused()) {
+    }
+}
+
 void StickerAlbumEventController::ResetSaveData() {
     if (Save::StickerAlbumEventItem* saved = DerivedSaveItem()) {
         saved->hardLevelAttempts = saved->lastFreeStickerTime = 0;

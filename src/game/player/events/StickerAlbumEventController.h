@@ -17,6 +17,7 @@ public:
 
     StickerAlbumEventController() : WithBundlesAndSaveEventController(EventType::StickerAlbum) {}
 
+    void Clear() override;
     bool ShowWindow() const override;
     void OnShowEventWindow() override;
 
@@ -61,10 +62,13 @@ public:
 protected:
     Save::StickerAlbumEventItem& Record(Save::PlayerData& data) const override;
     void ResetSaveData() override;
+    void OnBundlesReady() override;
 
 private:
     static Drops RewardOf(const std::vector<EventLibItem::Drop>& entries);
     bool CountsAttempt(const LevelLibItem& level) const;
+
+    std::vector<std::shared_ptr<Platform::Asset>> _templates; ///< so its window opens at once
 };
 
 } // namespace Quillmont::Game

@@ -73,6 +73,7 @@ void WithBundlesEventController::OnLoaded(BundleData& data, IBundles::BundleRef 
     else _nextLoad = Platform::Time::RealNow() + RETRY_SECONDS;
     if (!std::ranges::all_of(_bundles, [](const auto& one) { return !one || one->isReady; })) return;
     (fromNoConnection ? _cashedBundlesReady : _allBundlesReady) = true;
+    OnBundlesReady();
     if (!fromNoConnection) return;
     for (const auto& one : _bundles)
         if (one) one->isReady = false;

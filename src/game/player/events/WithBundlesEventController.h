@@ -34,6 +34,7 @@ protected:
     using BaseEventController::BaseEventController;
     void Reinit() override;
     void SetBundles();
+    virtual void OnBundlesReady() {} ///< all of them are loaded
 
 private:
     struct BundleData {
