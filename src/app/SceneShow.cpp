@@ -177,7 +177,7 @@ void SceneShow::Begin() {
     BringWhoeverIsDressed();
     SceneObject* eye = Scenes::FindObject("CutSceneCamera");
     if (auto* split = eye ? eye->Find<Game::SplitModeController>() : nullptr)
-        split->Initialize(eye->Get<Camera>(), *_curtain->GetSeparator(), _stage.GetCanvas().Size().x);
+        split->Initialize(eye->Get<Camera>(), *_curtain->GetSeparator());
     _curtain->ShowCurtain();
     _controller = std::make_unique<Game::CutscenesController>(&SceneObject::Create("SceneShow").Add<TimelinePlayer>());
     _controller->Activate();

@@ -4,9 +4,9 @@
 #include "core/scene/SceneExtensions.h"
 #include "game/RegisterComponents.h"
 #include "game/meta/story/CutscenesController.h"
-#include "game/people/IActor.h"
 #include "game/meta/story/IStoryGame.h"
 #include "game/meta/story/SplitModeController.h"
+#include "game/people/IActor.h"
 #include "platform/AllocationCount.h"
 #include "platform/draw/Camera.h"
 
@@ -285,7 +285,8 @@ TEST_F(CutsceneTests, TheSeparatorFollowsASplitView) {
     separator.Owner().SetActive(false);
     auto& split = location->eye->Add<SplitModeController>();
     Camera& camera = location->eye->Get<Camera>();
-    split.Initialize(camera, separator, 1000);
+    split.Initialize(camera, separator);
+    layer.GetRect().SetSizeDelta({1000, 500});
     const auto show = [&](float x, float width) {
         camera.settings.viewport = {x, 0, width, 1};
         Frames(2, 0.01f);
@@ -303,6 +304,10 @@ TEST_F(CutsceneTests, TheSeparatorFollowsASplitView) {
             EXPECT_TRUE(separator.Owner().IsActive());
         }
     }
+    layer.GetRect().SetSizeDelta({500, 1000}); // the screen was turned
+    show(0, 0.6f);
+    EXPECT_NEAR(separator.Owner().GetRect().AnchoredPosition().x, 300, 1);
+    show(0, 1);
     Frames(10);
     EXPECT_FALSE(separator.Owner().IsActive());
 }

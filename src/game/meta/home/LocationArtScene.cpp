@@ -56,9 +56,7 @@ void LocationArtScene::FindParts() {
     _splitModeController = _cutsceneCameraObject->Find<SplitModeController>();
     const CurtainController* curtain = CurtainController::TryGet();
     Image* separator = curtain ? curtain->GetSeparator() : nullptr;
-    if (!_splitModeController || !separator) return;
-    const auto* layer = dynamic_cast<const UiRect*>(separator->GetTransform().Parent());
-    _splitModeController->Initialize(*_cutsceneCamera, *separator, layer ? layer->Size().x : 0);
+    if (_splitModeController && separator) _splitModeController->Initialize(*_cutsceneCamera, *separator);
 }
 
 void LocationArtScene::UnloadSceneDecorController() {

@@ -14,10 +14,9 @@ constexpr float WAY_OUT = 200, TIME_OUT = 0.6f;
 
 DECLARE_COMPONENT(SplitModeController, Component) {}
 
-void SplitModeController::Initialize(Camera& cutsceneCamera, Image& separator, float screenWidth) {
+void SplitModeController::Initialize(Camera& cutsceneCamera, Image& separator) {
     _targetCam = cutsceneCamera;
     _separatorImage = separator;
-    _screenWidth = screenWidth;
 }
 
 void SplitModeController::OnLateFrame() {
@@ -33,8 +32,10 @@ void SplitModeController::OnLateFrame() {
 void SplitModeController::TrackingCameraViewport() {
     const Rect view = _targetCam->settings.viewport;
     UiRect& separator = _separatorImage->Owner().GetRect();
+    const auto* layer = dynamic_cast<const UiRect*>(separator.Parent());
+    const float screenWidth = layer ? layer->Size().x : 0; // the player may turn it at any time
     separator.SetAnchoredPosition(
-        {_screenWidth * (_anchorSide == ESide::Right ? view.width : view.x), separator.AnchoredPosition().y});
+        {screenWidth * (_anchorSide == ESide::Right ? view.width : view.x), separator.AnchoredPosition().y});
     if (_anchorSide == ESide::Right) {
         const bool isWhole = _prevWidth < view.width && std::abs(view.width - 1) < NOTHING;
         if (isWhole) StopTracking();

@@ -11,8 +11,8 @@ class SplitModeController final : public Platform::Component {
 public:
     enum class ESide { Left = 0, Right = 1 };
 
-    /// `screenWidth` is that of the layer in which the separator lies.
-    void Initialize(Platform::Camera& cutsceneCamera, Platform::Image& separator, float screenWidth);
+    /// The separator lies in a layer as wide as the screen.
+    void Initialize(Platform::Camera& cutsceneCamera, Platform::Image& separator);
     void StartTracking(ESide anchorSide);
     void StopTracking();
     void Dispose();
@@ -24,7 +24,6 @@ private:
     void TrackingCameraViewport();
 
     bool _isTracking = false;
-    float _screenWidth = 0;
     float _prevRectX = 0, _prevWidth = 1;
     Platform::Ref<Platform::Image> _separatorImage;
     Platform::Ref<Platform::Camera> _targetCam;
