@@ -40,12 +40,17 @@ public:
         onLoaded(failsToLoad ? nullptr : &SceneObject::Create(asset, parent));
         return true;
     }
+    void ScrollMainToCutsceneCamera(float, bool isForced, bool, Done onDone) override {
+        if (isFarAway && !isForced) onArrived = std::move(onDone);
+        else onDone();
+    }
     std::string FindDecorBundle(int id, const std::string& variant) override {
         return variant == "Var_1" ? "decor-" + std::to_string(id) : std::string();
     }
     Ref<SceneObject> eye, main;
     std::string asked;
-    bool failsToLoad = false;
+    bool failsToLoad = false, isFarAway = false;
+    Done onArrived;
 };
 
 class CutsceneTests : public Core::CoreTest, public IAssetSource {
@@ -170,6 +175,23 @@ TEST_F(CutsceneTests, EveryWayThroughLeavesTheSame) {
         EXPECT_FALSE(story->Find<TimeMachineTrack>()->muted);
     }
     EXPECT_NE(expected.find("Characters/Hazel/main/arm/hand/Cup"), std::string::npos) << expected;
+}
+
+TEST_F(CutsceneTests, WhoGivesUpBeforeTheFirstPictureSeesNoneOfThem) {
+    const auto story = MakeStory();
+    location->isFarAway = true;
+    int done = 0;
+    controller->PlayDialogCutscene(story, false, nullptr, true, [&done] { ++done; });
+    Frames(3);
+    controller->AbortCurrentCutscene();
+    location->onArrived();
+    Frames(5);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(ends, 1);
+    location->isFarAway = false;
+    controller->PlayDialogCutscene(story, false, nullptr, true, [&done] { ++done; });
+    Frames(20);
+    EXPECT_EQ(done, 1) << "the next one is watched";
 }
 
 TEST_F(CutsceneTests, AFrameOfASceneAllocatesNothing) {

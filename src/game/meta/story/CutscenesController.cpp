@@ -105,8 +105,10 @@ void CutscenesController::ProcessPlayingCutscene(const Asset& cutscene, bool loo
     _director->Play();
     _director->Evaluate();
     SetCutsceneSpeed(1);
+    _isPreparing = false;
     OnCutsceneStart.Raise(cutscene.get());
     OnCutsceneReady.Raise();
+    if (std::exchange(_isUnwanted, false)) AbortCurrentCutscene();
 }
 
 void CutscenesController::ProcessCutsceneEnded() {
@@ -149,6 +151,8 @@ void CutscenesController::PlayDialogCutscene(const Asset& asset, bool forceLoop,
     }
     IStoryGame::Get().AddSkipHandler(Bind(this, &CutscenesController::AbortCurrentCutsceneBySkipper),
                                      IStoryGame::ESkip::NotDefined);
+    _isPreparing = true;
+    _isUnwanted = false;
     const bool isDuring = Contains(asset->Name(), DURING);
     if (Debug::IsDebugBuild())
         chain->AddSyncAction([asset] {
@@ -194,6 +198,7 @@ Routine CutscenesController::ProcessSkipCutscene() {
 
 void CutscenesController::AbortCurrentCutscene() {
     _isLoop = false;
+    _isUnwanted = _isPreparing;
     if (!_director || !_currentCutscene) return ProcessCutsceneEnded();
     const auto chain = std::make_shared<SerialProcess>();
     chain->AddRoutine([this] { return ProcessSkipCutscene(); });

@@ -106,6 +106,7 @@ private:
     Asset _currentCutscene;
     Platform::Ref<Platform::TimelinePlayer> _director, _testDirector;
     bool _isActive = false, _isLoop = false;
+    bool _isPreparing = false, _isUnwanted = false; ///< it is about to begin; it was given up before that
     double _cutsceneRewindSpeed = 0, _duration = 0;
     int _plays = 0;      ///< counts what was begun, so that a late end does not end the next one
     Asset _mutedMachine; ///< whose time machine is muted until it ends
