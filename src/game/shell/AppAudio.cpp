@@ -19,13 +19,22 @@ void AppAudio::SetMainBgm(const std::string& clipName) {
     _changeOver = StartRoutine(ChangeOver());
 }
 
+void AppAudio::PlayDeferredMusic() {
+    if (_deferred) PlayBgm(_deferred->clipName, _deferred->volume);
+}
+
+void AppAudio::StopMusic(bool forced) {
+    if (AppAudio* audio = TryGet()) audio->_deferred.reset();
+    Core::AudioController::StopMusic(forced);
+}
+
 /// Between two parts of the story there is a moment without any: that is no reason to begin anew.
 Platform::Routine AppAudio::ChangeOver() {
     constexpr float PATIENCE = 0.6f, FADE = 1.4f;
     co_await Wait{PATIENCE};
     if (_playing == _main) co_return;
     _playing.clear();
-    Core::AudioController::StopMusic(false);
+    StopMusic(false);
     co_await Wait{FADE};
     _changeOver = {};
     PlayMainBgm();

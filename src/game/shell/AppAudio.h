@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Instance.h"
 #include "platform/scene/Component.h"
+#include <optional>
 #include <string>
 
 namespace Quillmont::Game {
@@ -15,10 +16,20 @@ public:
     /// What plays outside of levels from now on. It comes after what plays has faded away.
     void SetMainBgm(const std::string& clipName);
 
+    struct MusicData {
+        std::string clipName;
+        float volume = 1;
+    };
+    /// Kept for a moment that is still to come, unless music is stopped before.
+    void DeferMusic(MusicData music) { _deferred = std::move(music); }
+    void PlayDeferredMusic();
+    static void StopMusic(bool forced); ///< at once instead of fading out
+
 private:
     Platform::Routine ChangeOver();
 
     std::string _main = "map_background", _playing;
+    std::optional<MusicData> _deferred;
     Platform::RoutineHandle _changeOver;
 };
 

@@ -194,10 +194,15 @@ DECLARE_COMPONENT(EventSystem, Component) {}
 
 bool EventSystem::IsOn() { return Shared().awake == 0 || Shared().enabled > 0; }
 
-std::vector<SceneObject*> EventSystem::UnderPointer() {
-    std::vector<SceneObject*> objects;
+SceneObject* EventSystem::GetHovered() {
     const auto hit = Input::HasPointer() ? TouchHits::Front(Input::PointerPosition()) : std::nullopt;
-    for (Transform* at = hit ? &hit->object->GetTransform() : nullptr; at; at = at->Parent())
+    return hit ? hit->object : nullptr;
+}
+
+std::vector<SceneObject*> EventSystem::GetAllHovered() {
+    std::vector<SceneObject*> objects;
+    SceneObject* hovered = GetHovered();
+    for (Transform* at = hovered ? &hovered->GetTransform() : nullptr; at; at = at->Parent())
         objects.push_back(&at->Owner());
     return objects;
 }

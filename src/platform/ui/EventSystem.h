@@ -14,8 +14,10 @@ public:
     /// Whether a graphic catches touches at this point, in pixels from the lower left.
     static bool IsOverUi(Vec2 point = Input::PointerPosition()) { return TouchHits::Front(point).has_value(); }
 
-    /// What lies under the pointer now, and all that it lies in; nothing before there was a pointer.
-    static std::vector<SceneObject*> UnderPointer();
+    /// What lies under the pointer now; null before there was a pointer.
+    static SceneObject* GetHovered();
+    /// The same, and all that it lies in, from the inside out.
+    static std::vector<SceneObject*> GetAllHovered();
     /// Hands on what happened since the last frame; the frame calls it.
     static void RouteAll();
 

@@ -107,5 +107,17 @@ TEST_F(MusicTest, ALevelTakesOverAtOnceAndGivesBackWhatThePlaceHas) {
     EXPECT_EQ(Heard(), "garden_background");
 }
 
+TEST_F(MusicTest, MusicForLaterIsForgottenWhenMusicStops) {
+    audio.DeferMusic({"story_background"});
+    AppAudio::StopMusic(true);
+    audio.PlayDeferredMusic();
+    EXPECT_EQ(Heard(), "nothing");
+    audio.DeferMusic({"story_background", 0.5f});
+    audio.PlayDeferredMusic();
+    Wait(4);
+    EXPECT_EQ(Heard(), "story_background");
+    EXPECT_FLOAT_EQ(Source().Volume(), 0.5f);
+}
+
 } // namespace
 } // namespace Quillmont::Game

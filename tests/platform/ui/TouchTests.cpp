@@ -88,6 +88,18 @@ TEST_F(TouchTests, AButtonIsClickedThroughWhatLiesOnIt) {
     EXPECT_EQ(Take(), "duc") << "within one frame";
 }
 
+TEST_F(TouchTests, WhatLiesUnderThePointer) {
+    Image& panel = AddImage(*canvas, "Panel", {}, {500, 500});
+    Image& icon = AddImage(panel.Owner().GetRect(), "Icon", {100, 0}, {60, 60});
+    EXPECT_EQ(EventSystem::GetHovered(), nullptr);
+    EXPECT_TRUE(EventSystem::GetAllHovered().empty());
+    Move({100, 0});
+    EXPECT_EQ(EventSystem::GetHovered(), &icon.Owner());
+    EXPECT_EQ(EventSystem::GetAllHovered(), (std::vector{&icon.Owner(), &panel.Owner(), &canvas->Owner()}));
+    Move({400, 0});
+    EXPECT_EQ(EventSystem::GetHovered(), nullptr);
+}
+
 TEST_F(TouchTests, LockedButtonsAndGroups) {
     UiRect& panel = AddBox(*canvas, "Panel", {}, {500, 500});
     AddImage(*canvas, "Behind", {}, {500, 500}).Owner().Add<Ear>().onHeard = [this](char) { heard += 'b'; };

@@ -6,6 +6,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppAudio.h"
 #include "game/shell/AppContent.h"
 #include "game/shell/Skipper.h"
 #include "platform/device/Screen.h"
@@ -44,7 +45,7 @@ void LoadingScreenFrontUiVideoHelper::PlayVideo(bool skipRealVideo, Base::Action
         _panelSkip->Owner().SetActive(true);
         _panelSkip->AddClickListener(Bind(this, [this](Ui::BaseButton&) { ForceVideoComplete(); }));
     }
-    Core::AudioController::StopMusic(false);
+    AppAudio::StopMusic(false);
     _isUpright = Screen::IsPortrait();
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &LoadingScreenFrontUiVideoHelper::FillScreen));
     FillScreen();

@@ -1,4 +1,3 @@
-#include "core/audio/AudioController.h"
 #include "game/app/screens/LevelScreen.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/app/screens/ScreenSwitchAdController.h"
@@ -9,6 +8,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/AppAudio.h"
 #include "game/shell/StartLevelEventData.h"
 #include "game/shell/windows/LevelWindows.h"
 
@@ -58,7 +58,7 @@ bool ScreenManager::TrySwitchToMatch3Screen(const StartLevelEventData& eventData
     }
     if (eventData.startLevelWindow) eventData.startLevelWindow->Close();
     UseStartBoosts(eventData);
-    Core::AudioController::StopMusic(false);
+    AppAudio::StopMusic(false);
     player.StartLevel(*eventData.level);
     if (auto* ads = ScreenSwitchAdController::TryGet()) {
         const bool followsLevel = CurrentScreen() && CurrentScreen()->Name() == ScreenNames::MATCH3;

@@ -1,10 +1,9 @@
 #include "game/match3/views/LevelRoundView.h"
 #include "base/Text.h"
-#include "core/audio/AudioController.h"
-#include "game/shell/AppAudio.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/ProgressionMechView.h"
+#include "game/shell/AppAudio.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -29,7 +28,7 @@ void LevelRoundView::Load() {
     if (_levelRound.AreAllMechIsStable()) _hintView.Activate();
     _levelRound.listener = this;
     SetInteractionsLocked(_lockedForMethods);
-    Core::AudioController::StopMusic(true);
+    AppAudio::StopMusic(true);
     if (AppAudio* audio = AppAudio::TryGet()) audio->PlayBgm("level_background");
 }
 

@@ -1,5 +1,4 @@
 #include "game/match3/views/MagicTimeMechView.h"
-#include "core/audio/AudioController.h"
 #include "core/scheduler/Juggler.h"
 #include "engine/mechs/tiles/CoinMech.h"
 #include "game/match3/hud/ILevelHud.h"
@@ -10,6 +9,7 @@
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/helpers/StartAndFailBoostsView.h"
+#include "game/shell/AppAudio.h"
 #include "platform/draw/TrailRenderer.h"
 #include "platform/ui/Image.h"
 
@@ -63,7 +63,7 @@ void MagicTimeMechView::OnGoalMechViewReady() {
         if (const CoinMech* harvest = Match3Screen::Get().Round().FindMech<CoinMech>())
             coins += harvest->HarvestedCoinCount();
         ILevelHud::Get().ShowAllGoalCompleteOverlay(coins, Bind(this, &MagicTimeMechView::Continue));
-        Core::AudioController::StopMusic(true);
+        AppAudio::StopMusic(true);
         return;
     }
     ILevelHud::Get().HideMegaBoostPanel();

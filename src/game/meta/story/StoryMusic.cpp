@@ -1,10 +1,10 @@
 #include "game/meta/story/StoryMusic.h"
-#include "core/audio/AudioController.h"
+#include "game/shell/AppAudio.h"
 
 namespace Quillmont::Game {
 
 DECLARE_COMPONENT(StoryMusic, Component) { type.Operation("FadeAway", &StoryMusic::FadeAway); }
 
-void StoryMusic::FadeAway() { Core::AudioController::StopMusic(false); }
+void StoryMusic::FadeAway() { AppAudio::StopMusic(false); }
 
 } // namespace Quillmont::Game

@@ -5,7 +5,8 @@
 namespace Quillmont::Game {
 
 std::string LevelName(std::int64_t order) {
-    return Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"), order);
+    return Base::Format("{0} {1}", LocaleLibrary::Text("panels.levelInfo.title"),
+                        order > 0 ? std::to_string(order) : "?");
 }
 
 } // namespace Quillmont::Game

@@ -80,8 +80,16 @@ void SocialLoginHelper::InitSocialServices(Done onDone) {
     }
 }
 
+SocialService* SocialLoginHelper::GetInstance(ESocialService service) {
+    static InertSocialService apple;
+    if (service == ESocialService::Facebook) return Service().get();
+    return service == ESocialService::Apple ? &apple : nullptr;
+}
+
 ESocialService SocialLoginHelper::LoggedService() {
-    return Available() && Service()->IsLoggedIn() ? _availablePlatforms.front() : ESocialService::None;
+    for (const ESocialService service : _availablePlatforms)
+        if (const SocialService* instance = GetInstance(service); instance && instance->IsLoggedIn()) return service;
+    return ESocialService::None;
 }
 
 std::string SocialLoginHelper::ServerName(ESocialService service) {
@@ -115,8 +123,9 @@ void SocialLoginHelper::Choose(const OnLogin& onDone) {
 }
 
 void SocialLoginHelper::LoginTo(ESocialService service, const OnLogin& onDone) {
-    if (service == ESocialService::None) return onDone(false);
-    Service()->Login([service, onDone](const SocialService::LoginResult& result) {
+    SocialService* chosen = GetInstance(service);
+    if (!chosen) return onDone(false);
+    chosen->Login([service, onDone](const SocialService::LoginResult& result) {
         if (!IsLoggedIn()) return Fail(service, result, onDone);
         Player::Get().Settings->SetSocialId(result.userId);
         onDone(true);
@@ -136,8 +145,8 @@ void SocialLoginHelper::Fail(ESocialService service, const SocialService::LoginR
 
 void SocialLoginHelper::Logout() {
     if (!IsLoggedIn()) return;
-    SendSave([] {
-        Service()->Logout();
+    SendSave([service = LoggedService()] {
+        GetInstance(service)->Logout();
         Player::Get().Settings->SetSocialId({});
         StartAnew();
     });

@@ -25,7 +25,8 @@ public:
     static std::span<const ESocialService> AvailablePlatforms() { return _availablePlatforms; }
     static bool Available() { return !_availablePlatforms.empty(); }
     static bool FacebookOnly() { return _availablePlatforms == std::vector{ESocialService::Facebook}; }
-    static ESocialService LoggedService(); ///< None when the player is not signed in
+    static SocialService* GetInstance(ESocialService service); ///< null where nobody can ever sign in
+    static ESocialService LoggedService();                     ///< None when the player is not signed in
     static bool IsLoggedIn() { return LoggedService() != ESocialService::None; }
     /// As the game's server calls it; empty for None, and fails for one that it does not know.
     static std::string ServerName(ESocialService service);

@@ -35,4 +35,10 @@ void SocialService::Logout() {
     Preferences::Save();
 }
 
+void InertSocialService::Login(Base::Action<const LoginResult&> onDone) {
+    LoginResult result;
+    result.isCancelled = true;
+    onDone(result);
+}
+
 } // namespace Quillmont::Game

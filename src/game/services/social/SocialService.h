@@ -27,4 +27,12 @@ private:
     bool _isInitialized = false;
 };
 
+/// A network that the game knows and does not offer: nobody signs in there.
+class InertSocialService final : public SocialService {
+public:
+    bool IsLoggedIn() const override { return false; }
+    void Login(Base::Action<const LoginResult&> onDone) override;
+    void Logout() override {}
+};
+
 } // namespace Quillmont::Game

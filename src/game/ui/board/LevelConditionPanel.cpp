@@ -89,7 +89,6 @@ DECLARE_COMPONENT(LevelConditionPanel, Ui::Panel) {
         .Field("shadowsTransform", &LevelConditionPanel::_shadowsTransform)
         .Field("elementsTransform", &LevelConditionPanel::_elementsTransform)
         .Field("turnsLabel", &LevelConditionPanel::_turnsLabel)
-        .Field("levelPlate", &LevelConditionPanel::_levelPlate)
         .Field("levelLabel", &LevelConditionPanel::_levelLabel)
         .Field("turnsAnimator", &LevelConditionPanel::_turnsAnimator)
         .Field("turnsNumberAnimator", &LevelConditionPanel::_turnsNumberAnimator);
@@ -153,12 +152,9 @@ void LevelConditionPanel::LoadGoals() {
     }
 }
 
-/// A level that is only tried out has no number.
 void LevelConditionPanel::ShowLevel() {
     const Match3Screen* screen = Match3Screen::TryGet();
-    const int order = screen ? screen->TargetLevelLibItem().order : 0;
-    _levelPlate->SetActive(order > 0);
-    _levelLabel->SetText(LevelName(order));
+    _levelLabel->SetText(LevelName(screen ? screen->TargetLevelLibItem().order : 0));
 }
 
 void LevelConditionPanel::Arrange() {

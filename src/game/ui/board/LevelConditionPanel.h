@@ -73,7 +73,7 @@ private:
 
     Ref<UiRect> _sheet, _turns, _goals, _numbers;
     Ref<Transform> _shadowsTransform, _elementsTransform;
-    Ref<SceneObject> _levelPlate, _passReminder;
+    Ref<SceneObject> _passReminder;
     Ref<Label> _turnsLabel, _levelLabel;
     Ref<Animator> _turnsAnimator, _turnsNumberAnimator;
 

@@ -1,8 +1,7 @@
 #include "game/ui/ending/LevelWinTransition.h"
-#include "core/audio/AudioController.h"
 #include "core/logging/Debug.h"
-#include "game/shell/AppAudio.h"
 #include "game/match3/screen/LevelSounds.h"
+#include "game/shell/AppAudio.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -57,7 +56,7 @@ void LevelWinTransition::Hide() {
 
 void LevelWinTransition::HidePanels() {
     Core::Debug::Log("LevelWinTransition. HidePanels");
-    Core::AudioController::StopMusic(true);
+    AppAudio::StopMusic(true);
     _highlight.Kill();
     OnCompleteHide();
 }

@@ -15,12 +15,20 @@
 #include "platform/device/Screen.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/layout/SafeArea.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
 using namespace Platform;
 using namespace Ui;
+
+namespace {
+
+/// What it takes of the place's picture is given back below: whoever is at home there stands clear of the buttons.
+float Notch() { return -SafeArea::GetNotchOffset(SafeArea::ESide::Top); }
+
+} // namespace
 
 DECLARE_COMPONENT(QuestWindow, Ui::Window) {
     type.Field("rangeTemplate", &QuestWindow::_rangeTemplate)
@@ -77,7 +85,7 @@ void QuestWindow::SetScrollOn(bool isOn) {
 void QuestWindow::Arrange() {
     constexpr float ROW = 458, EDGES = 56;
     const bool isUpright = Screen::IsPortrait();
-    const float head = isUpright ? 390 : 250, highest = isUpright ? 575 : 150;
+    const float head = isUpright ? 390 : 250, highest = (isUpright ? 575 : 150) + Notch();
     const std::size_t cards = _questItems.size() + (_advDrop ? 1 : 0);
     const float rows = isUpright ? static_cast<float>((cards + 1) / 2) : 1;
     SetSheetTop(std::max(highest, Owner().GetRect().Size().y - head - rows * ROW - EDGES));
@@ -103,7 +111,7 @@ void QuestWindow::SetSheetTop(float top) {
     _sheetTop = top;
     _sheet->SetOffsetMax({0, -top});
     _view->SetSizeDelta({0, top + BENEATH});
-    const float host = std::min(TALLEST, top + BENEATH - (Screen::IsPortrait() ? 170 : 20));
+    const float host = std::min(TALLEST, top + BENEATH - (Screen::IsPortrait() ? 170 : 20) - Notch());
     _host->Owner().GetRect().SetSize({host, host});
 }
 
