@@ -16,12 +16,21 @@ void RunTasks(benchmark::State& state) {
             timeLine.AddAction(DELAYS[chance >> 29], [this] { Add(); });
         }
     } world;
-    for (int i = 0; i < state.range(0); ++i) world.Add();
+    constexpr int DAY = 24 * 60 * 60 * 1000; // no round is longer, and its clock ends after 24 of them
+    double time = 0;
+    const auto begin = [&] {
+        time += world.timeLine.PassedTime();
+        world.timeLine.Clear();
+        for (int i = 0; i < state.range(0); ++i) world.Add();
+    };
+    begin();
     for (auto _ : state) {
         world.timeLine.SetPassedTime(world.timeLine.GetNearestTaskTimeStamp());
         world.timeLine.ExecuteNearestTasks();
+        if (world.timeLine.PassedTime() > DAY) begin();
     }
-    state.counters["ms of the round"] = benchmark::Counter(world.timeLine.PassedTime(), benchmark::Counter::kIsRate);
+    state.counters["ms of the round"] =
+        benchmark::Counter(time + world.timeLine.PassedTime(), benchmark::Counter::kIsRate);
 }
 BENCHMARK(RunTasks)->Arg(1)->Arg(50);
 
