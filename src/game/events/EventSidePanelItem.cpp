@@ -14,13 +14,6 @@ const BaseEventController* EventSidePanelItem::ShownEvent() const {
     return event && event->IsReadyToShow() ? event : nullptr;
 }
 
-/// Another season has another picture.
-void EventSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
-    const Core::BundleLibItem* art = Bundle();
-    if (art && std::exchange(_shownArt, art) != art) ReloadIcon();
-    WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel();
-}
-
 std::optional<std::int64_t> EventSidePanelItem::LeftTime() const {
     const BaseEventController* event = ShownEvent();
     return event ? std::optional<std::int64_t>(event->GetLeftTime()) : std::nullopt;

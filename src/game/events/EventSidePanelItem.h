@@ -9,9 +9,6 @@ class BaseEventController;
 /// What leads to an event from the home. Its picture lies with those of the season.
 class EventSidePanelItem : public WithIconSidePanelItem {
     COMPONENT(EventSidePanelItem)
-public:
-    void ActivateAndUpdateVisibilityAtPanel() override;
-
 protected:
     explicit EventSidePanelItem(EventType type) : _eventType(type) {}
 
@@ -23,7 +20,6 @@ private:
     const BaseEventController* ShownEvent() const; ///< null while it can't be seen
 
     EventType _eventType;
-    const Core::BundleLibItem* _shownArt = nullptr;
 };
 
 } // namespace Quillmont::Game

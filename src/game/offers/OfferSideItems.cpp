@@ -39,11 +39,6 @@ void SpecialOfferSidePanelItem::OnAwake() {
         _activation = offer->NewOfferActivatedEvent.Subscribe(Base::Bind(this, [this] { ReloadIcon(); }));
 }
 
-void SpecialOfferSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
-    if (std::exchange(_shownIcon, IconName()) != IconName()) ReloadIcon();
-    WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel();
-}
-
 std::optional<std::int64_t> SpecialOfferSidePanelItem::LeftTime() const {
     const auto* offer = TheOffer();
     if (!offer || !(offer->IsReadyToShow() || offer->IsReadyToShowNoConnection())) return {};

@@ -8,9 +8,6 @@ namespace Quillmont::Game {
 
 class SpecialOfferSidePanelItem : public WithIconSidePanelItem {
     COMPONENT(SpecialOfferSidePanelItem)
-public:
-    void ActivateAndUpdateVisibilityAtPanel() override;
-
 protected:
     explicit SpecialOfferSidePanelItem(BankType offerType) : _offerType(offerType) {}
     void OnAwake() override;
@@ -27,7 +24,6 @@ protected:
 
 private:
     BankType _offerType;
-    std::string _shownIcon;
     Base::Subscription _activation;
 };
 

@@ -17,19 +17,7 @@ void BattlePassSidePanelItem::OnAwake() {
     WithIconSidePanelItem::OnAwake();
     BattlePassController& passes = *Player::Get().BattlePasses;
     auto& activated = _isShort ? passes.OnShortBattlePassActivated : passes.OnRegularBattlePassActivated;
-    _activation = activated.Subscribe(
-        Base::Bind(this, [this](BattlePass&) { BattlePassSidePanelItem::ActivateAndUpdateVisibilityAtPanel(); }));
-}
-
-void BattlePassSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
-    FollowPass();
-    WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel();
-}
-
-/// Each pass has a picture of its own.
-void BattlePassSidePanelItem::FollowPass() {
-    const int id = Pass() ? Pass()->ID() : -1;
-    if (std::exchange(_shownPass, id) != id) ReloadIcon();
+    _activation = activated.Subscribe(Base::Bind(this, [this](BattlePass&) { ActivateAndUpdateVisibilityAtPanel(); }));
 }
 
 std::optional<std::int64_t> BattlePassSidePanelItem::LeftTime() const {

@@ -9,7 +9,6 @@ class BattlePassSidePanelItem : public WithIconSidePanelItem {
     COMPONENT(BattlePassSidePanelItem)
 public:
     const BattlePass::PassRef& Pass() const;
-    void ActivateAndUpdateVisibilityAtPanel() override;
 
 protected:
     explicit BattlePassSidePanelItem(bool isShort) : _isShort(isShort) {}
@@ -20,10 +19,7 @@ protected:
     void Open() override;
 
 private:
-    void FollowPass();
-
     bool _isShort;
-    int _shownPass = -1;
     Base::Subscription _activation;
 };
 

@@ -28,6 +28,7 @@ class TestTimedItem final : public WithIconSidePanelItem {
 public:
     std::optional<std::int64_t> left;
     bool hasNews = false;
+    std::string iconName = "icon";
     int opened = 0;
     mutable int looks = 0; ///< how often it asked for the time
     using WithIconSidePanelItem::ReloadIcon;
@@ -40,6 +41,7 @@ protected:
     }
     bool HasNews() const override { return hasNews; }
     const Core::BundleLibItem* Bundle() const override { return &_bundle; }
+    std::string IconName() const override { return iconName; }
     void Open() override { ++opened; }
 
 private:
@@ -94,6 +96,21 @@ TEST_F(SideItemTest, ItStandsThereFromItsPictureToItsEnd) {
     EXPECT_FALSE(item->IsVisibleAtPanel());
 }
 
+TEST_F(SideItemTest, ANewPictureIsFetchedOnlyWhenItStandsForSomethingElse) {
+    item->left = 7200;
+    item->ActivateAndUpdateVisibilityAtPanel();
+    pictures.Answer(0, "icon-gift");
+    item->ActivateAndUpdateVisibilityAtPanel();
+    EXPECT_EQ(pictures.asked.size(), 1u);
+    item->iconName = "iconFull";
+    item->ActivateAndUpdateVisibilityAtPanel();
+    ASSERT_EQ(pictures.asked.size(), 2u);
+    EXPECT_EQ(pictures.asked[1].first, "iconFull");
+    EXPECT_FALSE(item->IsVisibleAtPanel());
+    pictures.Answer(1, "icon-mail");
+    EXPECT_TRUE(item->IsVisibleAtPanel());
+}
+
 TEST_F(SideItemTest, ItAppearsWhenItsTimeBeginsWhileOthersAreSeen) {
     item->ActivateAndUpdateVisibilityAtPanel();
     item->LookWhileHidden();
@@ -119,9 +136,7 @@ TEST_F(SideItemTest, ItWorksOnlyAsOftenAsItsPlateChanges) {
         std::optional<std::int64_t> left;
         EReachability connection;
         int frames;
-    } CASES[] = {{3599, EReachability::Local, 7},
-                 {3600, EReachability::Local, 61},
-                 {3600, EReachability::None, 7}};
+    } CASES[] = {{3599, EReachability::Local, 7}, {3600, EReachability::Local, 61}, {3600, EReachability::None, 7}};
     for (const auto& [left, connection, frames] : CASES) {
         SCOPED_TRACE(frames);
         item->left = left;

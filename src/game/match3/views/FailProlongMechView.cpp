@@ -1,5 +1,6 @@
 #include "game/match3/views/FailProlongMechView.h"
 #include "game/match3/hud/ILevelHud.h"
+#include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/MechViews.h"
 #include "game/match3/views/helpers/StartAndFailBoostsView.h"
 
@@ -19,7 +20,8 @@ void FailProlongMechView::OnProlongDecisionRequested() {
 }
 
 void FailProlongMechView::OpenWindow() {
-    if (!_isAsked) return; // a replay has answered
+    // A replay may have answered, or the player may be leaving.
+    if (!_isAsked || !RoundInteractions::Get().M3RoundPlayingInProgress()) return;
     ILevelGame::Get().OpenOutOfTurnsWindow(_mech.FailCount(),
                                            Bind(this, &FailProlongMechView::OnOutTurnsWindowDecisionDone));
 }

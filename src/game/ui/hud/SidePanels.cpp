@@ -61,8 +61,12 @@ DECLARE_COMPONENT(WithIconSidePanelItem, SidePanelItem) {
         .Field("reminder", &WithIconSidePanelItem::_reminder);
 }
 
+/// It may stand for something else than before, with another picture.
 void WithIconSidePanelItem::ActivateAndUpdateVisibilityAtPanel() {
     _shownTime.reset();
+    std::pair iconPlace(Bundle(), IconName());
+    if (iconPlace != _iconPlace) _isIconReady = _iconIsLoading = false;
+    _iconPlace = std::move(iconPlace);
     TryLoadIcon();
     Update();
 }

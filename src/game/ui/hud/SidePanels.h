@@ -95,6 +95,7 @@ private:
     std::optional<std::int64_t> _shownTime;
     bool _isIconReady = false, _iconIsLoading = false, _isOnline = true;
     int _iconRequest = 0;
+    std::pair<const Core::BundleLibItem*, std::string> _iconPlace; ///< of the last picture that was wanted
 };
 
 /// While the columns are shown, one item after another moves a little, by turns on the left and on the right.
