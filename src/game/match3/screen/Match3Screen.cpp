@@ -173,6 +173,7 @@ void Match3Screen::TryQuit() {
 }
 
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
+    if (!_isWorking) return; // the player has left it, though it goes on behind the curtain
     Skipper::RemoveSkipHandler(Bind(this, &Match3Screen::TryWinLevelForDebug), Skipper::SkipHandlerTagType::TryWin);
     const bool isVictory = reason == EFinishReason::PlayerWonRound;
     _interactions.SetM3RoundPlayingInProgress(false);
