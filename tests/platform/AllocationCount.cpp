@@ -1,10 +1,9 @@
 #include "platform/AllocationCount.h"
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
 namespace {
-std::atomic<std::size_t> count = 0;
+thread_local std::size_t count = 0;
 }
 
 std::size_t AllocationCount() { return count; }

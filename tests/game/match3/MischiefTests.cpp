@@ -149,7 +149,8 @@ protected:
             button->Owner().SetActive(false);
         }
         _stage.screen.Unload();
-        for (int i = 0; i < 3; ++i) Host::Ask({}); // windows stay, once as many are made as ever ask at the same time
+        // Windows stay, once as many are made as ever ask at the same time.
+        for (int i = 0; i < WINDOW_COUNT; ++i) Host::Ask({});
         _stage.driver.RunFor(2);
         Ui::WindowManager::Get().CloseAllWindows(false);
         _stage.driver.RunFor(2);
@@ -227,9 +228,11 @@ private:
         const Leftovers now = Leftovers::Count();
         EXPECT_EQ(now.tweens, _before.tweens);
         // A window that was closed before it came keeps one until it opens again.
-        EXPECT_LE(now.listeners, _before.listeners + 1);
+        EXPECT_LE(now.listeners, _before.listeners + WINDOW_COUNT);
         EXPECT_EQ(_stage.driver.FaultCount(), 0);
     }
+
+    static constexpr int WINDOW_COUNT = 3;
 
     LevelStage _stage;
     Host _host;

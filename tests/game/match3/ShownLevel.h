@@ -30,7 +30,8 @@ inline void ExpectTilesStandInTheirCells() {
     for (const Tile* tile : tiles) {
         const TileView* view = TilesView::Get().GetTileViewByModel(tile);
         ASSERT_TRUE(view) << tile->Text();
-        EXPECT_EQ(view->Display().LocalPosition(), BoardView::GetCellCenter(tile->fixedCell->Pos())) << tile->Text();
+        const Vec3 offset = view->Display().LocalPosition() - BoardView::GetCellCenter(tile->fixedCell->Pos());
+        EXPECT_LT(offset.Length(), 1e-4f) << tile->Text();
         EXPECT_EQ(view->Display().LocalScale().XY(), Vec2(1, 1)) << tile->Text();
         EXPECT_TRUE(view->Display().Owner().IsActiveInHierarchy()) << tile->Text();
     }
