@@ -284,7 +284,8 @@ void GameUIController::RestoreUi() {
 // --- Overlays
 
 void GameUIController::Show(Ui::Overlay& overlay) {
-    HideMainUI();
+    // The way out of a choice, and what it costs, stay beneath it: who chooses decides which of them there are.
+    if (_state != UIState::SelectSkin) HideMainUI();
     overlay.PrepareForAnimation(0);
     overlay.Owner().SetActive(true);
     overlay.GetTransform().SetAsLast();

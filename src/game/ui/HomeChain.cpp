@@ -180,7 +180,10 @@ void HomeChain::TryShowOffer(BankType type, bool manual, Done onDone) {
                              : !offer->WasShownInSession()      ? "start"
                              : _toRemind == type                ? "auto"
                                                                 : "";
-    if (std::exchange(_toRemind, BankType::None) == type) _reminded.push_back(type);
+    if (_toRemind == type) {
+        _toRemind = BankType::None;
+        _reminded.push_back(type);
+    }
     offer->OnWindowShown();
     hasShownWindow |= !manual;
     offer->OpenWindow(manual, std::move(onDone));

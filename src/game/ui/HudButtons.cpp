@@ -221,8 +221,8 @@ void GameUIController::OnEscape() {
         return !panel || panel->State() == Ui::BasePanel::PanelState::Hiding ||
                panel->State() == Ui::BasePanel::PanelState::Hided;
     });
-    if (!_activeOverlayPanels.empty()) return _activeOverlayPanels.front()->OnCloseTriggered();
     if (windows && windows->HasOpenedWindows()) return windows->CloseCurrent(false);
+    if (!_activeOverlayPanels.empty()) return _activeOverlayPanels.front()->OnCloseTriggered();
     if (hasWindows) return;
     if (_state == UIState::Level || _state == UIState::Empty) IHudGame::Get().LeaveLevel();
     else if (ControlLibrary::Client()->useAppQuit)

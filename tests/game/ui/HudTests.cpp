@@ -88,6 +88,30 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     EXPECT_FALSE(IsShown(EHudPanel::Lives));
 }
 
+/// Whoever chooses may go shopping meanwhile.
+TEST_F(HudTest, AChoiceKeepsItsWayOutUnderWindowsAndOverlays) {
+    hud->SwitchToSelectSkin(true, false);
+    auto& panel = Assets::Get<Template>("BuyDecorPanel")->Instantiate<BuyDecorPanel>(layers[0]);
+    hud->ShowOverlayPanel(panel);
+    hud->Panels().Show(EHudPanel::HardCurrency);
+    Run(1);
+    OpenInternetAlertWindow(nullptr, false);
+    int ends = 0;
+    hud->ShowReward({.drops = Drops(Drops::Items{DropItem::Money(2, 5)}), .onDone = Bind(this, [&] { ++ends; })});
+    Run(1.5f);
+    PressBack(); // the reward
+    Run(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(windows->HasOpenedWindows());
+    PressBack(); // the window that lies on top of the choice
+    Run(1.5f);
+    EXPECT_FALSE(windows->HasOpenedWindows());
+    EXPECT_EQ(panel.State(), Ui::BasePanel::PanelState::Shown);
+    EXPECT_TRUE(IsShown(EHudPanel::SelectionEnd));
+    EXPECT_TRUE(IsShown(EHudPanel::HardCurrency));
+    panel.Dispose();
+}
+
 TEST_F(HudTest, AnAdvertisementBetweenScreensEndsWithoutATouch) {
     auto& ad = Make<AdCard>("AdCard");
     SceneObject& touches = SceneObject::Create("EventSystem");

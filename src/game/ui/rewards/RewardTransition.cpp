@@ -123,6 +123,8 @@ void RewardTransition::Hide() {
     _sequence = Sequence::Create();
     _sequence.Insert(0, DOScaleYDbg(*_backGround, INFO, 0, HideDuration).SetEase(EEase::InOutSine));
     _sequence.Insert(0, DOFadeDbg(*_shining, INFO, 0, HideDuration).SetEase(EEase::InOutSine));
+    // Whoever is quick leaves it open.
+    _sequence.Insert(0, DOScaleDbg(_present->Owner().GetTransform(), INFO, 0, HideDuration).SetEase(EEase::InBack));
     AdditionalHide(_sequence);
     _sequence.OnComplete(Bind(this, &RewardTransition::OnHiddenPart));
 }

@@ -1,6 +1,8 @@
 #include "game/ui/windows/NoAdsWindow.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/services/analytics/EventNames.h"
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/services/analytics/ServiceRecords.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -12,8 +14,9 @@ DECLARE_COMPONENT(NoAdsWindow, Ui::Window) {
 }
 
 void NoAdsWindow::Load(EAdsPlace place, std::string logPlace, Base::Action<> onClose) {
-    GameAnalyticsController::LogAdsEvent({nullptr, logPlace.empty() ? Game::ToText(place) : std::move(logPlace)},
-                                         {GetAdTypeByPlace(place), EAdStatus::NotAvailable});
+    if (logPlace.empty()) logPlace = Game::ToText(place);
+    GameAnalyticsController::LogEvent(
+        Records::AdsData(GameEventName::Ads, logPlace, GetAdTypeByPlace(place), "not_ads"));
     Dummy().title->SetText(LocaleLibrary::Text("windows.noAds.title"));
     _description->SetText(LocaleLibrary::Text("windows.noAds.description"));
     _okBtn->SetText(LocaleLibrary::Text("windows.noAds.okBtn"));
