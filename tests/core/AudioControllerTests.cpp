@@ -98,6 +98,27 @@ TEST_F(AudioControllerTest, AClassSharesOneSourceUnlessItHasItsOwn) {
     EXPECT_EQ(Shared("Bell"), nullptr);
 }
 
+/// As after a film that is skipped when it has hardly begun.
+TEST_F(AudioControllerTest, MusicThatGoesDoesNotTakeTheNextPieceAlong) {
+    AudioController::PlayClip(radio, "song", 1, true, EType::Music);
+    Frames(20, 0.1f);
+    AudioController::StopMusic(false);
+    Frames(3, 0.1f);
+    AudioController::PlayClip(radio, "gong", 0.7f, true, EType::Music);
+    Frames(3, 0.1f);
+    AudioController::PlayClip(radio, "song", 0.3f, true, EType::Music);
+    Frames(20, 0.1f);
+    EXPECT_TRUE(Shared("Radio")->IsPlaying());
+    EXPECT_FLOAT_EQ(Shared("Radio")->Volume(), 0.3f);
+}
+
+TEST_F(AudioControllerTest, WhatRingsOnStaysAsLoudAsItIs) {
+    AudioController::PlayClip(bell, "ring", 0.8f);
+    const float before = Shared("Bell")->Volume();
+    AudioController::PlayClip(bell, "gong", 0.1f);
+    EXPECT_EQ(Shared("Bell")->Volume(), before);
+}
+
 TEST_F(AudioControllerTest, FadesOutliveTheirSourcesHarmlessly) {
     AudioController::PlayClip(radio, "song", 1, true, EType::Music);
     Frames(2);

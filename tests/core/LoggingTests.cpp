@@ -20,6 +20,9 @@ TEST(LogText, LeavesOutWhatIsSecret) {
     };
     for (const auto& [text, quoted] : cases) EXPECT_EQ(QuoteForLog(text), quoted);
     EXPECT_EQ(QuoteForLog(std::string(100'000, 'x')).size(), MAX_QUOTED_SIZE + 3);
+    std::string letters = "x"; // two bytes each: the limit falls into one of them
+    for (std::size_t i = 0; i < MAX_QUOTED_SIZE; ++i) letters += "é";
+    EXPECT_EQ(QuoteForLog(letters), letters.substr(0, MAX_QUOTED_SIZE - 1) + "...");
     std::string log;
     for (int i = 0; i < 20'000; ++i) log += std::to_string(i) + "\n";
     const std::string last = LastLines(log);

@@ -118,6 +118,25 @@ TEST(Process, LetsGoOfItsPartsAlsoWhenWhoeverWaitedFails) {
     EXPECT_THROW(step.Finish(), Base::Error);
     EXPECT_EQ(all->CurrentState(), State::Complete);
     EXPECT_EQ(all.use_count(), 1);
+
+    const auto killed = std::make_shared<SerialProcess>();
+    killed->AddAsyncAction(step.Action());
+    killed->OnKill.Add([] { throw Base::Error("nor now"); });
+    killed->Execute();
+    EXPECT_THROW(killed->KillIfIncomplete(), Base::Error);
+    step.done = nullptr;
+    EXPECT_EQ(killed.use_count(), 1);
+}
+
+TEST(Process, ALazyOneThatIsKilledWhileItIsMadeDoesNotBegin) {
+    std::string calls;
+    std::shared_ptr<Process> lazy;
+    lazy = ProcessFactory::CreateLazy([&] {
+        lazy->KillIfIncomplete();
+        return std::make_shared<Probe>(&calls);
+    });
+    lazy->Execute([] { FAIL(); });
+    EXPECT_EQ(calls, "");
 }
 
 TEST(SerialProcess, DescribesWhatRunsAndWeighsItsProgress) {

@@ -14,6 +14,7 @@
 #include "game/shell/windows/PassWindows.h"
 #include "game/shell/windows/RatingWindows.h"
 #include "game/shell/windows/ShopWindows.h"
+#include "game/ui/level/StartLevelWindow.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
@@ -217,6 +218,9 @@ TEST_F(CatalogueTest, BattlePassesWaitForTheLevelWindow) {
     EXPECT_EQ(OpenBattlePassWindow(nullptr, "", "", Note("refused"), true), nullptr);
     EXPECT_EQ(heard, "refused ");
     EXPECT_EQ(TakeFaults().size(), 1u);
+    EXPECT_NE(StartLevelWindow::CurrentInstance(), nullptr);
+    manager->EndWindowChainProcess(false); // it will not come
+    EXPECT_EQ(StartLevelWindow::CurrentInstance(), nullptr);
 }
 
 TEST_F(CatalogueTest, ThePlayerIsAskedForARatingInTheChosenWay) {

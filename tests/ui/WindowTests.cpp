@@ -286,7 +286,7 @@ TEST_F(WindowTest, FullScreenWindowsAreToldWhileTheyAreOpen) {
     Run(1);
     a.Close();
     Run(1);
-    EXPECT_EQ(Heard(), "full a+ b+ notfull a- ");
+    EXPECT_EQ(Heard(), "a+ full b+ notfull a- ");
 }
 
 TEST_F(WindowTest, AWindowWithoutContentHoldsNobodyUp) {

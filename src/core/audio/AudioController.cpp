@@ -28,6 +28,13 @@ struct ExtendedAudioSource {
     double begunAt = -1;
 };
 
+/// Music that comes or goes.
+struct Fade {
+    Ref<AudioSource> source;
+    Platform::RoutineHandle routine;
+};
+using Fades = std::vector<Fade>;
+
 struct State {
     std::vector<AudioController::Database> audioDatabaseCatalog;
     std::map<std::string, ExtendedAudioSource> sharedAudioSources; ///< by the class of their owners
@@ -35,7 +42,7 @@ struct State {
     BaseSettingsController* playerSettings = nullptr; ///< none when not initialised
     Base::Subscription settingsChange;
     bool soundsEnabled = false, musicsEnabled = false;
-    std::vector<Platform::RoutineHandle> fadeIns, fadeOuts;
+    Fades fadeIns, fadeOuts;
     std::map<std::string, float> heardUntil; ///< in seconds, by the names of long pieces
 };
 
@@ -74,11 +81,25 @@ Platform::Routine FadeOutRoutine(Ref<AudioSource> source) {
 }
 
 void FadeIn(AudioSource& source, float volume) {
-    Shared().fadeIns.push_back(Juggler::StartRoutine(FadeInRoutine(source, volume)));
+    Shared().fadeIns.push_back({source, Juggler::StartRoutine(FadeInRoutine(source, volume))});
 }
 
-void StopFades(std::vector<Platform::RoutineHandle>& fades) {
-    for (const Platform::RoutineHandle fade : std::exchange(fades, {})) Juggler::StopRoutine(fade);
+void FadeOut(AudioSource& source) {
+    Shared().fadeOuts.push_back({source, Juggler::StartRoutine(FadeOutRoutine(source))});
+}
+
+void StopFades(Fades& fades) {
+    for (const Fade& fade : std::exchange(fades, {})) Juggler::StopRoutine(fade.routine);
+}
+
+/// Or the old piece, on its way out, would take the new one along.
+void StopFadesOf(const AudioSource& source) {
+    for (Fades* fades : {&Shared().fadeIns, &Shared().fadeOuts})
+        std::erase_if(*fades, [&source](const Fade& fade) {
+            const bool isItsOwn = fade.source.TryGet() == &source;
+            if (isItsOwn) Juggler::StopRoutine(fade.routine);
+            return isItsOwn || !fade.source;
+        });
 }
 
 template<class Action>
@@ -141,7 +162,7 @@ bool HasJustBegun(const Component& owner, const std::string& clipName) {
     if (shared == Shared().sharedAudioSources.end()) return false;
     const double before = std::exchange(shared->second.begunAt, Platform::Time::UnscaledNow());
     return std::exchange(shared->second.newestClip, clipName) == clipName &&
-           shared->second.begunAt - before < AT_ONCE && shared->second.audioSource->IsPlaying();
+           shared->second.begunAt - before < AT_ONCE && FindSource(owner)->IsPlaying();
 }
 
 void WarnOfMissingSource(const Component& owner) {
@@ -201,7 +222,7 @@ void AudioController::StopMusic(bool forced) {
             source.SetVolume(0);
             source.Stop();
         } else {
-            Shared().fadeOuts.push_back(Juggler::StartRoutine(FadeOutRoutine(source)));
+            FadeOut(source);
         }
     });
 }
@@ -243,11 +264,15 @@ void AudioController::PlayClip(Component& owner, const std::string& clipName, fl
         source = FindSource(owner);
     }
     KeepPlace(*source);
-    SetUp(*source, clipName, volume, loop);
-    if (type == EType::Music && Shared().musicsEnabled) FadeIn(*source, volume);
+    const bool ringsOn = type == EType::Sound && !loop; // with those before it, which stay as loud as they are
+    SetUp(*source, clipName, ringsOn ? 1 : volume, loop);
+    if (type == EType::Music && Shared().musicsEnabled) {
+        StopFadesOf(*source);
+        FadeIn(*source, volume);
+    }
     if (type != EType::Sound || !Shared().soundsEnabled) return;
     if (loop) source->Play();
-    else if (!HasJustBegun(owner, clipName)) source->PlayOneShot(source->GetClip()); // the one before it rings on
+    else if (!HasJustBegun(owner, clipName)) source->PlayOneShot(source->GetClip(), volume);
 }
 
 void AudioController::PlayClip(Source* source, const std::string& clipName, float volume, bool loop, EType type,

@@ -1,7 +1,7 @@
 #include "core/collections/JsonUtility.h"
+#include "base/Error.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "base/Error.h"
 #include "core/logging/LogText.h"
 
 namespace Quillmont::Core {

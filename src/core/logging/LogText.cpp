@@ -41,6 +41,12 @@ std::size_t ValueEnd(std::string_view text, std::size_t at) {
     return std::min(text.find_first_of("&,;}] \t\r\n\"\\", at), text.size());
 }
 
+/// Where a text may be cut at or before `at` without cutting a letter.
+std::size_t LetterStart(std::string_view text, std::size_t at) {
+    while (at > 0 && at < text.size() && (text[at] & 0xC0) == 0x80) --at;
+    return at;
+}
+
 } // namespace
 
 bool IsSecretName(std::string_view name) {
@@ -51,7 +57,7 @@ bool IsSecretName(std::string_view name) {
 
 std::string QuoteForLog(std::string_view text) {
     const bool isTooLong = text.size() > MAX_QUOTED_SIZE;
-    if (isTooLong) text = text.substr(0, MAX_QUOTED_SIZE);
+    if (isTooLong) text = text.substr(0, LetterStart(text, MAX_QUOTED_SIZE));
     std::string quoted;
     quoted.reserve(text.size());
     for (std::size_t at = 0; at < text.size();) {

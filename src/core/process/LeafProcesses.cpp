@@ -11,6 +11,7 @@ void AsyncActionProcess::PerformExecute() { _asyncAction(Completion()); }
 
 void LazyProcess::PerformExecute() {
     const std::shared_ptr<Process> inner = std::exchange(_innerProcessCreationMethod, nullptr)();
+    if (CurrentState() != State::InProgress) return; // whoever made it had second thoughts
     _innerProcess = inner;
     if (ExecuteInner(*inner, Completion()) == State::Complete) SetComplete();
 }

@@ -28,6 +28,19 @@ const char* Name(Process::State state) {
     return "";
 }
 
+/// A process that ends tells it and lets go of everything, whatever fails meanwhile: else its own parts would hold it
+/// for ever.
+template<class Tell, class LetGo>
+void TellAndLetGo(Tell tell, LetGo letGo) {
+    try {
+        tell();
+    } catch (...) {
+        letGo();
+        throw;
+    }
+    letGo();
+}
+
 } // namespace
 
 void RunningProcesses::KillAll() {
@@ -54,18 +67,10 @@ void Process::SetComplete() {
     _state = State::Complete;
     Running().erase(weak_from_this());
     // Taken first: work that reports twice, the second time from inside this callback, is heard once.
-    const Base::Action<> onDone = std::exchange(_onDone, nullptr);
-    const auto letGo = [this] {
+    TellAndLetGo(std::exchange(_onDone, nullptr), [this] {
         PerformCleanup();
         OnKill.Clear();
-    };
-    try {
-        if (onDone) onDone();
-    } catch (...) {
-        letGo(); // or it would be held by its own parts for ever
-        throw;
-    }
-    letGo();
+    });
 }
 
 Base::Action<> Process::Completion() {
@@ -92,11 +97,15 @@ void Process::KillIfIncomplete() {
     const auto keep = shared_from_this();
     const bool wasRunning = std::exchange(_state, State::Aborted) == State::InProgress;
     Running().erase(weak_from_this());
-    if (wasRunning) PerformProgressionAbort();
-    OnKill.Raise();
-    PerformCleanup();
-    _onDone = nullptr;
-    OnKill.Clear();
+    const auto tell = [this, wasRunning] {
+        if (wasRunning) PerformProgressionAbort();
+        OnKill.Raise();
+    };
+    TellAndLetGo(tell, [this] {
+        PerformCleanup();
+        _onDone = nullptr;
+        OnKill.Clear();
+    });
 }
 
 float Process::GetProgress() {

@@ -18,7 +18,7 @@ public:
     Platform::Camera* TargetCam() const { return _targetCam.TryGet(); }
     Platform::RawImage* GetRawImage() const { return _rawImage.TryGet(); }
 
-    /// The camera draws the next frame into the picture and then to the screen again; then `onDone` is called.
+    /// At the end of this frame the camera draws once more, into the picture; then `onDone` is called.
     void CaptureFrame(Base::Action<> onDone = nullptr);
     /// Frees the picture. A capture under way ends, and nobody is called.
     void Dispose();

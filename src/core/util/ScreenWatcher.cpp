@@ -56,6 +56,7 @@ void ScreenWatcher::OnFrame() {
 
 Platform::Routine ScreenWatcher::ReportOrientation(ScreenWatcher& watcher) {
     for (int i = 0; i < FRAMES_TO_SETTLE; ++i) co_await Platform::EndOfFrame{};
+    if (!watcher.MayReport()) co_return;
     watcher.OnOrientationChanged.Raise(watcher._currentOrientation);
     watcher.OnRectDimensionsChanged.Raise();
 }

@@ -8,7 +8,7 @@ namespace Quillmont::Game {
 template<class W>
 class CurrentWindow {
 public:
-    /// From its loading until it begins to close.
+    /// From its loading until it begins to close, or is dropped from the queue.
     static W* CurrentInstance() {
         W* window = _currentInstance.TryGet();
         return window && window->State() != Ui::BaseWindow::WindowState::Closing ? window : nullptr;
@@ -22,9 +22,11 @@ protected:
     void BecomeCurrent() {
         W& self = static_cast<W&>(*this);
         _currentInstance = self;
-        self.OnceClosed([](Ui::BaseWindow& closed) {
-            if (_currentInstance.TryGet() == &closed) _currentInstance = nullptr;
+        // Who never came out of the queue is forgotten without a word, and this goes with the rest.
+        Base::Subscription current([&self] {
+            if (_currentInstance.TryGet() == &self) _currentInstance = nullptr;
         });
+        self.OnceClosed([current = std::move(current)](Ui::BaseWindow&) mutable { current.Reset(); });
     }
 
 private:

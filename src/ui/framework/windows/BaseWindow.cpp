@@ -109,8 +109,8 @@ void BaseWindow::OnShowDone() {
     _state = WindowState::Open;
     _currentProcess = nullptr;
     AllowInteraction();
-    if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowOpened(*this);
     Tell(OnOpened);
+    if (WindowManager* manager = WindowManager::TryGet()) manager->OnWindowOpened(*this);
 }
 
 void BaseWindow::Hide() {

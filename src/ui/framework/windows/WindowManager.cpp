@@ -109,7 +109,9 @@ void WindowManager::OnWindowReadyToOpen(BaseWindow& window) {
     OnWindowOpeningEvent.Raise(window);
 }
 
+/// Those who wait for this one window have heard already, and may have closed it.
 void WindowManager::OnWindowOpened(BaseWindow& window) {
+    if (window.State() != BaseWindow::WindowState::Open) return;
     if (_activeWindow.TryGet() != &window && !Has(_unqueuedWindows, window)) return;
     CountFullScreen(window, true);
     OnWindowOpenedEvent.Raise(window);
