@@ -112,6 +112,18 @@ TEST_F(AudioControllerTest, MusicThatGoesDoesNotTakeTheNextPieceAlong) {
     EXPECT_FLOAT_EQ(Shared("Radio")->Volume(), 0.3f);
 }
 
+/// Coins land faster than they can be told apart, and are heard until the last has landed.
+TEST_F(AudioControllerTest, ManyQuickSoundsAreThinnedOutNotSilenced) {
+    for (int coin = 0; coin < 10; ++coin) {
+        AudioController::PlayClip(bell, "ring"); // 5 seconds long
+        Frames(1, 0.02f);
+    }
+    Frames(97, 0.05f);
+    EXPECT_TRUE(Shared("Bell")->IsPlaying());
+    Frames(5, 0.05f);
+    EXPECT_FALSE(Shared("Bell")->IsPlaying());
+}
+
 TEST_F(AudioControllerTest, WhatRingsOnStaysAsLoudAsItIs) {
     AudioController::PlayClip(bell, "ring", 0.8f);
     const float before = Shared("Bell")->Volume();

@@ -155,14 +155,18 @@ void SetUp(AudioSource& source, const std::string& clipName, float volume, bool 
     source.SetLoops(loop);
 }
 
-/// Many of a class may play the same at the same moment: that is one sound, not as many times as loud.
+/// Many of a class may play the same at the same moment: that is one sound, not as many times as loud. Notes the one
+/// that begins.
 bool HasJustBegun(const Component& owner, const std::string& clipName) {
     constexpr double AT_ONCE = 0.03;
     const auto shared = Shared().sharedAudioSources.find(ClassOf(owner));
     if (shared == Shared().sharedAudioSources.end()) return false;
-    const double before = std::exchange(shared->second.begunAt, Platform::Time::UnscaledNow());
-    return std::exchange(shared->second.newestClip, clipName) == clipName &&
-           shared->second.begunAt - before < AT_ONCE && FindSource(owner)->IsPlaying();
+    auto& [source, type, newestClip, begunAt] = shared->second;
+    const double now = Platform::Time::UnscaledNow();
+    if (newestClip == clipName && now - begunAt < AT_ONCE && FindSource(owner)->IsPlaying()) return true;
+    newestClip = clipName;
+    begunAt = now;
+    return false;
 }
 
 void WarnOfMissingSource(const Component& owner) {
