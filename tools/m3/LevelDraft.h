@@ -28,6 +28,7 @@ public:
     std::optional<int> TakeRect(ELayer layer, int rows, int cols);
     /// The number of cells in play.
     int EnabledCount() const { return static_cast<int>(std::ranges::count(_isEnabled, true)); }
+    bool IsInPlay(int cell) const { return _isEnabled[static_cast<std::size_t>(cell)]; }
     /// The lowest cell of every column.
     std::vector<int> BottomCells() const;
 

@@ -13,6 +13,7 @@ AddPart AddBoxes, AddCameras, AddDonutBoxes, AddSafes, AddIceCream, AddRulers, A
     AddSculpts, AddPopcorn, AddIceBlocks, AddGrassSacks, AddHydrants, AddColorBoxes, AddEnvelopes;
 AddPart AddIce, AddChains, AddBushes, AddFoliage, AddJam, AddHollows, AddGifts, AddBubbles, AddGrass, AddBlankets,
     AddWallpapers, AddPipes, AddParquet, AddConveyors;
+AddPart AddPortals;
 AddPart AddFlowerPots, AddBooks, AddAquariums, AddTvs, AddTickets, AddRobots, AddLollipopBoxes;
 
 namespace {
@@ -74,6 +75,7 @@ const LevelPart PARTS[] = {
     {MechId::ENVELOPE, AddEnvelopes},
     {MechId::CONVEYOR, AddConveyors},
     {MechId::PARQUET, AddParquet, false, {MechId::GRASS}},
+    {MechId::PORTAL, AddPortals},
 };
 
 } // namespace

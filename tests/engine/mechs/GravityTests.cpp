@@ -39,6 +39,23 @@ TEST(Gravity, PassesPortals) {
     EXPECT_EQ(tile.fixedCell, &test.Cell(1, 2));
 }
 
+TEST(Gravity, EntersAPortalFromItsOwnCellAlone) {
+    // Between the upper left cell and the lower right one; the cells behind both gateways are in play.
+    const std::string portal =
+        TestLevel::Block("portal", 26, R"({"portals":[{"g1":{"p":0,"d":2},"g2":{"p":3,"d":4}}]})");
+    TestRound dry({.rows = {"..", ".."}, .blocks = {portal}});
+    const Tile &through = dry.Put(0, 0, 1), &aside = dry.Put(0, 1, 2);
+    dry.Settle();
+    EXPECT_EQ(through.fixedCell, &dry.Cell(1, 1));
+    EXPECT_EQ(aside.fixedCell, &dry.Cell(1, 0));
+
+    TestRound drowned({.rows = {"..", ".."}, .blocks = {portal, TestLevel::Block("water", 55, R"({"row":0})")}});
+    const Tile &back = drowned.Put(1, 1, 1), &besides = drowned.Put(1, 0, 2);
+    drowned.Settle();
+    EXPECT_EQ(back.fixedCell, &drowned.Cell(0, 0));
+    EXPECT_EQ(besides.fixedCell, &drowned.Cell(0, 1));
+}
+
 TEST(Gravity, KillingAFallingTileFreesItsPlace) {
     TestRound test({.rows = {".", ".", "."}});
     Tile& lower = test.Put(1, 0, 1);

@@ -39,14 +39,15 @@ void OutDirApi::FixInvalidPlannedOutDirs() {
 
 BoardCell* OutDirApi::FindOpposingCell(const BoardCell& cell, GridDir dir) const {
     const PortalMech* portalMech = _mech.FindPortalMech();
-    const PortalMech::Portal* portal = portalMech ? portalMech->FindPortal(cell.Pos().GetEdge(dir)) : nullptr;
+    const PortalGatewayLayout gateway{cell.Pos(), dir};
+    const PortalMech::Portal* portal = portalMech ? portalMech->FindPortal(gateway.Edge()) : nullptr;
     BoardCell* farCell = cell.GetAdjCell(dir);
     GridDir farDir = dir.BackDir();
     if (portal) {
-        const bool isFirst = portal->gateway1Layout.pos == cell.Pos();
-        const PortalGatewayLayout& farGateway = isFirst ? portal->gateway2Layout : portal->gateway1Layout;
-        farCell = _mech.Api().GetBoardCell(farGateway.pos);
-        farDir = farGateway.dir;
+        const PortalGatewayLayout* farGateway = PortalMech::FindFarGateway(*portal, gateway);
+        if (!farGateway) return nullptr;
+        farCell = _mech.Api().GetBoardCell(farGateway->pos);
+        farDir = farGateway->dir;
     }
     return farCell && GetPlannedOutDirForCell(*farCell->gravityCell) == farDir ? farCell : nullptr;
 }

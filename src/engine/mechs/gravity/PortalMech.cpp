@@ -13,17 +13,6 @@ void PortalMech::Load(Level& level) {
     }
 }
 
-/// A tile that falls across a gateway from outside would be in a portal that does not begin in its cell.
-int PortalMech::TryPostLoad(Level& level) {
-    for (const Portal& portal : level.GetMech<PortalLevelMech>().portals)
-        for (const auto& [pos, dir] : {portal.gateway1Layout, portal.gateway2Layout}) {
-            const BoardCell* near = Api().GetBoardCell(pos.GetAdjCell(dir));
-            if (near && near->IsEnabled() && near->gravityCell->outDir == dir.BackDir())
-                throw M3Exception(*this, "tiles fall across the gateway of cell " + pos.Text());
-        }
-    return LevelLoadingResultCode::OK;
-}
-
 std::vector<const PortalMech::Portal*> PortalMech::Portals() const {
     std::vector<const Portal*> portals;
     for (const auto& [edge, portal] : _portalsByEdge) {
@@ -36,6 +25,11 @@ std::vector<const PortalMech::Portal*> PortalMech::Portals() const {
 }
 
 const PortalMech::Portal* PortalMech::FindPortal(GridEdge edge) const { return _portalsByEdge.Find(edge); }
+
+const PortalGatewayLayout* PortalMech::FindFarGateway(const Portal& portal, const PortalGatewayLayout& gateway) {
+    if (gateway == portal.gateway1Layout) return &portal.gateway2Layout;
+    return gateway == portal.gateway2Layout ? &portal.gateway1Layout : nullptr;
+}
 
 std::optional<GridCell> PortalMech::GetPosBehindPortalEdge(GridEdge edge) const {
     const Portal* portal = FindPortal(edge);

@@ -13,11 +13,12 @@ public:
     using Portal = PortalLevelMech::Portal;
 
     void Load(Level& level) override;
-    int TryPostLoad(Level& level) override;
 
     /// Each portal once, in the level's order.
     std::vector<const Portal*> Portals() const;
     const Portal* FindPortal(GridEdge edge) const;
+    /// Where it leads from there; none for a gateway that it does not have: from behind, a portal is a wall.
+    static const PortalGatewayLayout* FindFarGateway(const Portal& portal, const PortalGatewayLayout& gateway);
     std::optional<GridCell> GetPosBehindPortalEdge(GridEdge edge) const override;
     /// The portal's end in that cell; of two there, the first.
     static const PortalGatewayLayout& GetPortalGatewayLayoutFromPos(const Portal& portal, GridCell pos);
