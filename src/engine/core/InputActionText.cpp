@@ -60,6 +60,8 @@ std::string_view OrientText(const InputAction& action) {
 
 } // namespace
 
+int FitTurnsToReplay(int turnCount) { return M3Math::Clamp(turnCount, 1 - NO_TURNS, NO_TURNS - 1); }
+
 bool IsBoostTileMechId(int mechId) { return mechId >= MechId::LINE && mechId <= MechId::COLOR_BOMB; }
 
 void WriteParamsWithWriter(const InputAction& action, BaseReplayDataWriter& writer) {
@@ -85,7 +87,7 @@ void WriteParamsWithWriter(const InputAction& action, BaseReplayDataWriter& writ
         writer.WriteCellOrient(action.orient);
         break;
     case EParams::Turns:
-        writer.WriteByte(M3Math::Clamp(action.value, 1 - NO_TURNS, NO_TURNS - 1) + NO_TURNS);
+        writer.WriteByte(FitTurnsToReplay(action.value) + NO_TURNS);
         break;
     case EParams::SimpleTile:
         writer.WriteCellPos(action.pos);

@@ -55,6 +55,7 @@ ReaderOfMech FindReader(std::string_view blockId, int version, bool isLegacyBoar
             throw Base::Error(Format("Not implemented: level block of mech {0}", owner->name));
         return {owner, FindReader(*owner, {}, version)};
     }
+    if (blockId.empty()) return {}; // the readers of no older id have none
     for (const MechDescriptor& mech : Mechs())
         if (const BlockReader* reader = FindReader(mech, blockId, version)) return {&mech, reader};
     return {};

@@ -361,6 +361,8 @@ TEST(LevelFormats, AnswerWhatIsBroken) {
         {"other-project", "7 M3 Error! [JsonLevelImporter] Wrong project (got:other, need:maple-grove)!"},
         {"unknown-block",
          "0 M3 Error! [BaseBlockImporterFactory] Can't create importer for block: teapot, for version: 20"},
+        {"nameless-block",
+         "0 M3 Error! [BaseBlockImporterFactory] Can't create importer for block: , for version: 20"},
         {"unknown-version",
          "0 M3 Error! [BaseBlockImporterFactory] Can't create importer for block: simple-tile, for version: 50"},
         {"old-progression",

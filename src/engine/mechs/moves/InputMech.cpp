@@ -1,5 +1,6 @@
 #include "engine/mechs/moves/InputMech.h"
 #include "base/Text.h"
+#include "engine/core/InputActionText.h"
 #include "engine/mechs/moves/Hit.h"
 #include "engine/rules/StateKeeper.h"
 
@@ -95,7 +96,7 @@ bool InputMech::TryPerformDebugAction(const InputAction& action) {
     case DBG_SPAWN_BOOST_TILE:
         return Api().TrySpawnBoostTileForDebug(action.pos, action.value, action.orient);
     case DBG_CHANGE_TURNS:
-        Api().TurnMech().AddExtraAvailableTurns(action.value);
+        Api().TurnMech().AddExtraAvailableTurns(FitTurnsToReplay(action.value));
         return true;
     case DBG_SPAWN_SIMPLE_TILE:
         return Api().TrySpawnSimpleTileForDebug(action.pos, action.value);

@@ -74,8 +74,9 @@ void MatchMech::DetectMatchAtCell(const CellSet& availableCells, BoardCell& orig
     DetectMatchAtCell(availableCells, origin, true, depth + 1);
 }
 
+/// What comes in while a match is being resolved waits until that is over, even when something else is looked at.
 void MatchMech::RunRecheckQueue() {
-    while (!_cellsForRecheck.empty()) {
+    while (!_detectionIsInUse && !_cellsForRecheck.empty()) {
         BoardCell& cell = *_cellsForRecheck.front();
         _cellsForRecheck.erase(_cellsForRecheck.begin());
         TryDetectMatchAtCell(Api().UnhiddenCells(), cell);
