@@ -4,6 +4,10 @@
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/GoalMechView.h"
+#include "platform/animation/Animator.h"
+#include "platform/assets/Assets.h"
+#include "platform/scene/Template.h"
+#include <set>
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -151,6 +155,68 @@ TEST(ElementViews, WhatAHollowHidesShowsWhenItIsGone) {
     MechApi& api = stage.screen.Round().Api();
     api.HitMech().HitOneCellOnly(*api.GetBoardCell(RECEIVER), EHitStrength::Strong, 0, 0);
     EXPECT_TRUE(markIsShown());
+}
+
+/// All that clips can change and people see.
+void AddPose(const SceneObject& object, std::vector<float>& pose) {
+    const Transform& place = object.GetTransform();
+    const Vec3 position = place.LocalPosition(), scale = place.LocalScale();
+    const auto* picture = object.Find<SpriteRenderer>();
+    const float alpha = picture ? picture->GetColor().a : 1;
+    const bool isSeen = object.IsActive() && scale.x != 0 && scale.y != 0;
+    pose.push_back(isSeen);
+    if (!isSeen) return;
+    pose.insert(pose.end(), {position.x, position.y, place.LocalAngles().z, scale.x, scale.y, alpha});
+    for (const Transform* child : place.Children()) AddPose(child->Owner(), pose);
+}
+
+/// The names of all that elements lend from their pools and move by states.
+std::set<std::string> FindMovingElements(LevelStage& stage) {
+    std::set<std::string> names;
+    const auto add = [&names](const Transform& place) {
+        for (const Transform* object : place.Children())
+            if (object->Owner().Find<Animator>()) names.insert(object->Owner().Name());
+    };
+    for (const std::string& file : LevelStage::AllLevels()) {
+        if (!file.starts_with("demo/")) continue;
+        EXPECT_EQ(stage.Play(file), "");
+        add(M3Pools::Get().Container());
+        for (const Transform* layer : Layers().board.Children()) add(*layer);
+        stage.screen.Unload();
+    }
+    names.erase("ColorBomb_Tile"); // it burns down before it goes back
+    return names;
+}
+
+TEST(ElementViews, WhoeverIsLentAPictureDoesNotSeeWhatItDidBefore) {
+    LevelStage stage;
+    for (const std::string& name : FindMovingElements(stage)) {
+        SCOPED_TRACE(name);
+        const auto prefab = Assets::Get<Template>(name);
+        const auto& states = prefab->Prototype().Get<Animator>().Controller()->states;
+        const auto isRest = [](const AnimatorState& state) {
+            const std::string name = Base::ToLower(state.name);
+            return name.find("idle") != std::string::npos || name == "stay";
+        };
+        for (const AnimatorState& rest : states) {
+            if (!isRest(rest)) continue;
+            const auto poseAfter = [&](const AnimatorState& before) {
+                SceneObject& object = prefab->Instantiate();
+                auto& animator = object.Get<Animator>();
+                for (const AnimatorState* state : {&before, &rest}) {
+                    animator.Play(state->name, 0);
+                    animator.Evaluate(state == &rest || !state->clip ? 0 : state->clip->length);
+                }
+                std::vector<float> pose;
+                AddPose(object, pose);
+                object.Destroy();
+                return pose;
+            };
+            const std::vector<float> pose = poseAfter(rest);
+            for (const AnimatorState& before : states)
+                EXPECT_EQ(poseAfter(before), pose) << rest.name << " after " << before.name;
+        }
+    }
 }
 
 } // namespace

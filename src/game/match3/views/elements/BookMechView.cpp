@@ -46,11 +46,20 @@ public:
     }
     /// It begins in the colour of the book, and fades into light.
     M3GfxImage& GetTrail(int colorId, Transform& parent) {
+        static constexpr Color GOLDEN{1, 0.965f, 0.157f}, WHITE{1, 1, 1};
+        static constexpr std::array<std::pair<Color, Color>, M3Diff::COLOR_COUNT> COLORS = {
+            {{{0.98f, 0.239f, 0.133f}, GOLDEN},
+             {{1, 0.655f, 0.239f}, GOLDEN},
+             {{1, 0.953f, 0.118f}, WHITE},
+             {{0.122f, 0.867f, 0.055f}, GOLDEN},
+             {{0.118f, 0.561f, 1}, WHITE}}};
         M3GfxImage& trail = _trails.GetInstance(parent);
         auto* line = trail.Display().Owner().Find<TrailRenderer>();
         line->Clear();
         Gradient colors = line->Colors();
-        colors.colors.front().color = SharedGfx::GetFxColor(colorId);
+        const auto& [first, last] = COLORS.at(static_cast<std::size_t>(colorId - 1));
+        colors.colors.front().color = first;
+        colors.colors.back().color = last;
         line->SetColors(std::move(colors));
         return trail;
     }

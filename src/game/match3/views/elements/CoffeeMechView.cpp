@@ -34,9 +34,10 @@ public:
     void ShowAppear(float) override {}
     void ShowIdle() override {
         TileView::ShowIdle();
-        if (_mainAnim) _mainAnim->GotoAndStop("hp" + std::to_string(CoffeeMechGfx::ShownLevel(GetTile().level)));
+        ShowContents();
     }
     void ShowTapEffect() override {
+        ShowContents();
         if (_mainAnim) _mainAnim->PlayOnce(Base::Random::Shared().Range(0, 2) ? "tap1" : "tap2");
         PlayLevelClip("coffee_tap");
     }
@@ -58,7 +59,7 @@ public:
         if (!cup) return;
         goals.PrepareToStartMoveSingleElement(goal);
         cup->PlayOnce("cover", [cup, &goals, &goal] {
-            goals.StartPreparedMoveSingleElement(cup->Display().Position(), goal);
+            goals.StartPreparedMoveSingleElement(cup->Display().Child(0).Position(), goal);
             cup->Release();
         });
     }
@@ -85,8 +86,13 @@ private:
         if (_steam) _steam->Play();
     }
 
+    /// At once, also when it was just being filled.
+    void ShowContents() {
+        if (_mainAnim) _mainAnim->GotoAndStop("hp" + std::to_string(CoffeeMechGfx::ShownLevel(GetTile().level)));
+    }
     M3GfxAnimation* TakeCup() {
         PlayLevelClip("coffee_cover");
+        ShowContents();
         ReleaseSteam();
         M3GfxAnimation* cup = std::exchange(_mainAnim, nullptr);
         if (cup) BoardView::TransferToExplosionLayer(cup->Display(), Layers().explosion.fig1);

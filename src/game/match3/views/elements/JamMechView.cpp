@@ -52,8 +52,12 @@ private:
         ListenTo(_mech.listener, *this);
     }
 
-    NodeLayerView _surface{
-        {.pool = JamMechGfx::Get().elements, .sprites = JamMechGfx::Get().sprites, .layer = Layers().front}};
+    static constexpr int ORDER = 300; ///< above all that may lie in front of the tiles; the bubbles come up through it
+
+    NodeLayerView _surface{{.pool = JamMechGfx::Get().elements,
+                            .sprites = JamMechGfx::Get().sprites,
+                            .layer = Layers().front,
+                            .order = ORDER}};
     std::map<const BoardCell*, M3GfxImage*> _bubbles;
 };
 

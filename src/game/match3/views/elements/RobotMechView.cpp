@@ -76,10 +76,8 @@ public:
     void ShowError() {
         Switch(RobotMechGfx::Get().error, [this] { SwitchTo(RobotMechGfx::Get().standby); });
     }
-    void ShowCharge() {
-        M3GfxAnimation& sparks = RobotMechGfx::Get().sparksFx.GetInstance(Layers().explosion.fx);
-        ShowBurst(sparks, _anim->Display().LocalPosition());
-    }
+    /// They go with it, as it may start at once.
+    void ShowCharge() { RobotMechGfx::Get().sparksFx.GetInstance(_anim->Display()).PlayOnceAndRelease(); }
 
     void StartStep() {
         M3GfxAnimation*& piece = _road[_robot.roadIndex];

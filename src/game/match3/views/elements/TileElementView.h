@@ -56,7 +56,9 @@ protected:
 
     void PlayBetweenStirs(std::string_view state) {
         _stirs.Deactivate();
-        if (_mainAnim) _mainAnim->PlayOnce(state, [this] { _stirs.Activate(); });
+        if (!_mainAnim) return;
+        _mainAnim->GotoAndStop("idle"); // a stir may have moved parts that this state leaves alone
+        _mainAnim->PlayOnce(state, [this] { _stirs.Activate(); });
     }
     void PlayHitSound() { PlayLevelClip(_sounds.hit); }
     /// What it showed plays on among the tiles, without the tile.
