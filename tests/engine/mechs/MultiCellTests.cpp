@@ -262,6 +262,18 @@ TEST(Bulbs, GoOnceAllOfThemAreOn) {
     ExpectRest(test);
 }
 
+TEST(Bulbs, LeaveTheirGoalWithinReachWhenTheyHangOverTwoPages) {
+    std::vector<std::string> rows(12, ".");
+    TestRound test(
+        {.rows = rows,
+         .pages = {{0, 0, 11, 9}, {1, 0, 11, 9}},
+         .blocks = {Goals(MechId::BULB, 2), TestLevel::Block("bulb", 63, R"({"stands":[{"s":[{"p":0},{"p":11}]}]})")}});
+    HitCell(test, 0, 0);
+    ExpectRest(test);
+    EXPECT_FALSE(test.Cell(11, 0).Find<BulbStandSlot>()) << "gone with the first page";
+    EXPECT_EQ(GoalCount(test), 2);
+}
+
 TEST(MultiCellObjects, ShieldTheirCellsAgainstQuestionsWithoutHarm) {
     TestRound test({.rows = {"...", "...", "..."},
                     .blocks = {TestLevel::Block("safe", 71, R"({"safes":[{"p":0,"l":2}]})"),

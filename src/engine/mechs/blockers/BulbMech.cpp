@@ -53,6 +53,12 @@ void BulbMech::ReactOnObjectHit(BulbStand& stand, BoardCell& cell, const Hit&) {
     Api().ScheduleAction(STAND_REMOVAL_DELAY, [this, &stand] { DestroyStand(stand); });
 }
 
+void BulbMech::Open(BoardCell& cell) {
+    BulbStand& stand = *FindObject(cell);
+    DestroyStand(stand);
+    _goal.Add(static_cast<int>(std::ranges::count(stand.slots, false, &BulbStandSlot::lightIsOn)));
+}
+
 void BulbMech::DestroyStand(BulbStand& stand) {
     TakeOutOfCells(stand);
     if (listener) listener->OnStandDestroyed(stand);

@@ -40,8 +40,9 @@ public:
 
     void ReactOnObjectHit(BulbStand& stand, BoardCell& cell, const Hit& hit);
     bool WillHaveEffectOnCellStrongHit(const BoardCell& cell) const override;
-    /// On a page that is left the dark bulbs do not count.
-    void Open(BoardCell& cell) { DestroyStand(*FindObject(cell)); }
+    /// With a page that is left. What was dark counts: its bulbs may have hung on the next page, where nobody finds
+    /// them.
+    void Open(BoardCell& cell);
 
     bool TestIsLeftBehind(const BulbStand& stand, const GridRect& currentPageArea, const GridRect& nextPageArea) const;
     void MarkOne(IJetHitCellMarker& marker, const BulbStand& stand) const;
