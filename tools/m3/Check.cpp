@@ -1,6 +1,7 @@
 #include "base/Text.h"
 #include "engine/mechs/tiles/GeneratorLevelMech.h"
 #include "engine/mechs/tiles/WaterMech.h"
+#include "engine/rules/RoundDigest.h"
 #include "m3/Command.h"
 #include "m3/PlayedLevel.h"
 #include <iostream>
@@ -25,14 +26,18 @@ void RefuseIdleGenerators(PlayedLevel& played) {
     }
 }
 
-/// Of two things that both stand in place of a tile, each keeps hits from the other.
+/// Of two things that both stand in place of a tile, each keeps hits from the other, and from a tile that lies there.
 void RefuseCrowdedCells(PlayedLevel& played) {
     const MechApi& api = played.round.Api();
-    for (const BoardCell& cell : api.BoardCells())
+    for (const BoardCell& cell : api.BoardCells()) {
+        if (HasBuriedTile(api, cell))
+            throw LevelFault(0, Base::Format("a tile under an element in cell {0}: {1}", cell.Text(),
+                                             Base::Join(cell.ElementNames(), ", ")));
         if (std::ranges::count_if(api.GetMechsOfType<ICellTileSlotOccupyMech>(),
                                   [&](auto* mech) { return mech->OccupiesCellTileSlot(cell); }) > 1)
             throw LevelFault(
                 0, Base::Format("two elements in cell {0}: {1}", cell.Text(), Base::Join(cell.ElementNames(), ", ")));
+    }
 }
 
 bool CheckFile(const std::string& file) {

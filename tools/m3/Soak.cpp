@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "engine/core/ReplayText.h"
 #include "engine/mechs/flow/EventTokenLevelMech.h"
+#include "engine/mechs/flow/Goal.h"
 #include "engine/mechs/flow/TutorialLevelMech.h"
 #include "engine/mechs/gravity/GravityCheck.h"
 #include "engine/rules/RoundDigest.h"
@@ -20,8 +21,23 @@ using namespace Match3;
 
 constexpr int MOST_MOVES = 1000;
 
+/// An open goal must have something left to count. Its mech knows: it would not let go of the whole board. Tiles and
+/// bubbles may still come from generators.
+std::string FindLostGoals(const MechApi& api) {
+    std::string faults;
+    for (const auto& [mech, goals] : api.GoalMech().RoundGoalGroupInfos()) {
+        const int mechId = goals.front()->ProviderMechId();
+        if (api.FindMech<ITileOwnMech>(mechId) || mechId == MechId::BUBBLE || mechId == MechId::BOOST_TILE_GOAL)
+            continue;
+        if (!std::ranges::all_of(goals, [](const Goal* goal) { return goal->progress.IsComplete(); }) &&
+            mech->AllowsProgressionPageSwitchByOwnRoundGoals(goals, api.BoardArea(), GridRect::ZERO))
+            faults += Base::Format("the goal of {0} is out of reach\n", MechName(mechId));
+    }
+    return faults;
+}
+
 void CheckRest(LevelRound& round, const RoundPlayer& player) {
-    std::string faults = FindFaultsAtRest(round.Api()) + FindGravityFaults(round.Api());
+    std::string faults = FindFaultsAtRest(round.Api()) + FindGravityFaults(round.Api()) + FindLostGoals(round.Api());
     if (round.Api().InputMech().IsInputEnabled() == player.IsOver())
         faults += player.IsOver() ? "the round is over and takes moves\n" : "the round goes on and takes no moves\n";
     if (player.listeners.FinishCount() > 1) faults += "the round ended more than once\n";

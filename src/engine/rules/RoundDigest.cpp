@@ -46,6 +46,10 @@ std::string ListBusyMechs(const MechApi& api) {
     return names.empty() ? "none" : Base::Join(names, ", ");
 }
 
+bool HasBuriedTile(const MechApi& api, const BoardCell& cell) {
+    return cell.fixedTile && cell.fixedTile->ParentMechId() != MechId::ENVELOPE && api.TestCellTileSlotOccupied(cell);
+}
+
 std::string FindFaultsAtRest(MechApi& api) {
     std::string faults;
     const auto report = [&faults](const auto& thing, std::string_view fault) {
@@ -58,8 +62,7 @@ std::string FindFaultsAtRest(MechApi& api) {
         if (cell.matchMark != 0 || cell.matchMark2 != 0) report(cell, "has match marks");
         if (cell.fixedTile && cell.fixedTile->fixedCell != &cell) report(cell, "holds a tile that lies elsewhere");
         if (cell.fixedTile && !cell.IsEnabled()) report(cell, "is out of play and holds a tile");
-        if (cell.fixedTile && api.TestCellTileSlotOccupied(cell) && cell.fixedTile->ParentMechId() != MechId::ENVELOPE)
-            report(cell, "holds a tile where an element stands");
+        if (HasBuriedTile(api, cell)) report(cell, "holds a tile where an element stands");
         for (const IMultiCellObjectOwnMech* mech : api.GetMechsOfType<IMultiCellObjectOwnMech>())
             if (const IMultiCellObject* object = mech->GetMultiCellObjectAtCell(cell))
                 if (const auto own = object->EnumerateOwnCells(); std::ranges::find(own, &cell) == own.end())

@@ -84,18 +84,33 @@ void AddTickets(LevelDraft& draft) {
                 Object({{"maxScissorsOnBoard", draft.random.Range(0, 6)}, {"ticketTapes", tapes}}));
 }
 
-/// A road goes straight through what stands there.
+namespace {
+
+/// A way from the cell to its neighbours and theirs, through whatever stands there.
+std::vector<int> ChooseRoad(LevelDraft& draft, int start) {
+    const GridRect board(0, 0, draft.rowCount, draft.colCount);
+    std::vector<int> road = {start};
+    for (int i = draft.random.Range(1, 6); i > 0; --i) {
+        std::vector<int> ways;
+        for (const GridDir dir : {GridDir::RIGHT, GridDir::DOWN, GridDir::LEFT, GridDir::UP})
+            if (const GridCell next = board.GetCellByIndex(road.back()) + dir.Vector(); board.HasCell(next))
+                if (const int cell = board.IndexOfCell(next);
+                    draft.IsInPlay(cell) && std::ranges::find(road, cell) == road.end())
+                    ways.push_back(cell);
+        if (ways.empty()) break;
+        road.push_back(ways[static_cast<std::size_t>(draft.random.Next() % ways.size())]);
+    }
+    return road;
+}
+
+} // namespace
+
 void AddRobots(LevelDraft& draft) {
     constexpr int NO_END = 100;
     Json roads = Json::Array();
-    for (int i = draft.random.Range(1, 4); i > 0; --i) {
-        const int length = draft.random.Range(2, 5);
-        const std::optional<int> cell = draft.TakeRect(ELayer::Content, 1, length);
-        if (!cell) continue;
-        Json cells = Json::Array();
-        for (int j = 0; j < length; ++j) cells.Add(*cell + j);
-        roads.Add(Object({{"c", cells}}));
-    }
+    for (const int start : draft.TakeCells(ELayer::Content, 1, 4))
+        if (const std::vector<int> road = ChooseRoad(draft, start); road.size() > 1)
+            roads.Add(Object({{"c", ToList(road)}}));
     if (roads.Items().empty()) return;
     const int robotCount = static_cast<int>(roads.Items().size());
     AddTransfer(draft, MechId::ROBOT, ChooseColor(draft), NO_END, robotCount, "batteries",
