@@ -130,6 +130,20 @@ TEST(ColorBomb, WithoutASwapTakesTheMostCommonColorOrAFreeOne) {
     EXPECT_TRUE(test.api.BoardTiles().empty());
 }
 
+TEST(ColorBomb, DoesNotFallAwayFromItsOwnBlow) {
+    TestRound test({.rows = {"..", ".."}});
+    test.Put(1, 0, 1);
+    Tile& below = test.Put(1, 1, 1);
+    test.Put(0, 1, 2);
+    ASSERT_TRUE(test.api.TrySpawnBoostTileForDebug({0, 0}, MechId::COLOR_BOMB, {}));
+    ASSERT_TRUE(test.round.TryTriggerInputAction({.id = InputActionId::NEARBY_POS, .pos = {0, 0}, .toPos = {0, 1}}));
+    test.round.Update(200);
+    test.api.KillTile(below); // while the bomb is on its way
+    test.Settle();
+    EXPECT_EQ(test.api.BoardTiles().size(), 1u) << "bomb and target are gone";
+    EXPECT_EQ(FindFaultsAtRest(test.api), "");
+}
+
 TEST(ColorBomb, GoesBackWithoutATurnWhenTheOtherTileHasNoColor) {
     BoostTest test({"..."});
     Tile& bomb = test.PutBoost(MechId::COLOR_BOMB, {0, 0});

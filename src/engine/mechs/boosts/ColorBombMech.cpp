@@ -38,7 +38,11 @@ void ColorBombMech::OnSwapProcessDone(BoostSwapProcess& boostSwap, SwapProcess& 
         ColorBombEffectOptions& options = GetEffectOptions(bombCell.Pos());
         options.colorId = colorId;
         CellHitMadeFromParquetCarryProcessEvent.Raise(boostSwap, bombCell);
-        Api().ScheduleAction(TRIGGER_DELAY, [this, &options] { TriggerEffect(options); });
+        Api().AddTileMovingLock(*bomb); // its blow must find it there
+        Api().ScheduleAction(TRIGGER_DELAY, [this, &options, bomb = TileRef(*bomb)] {
+            if (Tile* alive = bomb.Get()) Api().RemoveTileMovingLock(*alive, true);
+            TriggerEffect(options);
+        });
         SpendTurn(bomb->Id());
     } else
         Api().SwapMech().StartProcessWithFixedTiles(

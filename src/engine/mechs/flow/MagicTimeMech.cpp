@@ -103,7 +103,7 @@ std::vector<int> MagicTimeMech::CountCoins() {
         _fakeBoosts.push_back(BOOST_IDS[boost]);
         turnCount -= price;
         _finalCoins += price;
-        if (price == 0) break;
+        if (price <= 0) break;
     }
     return boosts;
 }
