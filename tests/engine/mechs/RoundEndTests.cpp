@@ -190,8 +190,10 @@ TEST(RoundEnd, QuittingEndsTheRoundWhateverStillMoves) {
     EXPECT_TRUE(watched.Swap(0));
     EXPECT_TRUE(watched.Do(InputActionId::EXIT));
     EXPECT_FALSE(watched.Do(InputActionId::EXIT));
+    watched.api.ForceWinForDebug(); // as the last tiles to fall may do
     watched.Run();
     watched.ExpectEnd(EFinishReason::PlayerQuitRound);
+    EXPECT_FALSE(watched.round.FindMech<MagicTimeMech>()->Phase1IsStarted());
     EXPECT_EQ(watched.round.FindMech<FailProlongMech>()->FailCount(), 0) << "nobody is asked to go on";
 }
 

@@ -32,6 +32,9 @@ public:
     void HandleMagicTimeEnded() override { LockAndEnd(EFinishReason::PlayerWonRound); }
     void HandleProlongDecisionReceived(bool hasProlonged) override;
 
+    /// Won, lost or left. What moves then still comes to rest.
+    bool IsOver() const { return _isOver; }
+
 private:
     void LockAndEnd(EFinishReason reason);
     /// The first end counts: the board may still move after it, and reach a goal or run out of moves.

@@ -1,5 +1,6 @@
 #include "engine/mechs/flow/MagicTimeMech.h"
 #include "engine/mechs/flow/BoostTilePlacing.h"
+#include "engine/mechs/flow/FinishMech.h"
 #include "engine/rules/StateKeeper.h"
 #include <algorithm>
 
@@ -34,8 +35,10 @@ void MagicTimeMech::FixPrices(const MagicTimePrices& prices) {
 
 // --- The last goal
 
+/// Nothing is won any more in a round that the player has left.
 void MagicTimeMech::ReactOnRoundGoalProgressChanged() {
     if (_ignoresGoalEvents || !Api().GoalMech().TestAllRoundGoalsCompleted()) return;
+    if (Api().FindMech<FinishMech>()->IsOver()) return;
     _ignoresGoalEvents = true;
     StartPhase1();
 }
