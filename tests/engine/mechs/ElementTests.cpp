@@ -95,6 +95,18 @@ TEST(Keys, AreDeliveredByFalling) {
     EXPECT_EQ(GoalCount(test), 1);
 }
 
+TEST(Keys, AreNotDeliveredByAColorBombThatGoesBack) {
+    TestRound test({.rows = {".."},
+                    .blocks = {Goals(MechId::KEY, 1),
+                               TestLevel::Block("key", 55, R"({"maxTotal":1,"tiles":[0],"receivers":[1]})")}});
+    ASSERT_TRUE(test.api.TrySpawnBoostTileForDebug({0, 1}, MechId::COLOR_BOMB, {}));
+    ASSERT_TRUE(test.round.TryTriggerInputAction({.id = InputActionId::NEARBY_POS, .pos = {0, 1}, .toPos = {0, 0}}));
+    test.Settle();
+    EXPECT_EQ(test.round.FindMech<KeyMech>()->Tiles().size(), 1u);
+    EXPECT_EQ(GoalCount(test), 0);
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().CurrentCount(), 0);
+}
+
 TEST(Coins, AreAllThereIsToTheLevelAndCannotBeLost) {
     const std::string coins = TestLevel::Block("coin", 76, R"({"coins":[0]})");
     TestRound test({.rows = {"..."}, .blocks = {Goals(MechId::COIN, 9, 2), coins}});

@@ -32,9 +32,11 @@ void ColorBombMech::OnSwapProcessDone(BoostSwapProcess& boostSwap, SwapProcess& 
     Tile *bomb = boostSwap.GetBoostTile(swap), *otherTile = boostSwap.GetOtherTile(swap);
     BoardCell& bombCell = boostSwap.GetInitialOtherCell();
     const int colorId = otherTile && otherTile->hasColor ? otherTile->ColorId() : -1;
-    if (otherTile) Api().FixTileInCell(*otherTile, boostSwap.initialBoostCell);
-    if (bomb) Api().FixTileInCell(*bomb, bombCell);
-    if (bomb && colorId >= 1) {
+    const bool goesOff = bomb && colorId >= 1;
+    // Tiles that go back at once have not arrived: a key would be delivered without a turn.
+    if (otherTile) Api().FixTileInCell(*otherTile, boostSwap.initialBoostCell, !goesOff);
+    if (bomb) Api().FixTileInCell(*bomb, bombCell, !goesOff);
+    if (goesOff) {
         ColorBombEffectOptions& options = GetEffectOptions(bombCell.Pos());
         options.colorId = colorId;
         CellHitMadeFromParquetCarryProcessEvent.Raise(boostSwap, bombCell);
