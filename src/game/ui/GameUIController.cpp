@@ -2,6 +2,8 @@
 #include "core/logging/Debug.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
+#include "game/player/economy/DropController.h"
+#include "game/player/economy/PriceController.h"
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/library/ControlLibrary.h"
@@ -33,6 +35,15 @@ namespace {
 
 /// Before what is edited gets its own buttons, those of the place have gone.
 constexpr float SWITCH_DELAY = 0.2f;
+
+/// The counters have come to show all that the player has. Of this they are to hear when it lands.
+void HoldBack(const Drops& drops) {
+    if (!Player::Get().Drop->OpenTransactions().empty() || !Player::Get().Price->OpenTransactions().empty()) return;
+    Drops less;
+    for (const DropItem& money : drops.money) less.money.push_back(DropItem::Money(money.id, -money.value));
+    less.lives.value = -drops.lives.value;
+    less.ApplyFakeDrops();
+}
 
 } // namespace
 
@@ -118,8 +129,9 @@ void GameUIController::SwitchToEditSkin(bool editHub) {
     Switch(UIState::EditSkin);
     _hubSkins = editHub;
     HideMainUI(CURRENCY);
-    DOVirtualDbg::DelayedCall("GameUIController::SwitchToEditSkin", SWITCH_DELAY,
-                              Bind(this, [this, editHub] { ShowEditSkinUI(editHub); }));
+    DOVirtualDbg::DelayedCall("GameUIController::SwitchToEditSkin", SWITCH_DELAY, Bind(this, [this, editHub] {
+                                  if (_state == UIState::EditSkin) ShowEditSkinUI(editHub); // and not gone on
+                              }));
 }
 
 void GameUIController::SwitchToSelectSkin(bool allowQuit, bool fromHub) {
@@ -127,8 +139,9 @@ void GameUIController::SwitchToSelectSkin(bool allowQuit, bool fromHub) {
     _hubSkins = fromHub;
     HideMainUI();
     if (!allowQuit) return;
-    DOVirtualDbg::DelayedCall("GameUIController::SwitchToSelectSkin", SWITCH_DELAY,
-                              Bind(this, [this, fromHub] { ShowSelectSkinUI(fromHub); }));
+    DOVirtualDbg::DelayedCall("GameUIController::SwitchToSelectSkin", SWITCH_DELAY, Bind(this, [this, fromHub] {
+                                  if (_state == UIState::SelectSkin) ShowSelectSkinUI(fromHub);
+                              }));
 }
 
 void GameUIController::SwitchToLevel(bool withMegaBoost) {
@@ -297,14 +310,23 @@ void GameUIController::OnOverlayEnded() {
     if (!_rewards.empty()) {
         Reward next = std::move(_rewards.front());
         _rewards.pop_front();
+        if (next.dropManagement == Reward::DropManagement::Fake) HoldBack(next.drops);
         return ShowReward(std::move(next));
     }
     if (!_hasActiveWindows) RestoreUi();
 }
 
+/// One that has to wait is the player's at once all the same.
 void GameUIController::ShowReward(Reward reward) {
-    if (_overlays.Provide<RewardOverlay>().IsShown()) _rewards.push_back(std::move(reward));
-    else ShowOverlay<RewardOverlay>(std::move(reward));
+    if (!_overlays.Provide<RewardOverlay>().IsShown()) {
+        ShowOverlay<RewardOverlay>(std::move(reward));
+        return;
+    }
+    if (reward.dropManagement == Reward::DropManagement::All && !reward.existingDrop) {
+        reward.drops.ApplyRealDrops(reward.setDecorSkins, reward.setNpcSkins);
+        reward.dropManagement = Reward::DropManagement::Fake;
+    }
+    _rewards.push_back(std::move(reward));
 }
 
 void GameUIController::ShowQuestRewardOverlay(const Drops& drops, Done onDone, Reward::DropManagement dropManagement,

@@ -88,6 +88,22 @@ TEST_F(HudTest, ItMakesWayForWindowsAndOverlaysAndComesBack) {
     EXPECT_FALSE(IsShown(EHudPanel::Lives));
 }
 
+TEST_F(HudTest, ARewardThatWaitsForItsTurnIsThePlayersAlready) {
+    const int before = player->Money->GetHardCount();
+    const auto reward = [](int gems) { return Reward{.drops = Drops(Drops::Items{DropItem::Money(2, gems)})}; };
+    hud->ShowReward(reward(5));
+    hud->ShowReward(reward(7));
+    EXPECT_EQ(player->Money->GetHardCount(), before + 12);
+    std::vector<int> seen = {before};
+    for (int i = 0; i < 80; ++i) {
+        if (i % 10 == 0) PressBack();
+        Run(0.1f);
+        if (const int count = player->Money->GetFakeHardCount(); count != seen.back()) seen.push_back(count);
+    }
+    EXPECT_EQ(seen, (std::vector{before, before + 5, before + 12}));
+    EXPECT_FALSE(hud->HasActiveOverlays());
+}
+
 /// Whoever chooses may go shopping meanwhile.
 TEST_F(HudTest, AChoiceKeepsItsWayOutUnderWindowsAndOverlays) {
     hud->SwitchToSelectSkin(true, false);

@@ -4,6 +4,7 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/match3/views/LevelRoundView.h"
+#include "game/player/ILessons.h"
 #include "game/player/library/LevelName.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
@@ -210,8 +211,12 @@ void LevelBoostPanel::OnBoostClick(Ui::BaseButton& clicked) {
     OnBoostChosen(button.BoostId());
 }
 
+/// Not in the middle of a lesson, nor while the board takes no moves.
 void LevelBoostPanel::OnSettingsClick(Ui::BaseButton&) {
-    if (RoundInteractions::Get().M3RoundInteractionsAllowed()) ILevelGame::Get().OpenLevelSettings();
+    const LevelRoundView* view = LevelRoundView::TryGet();
+    if (view && view->IsLoaded() && view->Api().InputMech().IsInputEnabled() && !ILessons::Get().IsTutorialPlaying() &&
+        RoundInteractions::Get().M3RoundInteractionsAllowed())
+        ILevelGame::Get().OpenLevelSettings();
 }
 
 } // namespace Quillmont::Game::M3

@@ -458,7 +458,10 @@ void QuestWindow::GiveChapterPrize(Action<> onDone) {
     }));
 }
 
-void QuestWindow::TogglePrize(BaseButton&) { _prizeBubble->ToggleState(); }
+void QuestWindow::TogglePrize(BaseButton&) {
+    const QuestChapterLibItem* chapter = Quests().CurrentChapter();
+    if (chapter && chapter->Drops()) _prizeBubble->ToggleState();
+}
 
 /// However the film ends, the window can be used again.
 void QuestWindow::OnWatchClick(BaseButton&) {
