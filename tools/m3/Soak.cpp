@@ -22,9 +22,11 @@ using namespace Match3;
 constexpr int MOST_MOVES = 1000;
 
 /// An open goal must have something left to count. Its mech knows: it would not let go of the whole board. Tiles and
-/// bubbles may still come from generators.
+/// bubbles may still come from generators, and bare floor with the next page.
 std::string FindLostGoals(const MechApi& api) {
     std::string faults;
+    const auto& pages = api.ProgressionMech();
+    if (pages.CurrentPageIndex() + 1 < static_cast<int>(pages.Pages().size())) return faults;
     for (const auto& [mech, goals] : api.GoalMech().RoundGoalGroupInfos()) {
         const int mechId = goals.front()->ProviderMechId();
         if (api.FindMech<ITileOwnMech>(mechId) || mechId == MechId::BUBBLE || mechId == MechId::BOOST_TILE_GOAL)
