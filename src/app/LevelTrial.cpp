@@ -55,7 +55,7 @@ LevelTrial::~LevelTrial() {
 void LevelTrial::Update() {
     if (!Input::KeyWentDown(EKey::Back)) return;
     if (auto& windows = GameWindowManager::Get(); windows.HasOpenedWindows()) windows.CloseCurrent(false);
-    else if (RoundInteractions::Get().LockCount() == 0) _screen.TryQuit();
+    else _screen.TryQuit();
 }
 
 void LevelTrial::Play() {

@@ -138,6 +138,41 @@ TEST(LevelOnScreen, AReservedFlightThatIsNoLongerWantedDoesNotBlockTheWin) {
     EXPECT_TRUE(stage.driver.RunUntil([&] { return hasEnded; }, 120));
 }
 
+/// Colours of all pictures, in their order.
+std::vector<Color> ColorsBelow(const Transform& place) {
+    std::vector<Color> colors;
+    for (const auto* sprite : place.Owner().FindAllInChildren<SpriteRenderer>(true))
+        colors.push_back(sprite->GetColor());
+    return colors;
+}
+
+TEST(LevelOnScreen, ATileThatFadesGetsItsColoursBack) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("demo/combo.json"), "");
+    ASSERT_TRUE(stage.AwaitPlay());
+    const std::vector<Color> before = ColorsBelow(Layers().fig1);
+    for (const Tile* tile : stage.screen.Round().Api().BoardTiles())
+        TilesView::Get().GetTileViewByModel(tile)->ShowConveyor();
+    stage.driver.RunFor(0.4f);
+    EXPECT_NE(ColorsBelow(Layers().fig1), before);
+    stage.driver.RunFor(0.4f);
+    EXPECT_EQ(ColorsBelow(Layers().fig1), before);
+}
+
+/// They have faded, and other tiles will get them.
+TEST(LevelOnScreen, PicturesThatAShuffleHasReplacedCanBeSeenAgain) {
+    LevelStage stage;
+    ASSERT_EQ(stage.Play("main/002.json"), "");
+    ASSERT_TRUE(stage.AwaitPlay());
+    const auto countUnseen = [] {
+        return std::ranges::count(ColorsBelow(M3Pools::Get().Container()), 0.0f, &Color::a);
+    };
+    const auto before = countUnseen();
+    ASSERT_TRUE(stage.screen.Round().Api().InputMech().TryTriggerAction({.id = InputActionId::DBG_SHUFFLE}));
+    stage.driver.RunFor(2.5f);
+    EXPECT_EQ(countUnseen(), before);
+}
+
 /// Views only watch: a round on screen, in frames of any length, is the one that its moves make without them.
 TEST(LevelOnScreen, TheRoundGoesAsItDoesWithoutViews) {
     LevelStage stage({.seed = 9});

@@ -194,7 +194,7 @@ public:
         if (GameUIController::Get().State() == GameUIController::UIState::Empty) return; // something is being told
         auto* level = M3::Match3Screen::TryGet();
         const auto* round = M3::RoundInteractions::TryGet();
-        if (!level || !level->ExitActionAllowed() || !round || round->LockCount() > 0) return;
+        if (!level || !level->ExitActionAllowed() || !round || !round->M3RoundPlayingInProgress()) return;
         if (!level->Round().IsReplayPlaybackMode()) return level->TryQuit();
         const auto leave = [] {
             Player::Get().AbortLevel();

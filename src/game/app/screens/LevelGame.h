@@ -53,6 +53,7 @@ private:
     // How a level ends: LevelGameEnd.cpp.
     void OnLevelWon(const Params& params) override;
     void OnLevelLost(const Params& params) override;
+    void CountLevelForPiggyBank() override;
     void ShowSticker(Action<> onDone) override;
     void ShowMoneyBox(Action<> onDone) override;
     void ShowLevelWinOverlay(Action<> onDone) override;

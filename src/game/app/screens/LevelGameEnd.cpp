@@ -16,12 +16,12 @@
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/services/rating/RateUsController.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelEndWindow.h"
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/ending/MoneyBoxOverlays.h"
-#include "game/services/rating/RateUsController.h"
 // What the end of a level means for the player.
 
 namespace Quillmont::Game {
@@ -95,7 +95,6 @@ void LevelGame::OnLevelWon(const Params&) {
     player.Lives->UnreserveLife(true);
     player.Ads->SetStartLevelBoost(0); // the next level offers another one
     player.WinStreak->LevelWin();
-    player.SpecialOffers->OnLevelWon();
     player.BattlePasses->OnLevelWin(_start.level->HardnessCurrencyMultiplier());
     player.Events->OnLevelEnded();
     _hasSticker = player.Events->OnLevelWon(*_start.level);
@@ -104,6 +103,8 @@ void LevelGame::OnLevelWon(const Params&) {
     player.Events->GachaEvent().OnLevelComplete();
     if (_start.level->libraryType != LevelLibraryType::Event) player.RateUs->OpenRateUsWindow("winLevel");
 }
+
+void LevelGame::CountLevelForPiggyBank() { Player::Get().SpecialOffers->OnLevelWon(); }
 
 void LevelGame::ShowSticker(Action<> onDone) {
     if (!std::exchange(_hasSticker, false)) return onDone();

@@ -173,7 +173,7 @@ void InputMechView::SelectPos(GridCell pos) {
         _selectionAnim = &InputMechGfx::Get().cellSelection.GetInstance(Layers().back);
         _selectionAnim->PlayLoop("idle");
     }
-    _selectionAnim->Display().SetLocalPosition(BoardView::GetLocalPosition(pos, 0.475f, 0.5f));
+    _selectionAnim->Display().SetLocalPosition(GetFramePlace(pos));
     if (TestPosHasBoostTile(pos)) _selectionTimerStart = Time::UnscaledNow();
 }
 
@@ -193,6 +193,8 @@ InputMechView::BoardPoint InputMechView::GetBoardPoint(Vec2 screenPoint) {
     const GridPoint point{-world.y / BoardView::CELL_SIZE, world.x / BoardView::CELL_SIZE};
     return {{M3Math::Floor(point.row), M3Math::Floor(point.col)}, point};
 }
+
+Vec3 InputMechView::GetFramePlace(GridCell cell) { return BoardView::GetLocalPosition(cell, 0.475f, 0.5f); }
 
 Vec2 InputMechView::GetScreenPoint(GridCell cell) {
     return BoardCamera::Get().GetCamera().WorldToScreen(BoardView::GetCellCenter(cell)).XY();

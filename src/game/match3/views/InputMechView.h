@@ -27,6 +27,8 @@ public:
     static BoardPoint GetBoardPoint(Vec2 screenPoint);
     /// Where to touch a cell.
     static Vec2 GetScreenPoint(GridCell cell);
+    /// Of the frame around a chosen cell.
+    static Vec3 GetFramePlace(GridCell cell);
     void TryShowTapEffect(const BoardPoint& at);
 
     /// For debugging: a tap turns the tile into a boost tile.

@@ -54,8 +54,7 @@ void TileView::ClearForPool() {
     _positionUpdatingLockCount = 0;
     if (Tile* tile = std::exchange(_tile, nullptr); tile && tile->positionListener == this)
         tile->positionListener = nullptr;
-    SetContentAlpha(1);
-    _fadingSprites.clear();
+    EndFading();
 }
 
 void TileView::AddPositionUpdatingLock() {
@@ -104,14 +103,14 @@ void TileView::ShowPortal(float duration) {
 void TileView::ShowConveyor() {
     for (ITileViewElement* element : _elements) element->ShowConveyor();
     _conveyorSequence.Kill();
-    CollectFadingSprites();
-    SetContentAlpha(1);
+    BeginFading();
     _conveyorSequence = M3TweenManager::Get().GetNewSequence();
     _conveyorSequence.SetPass(ETweenPass::Late);
     _conveyorSequence.AppendInterval(0.067f)
         .Append(FadeContent(1, 0, 0.2f))
         .Append(FadeContent(0, 0, 0.167f, EEase::Linear))
-        .Append(FadeContent(0, 1, 0.2f));
+        .Append(FadeContent(0, 1, 0.2f))
+        .AppendCallback([this] { EndFading(); });
 }
 
 void TileView::Freeze() {
@@ -134,13 +133,22 @@ void TileView::RemoveElement(ITileViewElement& element) {
     if (std::erase(_elements, &element) == 0) throw Base::Error("TileView not contains element!");
 }
 
-void TileView::CollectFadingSprites() {
-    _fadingSprites.clear();
+void TileView::BeginFading() {
+    EndFading();
     EnumerateCurrentContentSpriteRenderers(_fadingSprites);
+    for (const SpriteRenderer* sprite : _fadingSprites) _ownColors.push_back(sprite->GetColor());
+}
+
+/// What it showed may be back in its pool by now, and serves the next tile.
+void TileView::EndFading() {
+    SetContentAlpha(1);
+    _fadingSprites.clear();
+    _ownColors.clear();
 }
 
 void TileView::SetContentAlpha(float alpha) {
-    for (SpriteRenderer* sprite : _fadingSprites) sprite->SetColor({1, 1, 1, alpha});
+    for (std::size_t i = 0; i < _fadingSprites.size(); ++i)
+        _fadingSprites[i]->SetColor(_ownColors[i].WithAlpha(_ownColors[i].a * alpha));
 }
 
 Tween TileView::FadeContent(float from, float to, float time, EEase ease) {
@@ -151,14 +159,14 @@ Tween TileView::FadeContent(float from, float to, float time, EEase ease) {
 }
 
 void TileView::ShowShuffleOut(M3Action onDone) {
-    CollectFadingSprites();
+    BeginFading();
     M3TweenManager::Get().AddTween(FadeContent(1, 0, 0.25f));
     _contentAnimation->PlayOnce("shuffle-out", onDone);
 }
 
 void TileView::ShowShuffleIn() {
-    CollectFadingSprites();
-    M3TweenManager::Get().AddTween(FadeContent(0, 1, 0.25f));
+    BeginFading();
+    M3TweenManager::Get().AddTween(FadeContent(0, 1, 0.25f).OnComplete([this] { EndFading(); }));
     _contentAnimation->PlayOnce("shuffle-in");
 }
 
@@ -193,12 +201,12 @@ void TileView::ShowDelayedLanding(float delay) {
 
 void TileView::ShowArrival(float delay, float fromRow, float time, bool lands, const char* name) {
     ++TilesView::Get().floatingAnimCount;
-    const Vec3 place = Display().LocalPosition();
-    Display().SetLocalPosition({place.x, place.y, OUT_OF_SIGHT});
+    Display().SetLocalPosition({Display().LocalPosition().XY(), OUT_OF_SIGHT});
     _displayTween = Tweens::Delay(
         delay,
         [=, this] {
             if (!lands) ShowAppear(0.33f);
+            const Vec3 place = Display().LocalPosition(); // the tile may have moved meanwhile
             Move(_tile->Pos() + GridVectorF{fromRow, 0});
             _displayTween =
                 Tweens::MoveLocal(Display(), {place.x, place.y, 0}, time).SetDebugText(name).OnComplete([=, this] {

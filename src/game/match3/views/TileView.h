@@ -81,7 +81,8 @@ private:
     void ShowArrival(float delay, float fromRow, float time, bool lands, const char* name);
     void FinishArrival();
 
-    void CollectFadingSprites();
+    void BeginFading();
+    void EndFading();
     void SetContentAlpha(float alpha);
     Tween FadeContent(float from, float to, float time, EEase ease = EEase::InOutQuad);
 
@@ -94,6 +95,7 @@ private:
     Sequence _conveyorSequence;
     std::vector<ITileViewElement*> _elements;
     std::vector<SpriteRenderer*> _fadingSprites;
+    std::vector<Color> _ownColors; ///< of those
 };
 
 /// The view of tiles of the class T.

@@ -28,16 +28,29 @@ public:
 };
 
 /// Glints now and then.
-class Glint final : public IIdleEventHandler {
+class Glint final : public IIdleEventHandler, private IIdleEventHooker {
 public:
-    explicit Glint(M3GfxAnimation& camera) : _camera(camera) { events.ActivateWithProgress(); }
+    explicit Glint(M3GfxAnimation& camera) : _camera(camera) {
+        events.SetHooker(*this);
+        events.ActivateWithProgress();
+    }
     IdleEventGenerator events{*this, 6, 10};
 
 private:
     void HandleIdleEvent() override {
-        CameraMechGfx::Get().idleFx.GetInstance(_camera.Display()).PlayOnceAndRelease("idle");
+        End();
+        _fx = &CameraMechGfx::Get().idleFx.GetInstance(_camera.Display());
+        _fx->PlayOnce("idle", [this] { End(); });
     }
+    bool HookIdleEventGeneratorActivation() override { return false; }
+    /// A camera at work has no time for it, and one that leaves would take it along.
+    void HookIdleEventGeneratorDeactivation() override { End(); }
+    void End() {
+        if (M3GfxAnimation* fx = std::exchange(_fx, nullptr)) fx->Release();
+    }
+
     M3GfxAnimation& _camera;
+    M3GfxAnimation* _fx = nullptr;
 };
 
 /// Cameras flash when they are triggered, and throw out a photo that flies to the goal.

@@ -156,7 +156,9 @@ void BoostActionMechView::SelectFirstCell(GridCell pos) {
     if (!_mech.TestPosIsGoodForGlove(pos, true) || !Trigger({.id = InputActionId::GLOVE_BOOST_FIRST_CELL, .pos = pos}))
         return;
     _gloveFirstPos = pos;
-    Mark(BoostActionMechGfx::Get().selection, pos).GotoAndStop("stay");
+    M3GfxAnimation& frame = Mark(BoostActionMechGfx::Get().selection, pos);
+    frame.Display().SetLocalPosition(InputMechView::GetFramePlace(pos));
+    frame.GotoAndStop("stay");
     for (const GridCell near : pos.EnumerateAdjCells())
         if (_mech.Api().GetBoardCell(near) && _mech.TestPosIsGoodForGlove(near, false))
             Mark(BoostActionMechGfx::Get().extraSelection, near).PlayLoop("idle");
