@@ -1,6 +1,7 @@
 #include "core/audio/AudioController.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "core/audio/SoundSwitch.h"
 #include "core/scheduler/Juggler.h"
 #include "platform/audio/AudioRunner.h"
 #include "platform/loop/Time.h"
@@ -169,11 +170,22 @@ bool HasJustBegun(const Component& owner, const std::string& clipName) {
     return false;
 }
 
+void SwitchSounds(bool on) {
+    const bool hasChanged = std::exchange(Shared().soundsEnabled, on) != on;
+    if (!on) AudioController::StopSounds();
+    if (hasChanged) SoundsSwitched().Raise(on);
+}
+
 void WarnOfMissingSource(const Component& owner) {
     Base::Log::Warning(Base::Format("AudioSource of {0} ({1}) not found", ClassOf(owner), owner.Owner().Name()));
 }
 
 } // namespace
+
+Base::Event<bool>& SoundsSwitched() {
+    static auto* switched = new Base::Event<bool>;
+    return *switched;
+}
 
 void AudioController::Init(BaseSettingsController& playerSettings) {
     State& state = Shared();
@@ -197,10 +209,8 @@ void AudioController::Dispose() {
 void AudioController::CheckSoundState(bool forced) {
     State& state = Shared();
     if (!state.playerSettings) return;
-    const bool sounds = state.playerSettings->IsSoundsEnabled(), music = state.playerSettings->IsMusicEnabled();
-    if (std::exchange(state.soundsEnabled, sounds) != sounds || forced) {
-        if (!sounds) StopSounds();
-    }
+    SwitchSounds(state.playerSettings->IsSoundsEnabled());
+    const bool music = state.playerSettings->IsMusicEnabled();
     if (std::exchange(state.musicsEnabled, music) != music || forced) {
         if (music) StartMusic();
         else StopMusic(false);
@@ -209,8 +219,9 @@ void AudioController::CheckSoundState(bool forced) {
 
 void AudioController::SetPageVisible(bool visible) {
     if (visible) return CheckSoundState(true);
-    Shared().soundsEnabled = Shared().musicsEnabled = false;
-    StopAudio();
+    Shared().musicsEnabled = false;
+    StopMusic(true);
+    SwitchSounds(false);
 }
 
 void AudioController::StopSounds() {

@@ -4,7 +4,9 @@
 #include "game/RegisterComponents.h"
 #include "game/shell/AppContent.h"
 #include "platform/SceneFixture.h"
+#include "platform/assets/Assets.h"
 #include "platform/audio/TestWave.h"
+#include "platform/scene/Template.h"
 #include "ui/RegisterComponents.h"
 
 namespace Quillmont::Game {
@@ -14,14 +16,17 @@ using namespace Platform;
 using Core::AudioController;
 
 struct Settings final : Core::BaseSettingsController {
-    bool hasMusic = true;
+    bool hasMusic = true, hasSounds = true;
     bool IsMusicEnabled() const override { return hasMusic; }
     void SetMusicEnabled(bool enabled) override {
         hasMusic = enabled;
         CallOnChanged();
     }
-    bool IsSoundsEnabled() const override { return true; }
-    void SetSoundsEnabled(bool) override {}
+    bool IsSoundsEnabled() const override { return hasSounds; }
+    void SetSoundsEnabled(bool enabled) override {
+        hasSounds = enabled;
+        CallOnChanged();
+    }
 };
 
 class MusicTest : public SceneTest {
@@ -36,7 +41,7 @@ protected:
         Core::Juggler::Execute();
         AudioController::Reset();
         std::vector<std::shared_ptr<AudioClip>> clips;
-        for (const char* name : {"map_background", "garden_background", "story_background", "level_background"})
+        for (const char* name : {"map_background", "garden_background", "story_background", "level_background", "fire"})
             clips.push_back(AudioClip::Parse(name, MakeWave(5)));
         AudioController::AddDatabase(std::make_shared<AudioDatabase>("music", std::move(clips)));
         AudioController::Init(settings);
@@ -117,6 +122,21 @@ TEST_F(MusicTest, MusicForLaterIsForgottenWhenMusicStops) {
     Wait(4);
     EXPECT_EQ(Heard(), "story_background");
     EXPECT_FLOAT_EQ(Source().Volume(), 0.5f);
+}
+
+/// A fire has a source of its own, beside those that the controller looks after.
+TEST_F(MusicTest, WhatStandsInAPlaceIsSilentWhileSoundsAreOff) {
+    const Base::Json fire =
+        Base::Json::Parse(R"({"components": {"AudioSource": {}, "PlaceSound": {"sound": "fire"}}})");
+    const auto& source = Template::Parse("Fire", fire, Assets::All())->Instantiate<AudioSource>(nullptr);
+    Frames(1);
+    EXPECT_TRUE(source.IsPlaying());
+    settings.SetSoundsEnabled(false);
+    EXPECT_FALSE(source.IsPlaying());
+    settings.SetMusicEnabled(false);
+    EXPECT_FALSE(source.IsPlaying());
+    settings.SetSoundsEnabled(true);
+    EXPECT_TRUE(source.IsPlaying());
 }
 
 } // namespace

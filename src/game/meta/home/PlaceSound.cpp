@@ -1,5 +1,6 @@
 #include "game/meta/home/PlaceSound.h"
 #include "core/audio/AudioController.h"
+#include "core/audio/SoundSwitch.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -10,7 +11,13 @@ DECLARE_COMPONENT(PlaceSound, Component) {
 
 void PlaceSound::OnStart() {
     _isStarted = true;
+    _switched = Core::SoundsSwitched().Subscribe(Base::Bind(this, &PlaceSound::OnSoundsSwitched));
     Play();
+}
+
+void PlaceSound::OnSoundsSwitched(bool on) {
+    if (on) Play();
+    else Core::AudioController::StopClip(*this);
 }
 
 void PlaceSound::OnEnabled() {

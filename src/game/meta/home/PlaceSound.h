@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Event.h"
 #include "platform/scene/Component.h"
 #include <string>
 
@@ -14,10 +15,12 @@ protected:
 
 private:
     void Play();
+    void OnSoundsSwitched(bool on);
 
     std::string _sound;
     float _volume = 1;
     bool _isStarted = false; ///< nobody listens while a place is only put together
+    Base::Subscription _switched;
 };
 
 } // namespace Quillmont::Game
