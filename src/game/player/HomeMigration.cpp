@@ -89,8 +89,7 @@ void MigrateHome(Player& player) {
     QuestData& quests = player.GetData().quests;
     AddDefaultSkins(*player.Decor, quests);
     const ControlClient* control = ControlLibrary::Client();
-    if (control && !control->hubEnabled && !CompleteChapters(*player.Decor, quests)) return;
-    RemoveBubbles(player);
+    if (!control || control->hubEnabled || CompleteChapters(*player.Decor, quests)) RemoveBubbles(player);
     RemoveScenery(player.GetData().decorData);
     if (player.GetData() != before) player.SaveData();
 }

@@ -87,6 +87,7 @@ void Player::SetData(Save::PlayerData data) {
     *_data = std::move(data);
     _isLoaded = true;
     _isNewData = false;
+    _lastQuestProcess = nullptr; // it was to be paid with what is gone
     SaveData();
     for (const auto& controller : _controllers) {
         controller->Clear();

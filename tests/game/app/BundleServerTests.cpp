@@ -388,6 +388,14 @@ TEST_F(UpdaterTest, WhereNothingComesFewAreTried) {
     TakeFaults();
 }
 
+TEST_F(UpdaterTest, NobodyWaitsForWhatTheLibraryNoLongerHas) {
+    assets.AssetsForDownload.push_back({999});
+    Update();
+    Await([&] { return !ends.empty(); });
+    EXPECT_EQ(ends, std::vector{true});
+    EXPECT_EQ(started, (std::vector{0, 1, 2}));
+}
+
 TEST_F(UpdaterTest, APauseLetsTheCurrentOneEnd) {
     Update();
     updater.DownloadIsPaused = true;

@@ -7,6 +7,7 @@
 #include "game/debug/GameBot.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
+#include "game/player/SettingsController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
@@ -14,11 +15,13 @@
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/player/sync/SyncManager.h"
 #include "game/runner/RunnerService.h"
 #include "game/runner/Screens.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/server/IServerSteps.h"
+#include "game/services/server/ServerAnswers.h"
 #include "game/shell/AppOptions.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/RunnerWindows.h"
@@ -27,11 +30,13 @@
 #include "platform/device/Device.h"
 #include "platform/driver/Driver.h"
 #include "platform/driver/ScreenView.h"
+#include "platform/files/Files.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
 #include "platform/net/Reachability.h"
 #include "platform/scene/Scene.h"
 #include "ui/RegisterComponents.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <malloc.h>
 #include <random>
@@ -534,6 +539,40 @@ TEST_F(StartTest, AStartThatFailsSaysSo) {
     EXPECT_TRUE(Comes("Ok"));
     expectedFaults = driver.FaultCount();
     EXPECT_GT(expectedFaults, 0);
+}
+
+TEST_F(StartTest, APackageThatLacksAFileSaysSo) {
+    Quit();
+    const std::string whole = Files::ShippedFolder(), part = folder.Path() + "/part";
+    Files::CreateFolder(part);
+    for (const auto& entry : std::filesystem::directory_iterator(whole))
+        if (const auto name = entry.path().filename(); name != "BundlesCacheInfo.txt")
+            std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
+                                            std::filesystem::path(part) / name);
+    Files::SetShippedFolder(part);
+    Begin();
+    EXPECT_TRUE(Comes("Ok"));
+    Quit();
+    Files::SetShippedFolder(whole);
+    expectedFaults = driver.FaultCount();
+    EXPECT_EQ(expectedFaults, 1);
+}
+
+/// The server may tell only at home that another device has played on.
+TEST_F(StartTest, ASaveThatComesLateIsSeen) {
+    class LateServer final : public IServerSteps {
+        std::shared_ptr<ISyncGame> SyncGame() override { return ServerAnswers::MakeSyncGame(); }
+    };
+    IServerSteps::Set(std::make_shared<LateServer>());
+    ASSERT_TRUE(Comes("PlayButton"));
+    ResponseGame server{"another", 1, Player::Get().GetData(), 0};
+    server.syncData->levels.currentLevelOrder = 7;
+    Player::Get().Settings->SetDirty(false);
+    SyncManager::Get().Merge(server, nullptr, 0, true);
+    ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOADING; }));
+    ASSERT_TRUE(Comes("PlayButton"));
+    const std::string level = Driver::FindTouchable("PlayButton")->FindChild("Face/Level")->Get<Label>().Text();
+    EXPECT_TRUE(level.ends_with('7')) << level;
 }
 
 } // namespace

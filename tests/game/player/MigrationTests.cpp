@@ -109,6 +109,7 @@ TEST_F(MigrationTest, CompletedChaptersAreFilledUp) {
 TEST_F(MigrationTest, WhatASceneShowedIsNoLook) {
     LoadLibrary(false);
     Save::PlayerData old;
+    old.quests.completedChapters = {99}; // the library has it no more
     old.decorData.decorItems = {{"a", "Left_boots", {}, {}}, {"b", "var_2", {}, {}}, {"c", "State_3", {}, {}}};
     const auto& decors = Migrate(old).decorData.decorItems;
     EXPECT_EQ(decors[0].state + decors[1].state + decors[2].state, "var_2State_3");

@@ -53,6 +53,16 @@ TEST_F(PlayerTest, WhatWasRemovedStaysRemoved) {
     EXPECT_FALSE(Save::PlayerStore().LoadSettings());
 }
 
+/// The library, the letters and the server know languages by the game's own names.
+TEST_F(PlayerTest, ANewDeviceSpeaksItsOwnersLanguage) {
+    const std::string before = Platform::Device::LanguageCode();
+    for (const auto& [device, game] : {std::pair{"uk", "ru"}, {"zh", "ch"}, {"ja", "jp"}, {"de", "de"}, {"el", "en"}}) {
+        Platform::Device::SetLanguage(device);
+        EXPECT_EQ(Save::PlayerGameSettings().locale, game) << device;
+    }
+    Platform::Device::SetLanguage(before);
+}
+
 TEST_F(PlayerTest, ASecondStartCountsAndKeepsTheStamp) {
     LoadPlayer();
     EXPECT_EQ(player->GetData().sessionId, 1);

@@ -1,6 +1,7 @@
 #include "game/app/assets/AssetsHelper.h"
 #include "base/Text.h"
 #include "core/logging/Debug.h"
+#include "game/shell/AppContent.h"
 #include "platform/files/Files.h"
 #include "platform/net/WebRequest.h"
 #include <algorithm>
@@ -41,11 +42,10 @@ void AssetsHelper::LoadInfo(const std::string& fileName, const char* util, std::
         } catch (const Base::Error& error) {
             Core::Debug::LogError(error.Message());
         }
-        if (!info)
-            throw Base::Error(Base::Format("'{0}' is not found in StreamingAssets!\nUse '{1} Updater' util to generate "
-                                           "this file.",
-                                           fileName, util));
-        onDone();
+        if (info) return onDone();
+        Core::Debug::LogErrorFormat(
+            "'{0}' is not found in StreamingAssets!\nUse '{1} Updater' util to generate this file.", fileName, util);
+        if (auto* content = AppContent::TryGet()) content->ShowFatalError(0); // else the bar would stand still for ever
     });
 }
 

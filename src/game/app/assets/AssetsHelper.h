@@ -30,7 +30,7 @@ struct ClipsCacheInfo {
 /// Knows what lies in the folder that came with the game. Read once in a run of the program.
 class AssetsHelper {
 public:
-    /// Throws without the lists: the game can't start then.
+    /// Without the lists the game can't start: then the player is told, and nobody called back.
     static void Init(const Base::Action<>& onDone);
     static void LoadTextFile(const std::string& address, const Base::Action<std::optional<std::string>>& onDone);
 

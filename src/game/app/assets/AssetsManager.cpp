@@ -90,10 +90,13 @@ void AssetsManager::Restart() {
 
 void AssetsManager::UpdateBundles(bool skipWithError) {
     using enum GameAssetsController::EUpdateState;
-    for (const auto& update : GameAssetsController::Get().AssetsForDownload) {
+    for (auto& update : GameAssetsController::Get().AssetsForDownload) {
         if (update.state == Downloaded || (skipWithError && update.state == Failed)) continue;
         const BundleLibItem* bundle = GameAssetsController::FindBundle(update.bundleId);
-        if (!bundle) continue; // another library has none of it
+        if (!bundle) { // another library knows nothing of it: nobody will miss it
+            update.state = Downloaded;
+            continue;
+        }
         _loader = std::make_unique<WebAssetBundleLoader>(*bundle);
         _loader->HandleOnStart(
             Bind(this, [this, bundle](RequestRef request) { OnStart_AssetDownload(bundle, std::move(request)); }));

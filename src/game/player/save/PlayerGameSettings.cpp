@@ -1,9 +1,9 @@
 #include "game/player/save/PlayerGameSettings.h"
-#include "platform/device/Device.h"
+#include "game/player/SettingsController.h"
 
 namespace Quillmont::Game::Save {
 
-PlayerGameSettings::PlayerGameSettings() : locale(Platform::Device::LanguageCode()) {}
+PlayerGameSettings::PlayerGameSettings() : locale(SettingsController::GetSystemLanguage()) {}
 
 void PlayerGameSettings::Fields(Base::JsonFields& f) {
     f("locale", locale)("isSoundsEnabled", isSoundsEnabled)("isMusicEnabled", isMusicEnabled);

@@ -54,6 +54,10 @@ public:
         onClosed();
     }
 
+    /// The player is at home and still sees the game that another one has replaced: it is loaded anew, if it can be
+    /// now.
+    virtual void ShowNewSave() {}
+
     /// In a browser another tab may have taken the session over.
     virtual bool IsWebBuild() const { return false; }
     virtual void ShowSessionError() {}

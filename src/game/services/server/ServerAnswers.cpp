@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/config/ConfigurationData.h"
 #include "core/logging/DebugLogger.h"
+#include "core/scheduler/Juggler.h"
 #include "core/server/CoreRequests.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/IServerPresents.h"
@@ -45,6 +46,11 @@ class ServerSync final : public ISyncGame {
         OpenVersionControlWindow(
             session ? session->SharedControl() : nullptr, std::make_shared<const Save::PlayerData>(local),
             std::make_shared<const ResponseGame>(server), std::move(onChoice), std::move(onClosed), true);
+    }
+    void ShowNewSave() override {
+        Core::Juggler::EnqueueInMainThread([] {
+            if (IGameScreens* screens = IGameScreens::TryGet()) screens->DoSoftRestart(false, true);
+        });
     }
 };
 
