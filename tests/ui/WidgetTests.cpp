@@ -156,6 +156,17 @@ TEST_F(WidgetTest, TheCoverAnswersEverybody) {
     EXPECT_FALSE(cover.Owner().IsActive());
 }
 
+TEST_F(WidgetTest, TheCoverIsMadeOnceForAPhoneThatTurns) {
+    auto& cover = Make<ScreenSwitchOverlay>("ScreenSwitchOverlay");
+    const UiRect& text = cover.Owner().FindChild("Text")->GetRect();
+    cover.Init();
+    cover.Show(true, nullptr);
+    const float upright = text.AnchoredPosition().y;
+    Screen::SetSize({1920, 1080});
+    cover.Show(true, nullptr);
+    EXPECT_NE(text.AnchoredPosition().y, upright);
+}
+
 TEST_F(WidgetTest, BarsStandAroundWhatIsDrawn) {
     SceneObject& object = Build(R"({"rect": {"anchors": "stretch", "size": [0, 0]}, "components": {
         "CanvasScaler": {}, "ClipBorders": {"bottom": "B", "top": "T", "left": "L", "right": "R"},

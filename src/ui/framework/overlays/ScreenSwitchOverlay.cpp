@@ -18,7 +18,6 @@ void ScreenSwitchOverlay::Init() {
     _instance = this;
     _canvasGroup->alpha = 0;
     if (_title) _title->SetText(IUiGame::Get().Text("overlays.loader.title"));
-    if (_textGroup) _textGroup->SetAnchoredPosition(Screen::IsPortrait() ? _verticalPosition : _horizontalPosition);
 }
 
 /// Whoever waits for the other way hears that it is done, and the fade turns round where it is.
@@ -33,6 +32,8 @@ Tween ScreenSwitchOverlay::Fade(DebugInfo info, float end) {
 void ScreenSwitchOverlay::Show(bool loadingMarkEnabled, Action<> onDone) {
     Fade("ScreenSwitchOverlay::Show", 1).OnComplete(std::move(onDone));
     if (_loadingMark) _loadingMark->SetActive(loadingMarkEnabled);
+    // Each time: the phone may have been turned.
+    if (_textGroup) _textGroup->SetAnchoredPosition(Screen::IsPortrait() ? _verticalPosition : _horizontalPosition);
 }
 
 void ScreenSwitchOverlay::Hide(Action<> onDone) {
