@@ -125,7 +125,13 @@ public:
         const Transform& panel = _anim.Display().Child(0).Child(0);
         const bool isComplete = _aquarium.counter < 1;
         panel.Child(0).Owner().Get<Label>().SetText(isComplete ? "" : std::to_string(_aquarium.counter));
-        panel.Child(1).Owner().SetActive(isComplete);
+        Transform& sign = panel.Child(1);
+        if (isComplete && !sign.Owner().IsActive()) {
+            constexpr float SIGN_TIME = 0.3f, START_SCALE = 0.2f;
+            sign.SetLocalScale({START_SCALE, START_SCALE, 1});
+            M3TweenManager::Get().AddTween(Tweens::Scale(sign, 1, SIGN_TIME).SetEase(EEase::OutBack));
+        }
+        sign.Owner().SetActive(isComplete);
     }
     bool IsRemoved() const { return _isRemoved; }
     void ShowTap() {

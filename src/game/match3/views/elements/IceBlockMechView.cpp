@@ -38,10 +38,10 @@ public:
     M3Sprite GetSpriteForGoalPanel(const Goal&) override { return GetSprite("iceBlock.png"); }
 
     void HandleIdleEvent() override {
-        constexpr float DELAY_PER_CELL = 0.18f;
+        constexpr float DELAY_PER_CELL = 0.18f, CROSSFADE = 0.1f; // one of them may be in the air
         for (auto& [block, view] : Views()) {
             const GridCell pos = block->cell->Pos();
-            view.Anim()->PlayOnce("idle", {}, 1, 0, static_cast<float>(pos.row + pos.col) * DELAY_PER_CELL);
+            view.Anim()->PlayOnce("idle", {}, 1, CROSSFADE, static_cast<float>(pos.row + pos.col) * DELAY_PER_CELL);
         }
     }
 
