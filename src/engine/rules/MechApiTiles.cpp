@@ -206,7 +206,10 @@ BoardCell* MechApi::GetNearestToTileCell(const Tile& tile) const {
 template<class Create>
 bool MechApi::TrySpawnForDebug(GridCell targetPos, Create create) {
     BoardCell* cell = GetBoardCell(targetPos);
-    if (!cell) return false;
+    // Holes and elements have no place for it, nor a cell that another tile is to come to.
+    if (!cell || !cell->IsEnabled() || cell->tileFixLockCount > 0 || TestCellTileSlotOccupied(*cell) ||
+        _cellsHidingTiles.Contains(cell) || _gravityMech->FindTileWhichIsMovingToCell(*cell))
+        return false;
     AddCellLock(*cell);
     if (cell->fixedTile) KillTile(*cell->fixedTile, true);
     Tile& tile = create();

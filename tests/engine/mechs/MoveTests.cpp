@@ -223,3 +223,19 @@ TEST(Swap, WithoutAMatchGoesBackAndCostsNoTurn) {
     test.Settle();
     for (const BoardCell& cell : test.api.BoardCells()) EXPECT_EQ(cell.tileFixLockCount + cell.tileMovingLockCount, 0);
 }
+
+TEST(DebugActions, PutNoTileWhereAnotherIsExpected) {
+    TestRound test({.rows = {"..", ".#"}});
+    test.Put(0, 0);
+    test.round.Update(50);
+    EXPECT_FALSE(test.api.TrySpawnSimpleTileForDebug({1, 0}, 2)) << "one falls there";
+    EXPECT_FALSE(test.api.TrySpawnSimpleTileForDebug({1, 1}, 2)) << "a hole";
+    test.Settle();
+    EXPECT_TRUE(test.api.TrySpawnSimpleTileForDebug({1, 0}, 2));
+    EXPECT_EQ(test.api.BoardTiles().size(), 1u);
+
+    // A replay has room for 127, so that is what the round gets.
+    const int turns = test.api.TurnMech().TurnsCountBalance().TotalCount();
+    test.round.TryTriggerInputAction({.id = InputActionId::DBG_CHANGE_TURNS, .value = 500});
+    EXPECT_EQ(test.api.TurnMech().TurnsCountBalance().TotalCount(), turns + 127);
+}
