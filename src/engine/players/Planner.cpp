@@ -7,7 +7,7 @@ namespace Quillmont::Match3 {
 
 namespace {
 
-constexpr int TRIES = 5;      ///< moves that somebody looks at before choosing
+constexpr int TRIES = 4;      ///< moves that somebody looks at before choosing
 constexpr int MOST_LUCK = 50; ///< numbers of the generator to pass over before a try
 constexpr double WON = 100;
 
@@ -61,7 +61,7 @@ void Planner::RunToRest() {
 }
 
 double Planner::Worth() const {
-    const IGoalMech goals = _round.Api().GoalMech();
+    const IGoalMech& goals = _round.Api().GoalMech();
     if (goals.TestAllRoundGoalsCompleted()) return WON;
     constexpr int FEWEST = 8, MOST = 30;
     constexpr double PLANNING = 0.4;
