@@ -168,6 +168,10 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     ASSERT_TRUE(Comes("StartLevel"));
     driver.Tap("StartLevel");
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+    EXPECT_FALSE(M3::RoundInteractions::Get().M3RoundInteractionsAllowed());
+    driver.PressKey(EKey::Back); // the board can't be touched yet, but left
+    ASSERT_TRUE(Comes("Stay"));
+    driver.Tap("Stay");
     ASSERT_TRUE(driver.RunUntil([] { return M3::RoundInteractions::Get().M3RoundInteractionsAllowed(); }));
     OpenLevelSettingsWindow(false, true);
     ASSERT_TRUE(Comes("Exit"));
