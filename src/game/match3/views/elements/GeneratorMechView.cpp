@@ -56,6 +56,12 @@ public:
     }
 
 private:
+    static SceneObject& CreateImage(const GeneratorVisualItem& item, Transform& parent) {
+        if (!item.IsBubble()) return M3Gfx::Get().CreateTileVariantImage(item.ToTileVariant(), parent);
+        SceneObject& bubble = SharedGfx::Get().CreateTileImage(GetSprite("bubble"), parent);
+        bubble.GetTransform().SetLocalScale({0.85f, 0.85f, 1});
+        return bubble;
+    }
     void AddImages(const std::vector<GeneratorVisualItem>& items, Transform& parent) {
         constexpr int FIRST_ORDER = 210;
         const bool isSingle = items.size() == 1;
@@ -64,8 +70,7 @@ private:
         float x = isSingle ? 0 : -0.18f;
         int order = FIRST_ORDER;
         for (const GeneratorVisualItem& item : items) {
-            SceneObject& image = item.IsBubble() ? SharedGfx::Get().CreateTileImage(GetSprite("bubble"), parent)
-                                                 : M3Gfx::Get().CreateTileVariantImage(item.ToTileVariant(), parent);
+            SceneObject& image = CreateImage(item, parent);
             image.GetTransform().SetLocalPosition({x, y, 0});
             image.GetTransform().SetLocalScale(image.GetTransform().LocalScale() * scale);
             auto* group = image.Find<SortingGroup>();
