@@ -562,21 +562,31 @@ TEST_F(StartTest, APackageThatLacksAFileSaysSo) {
     EXPECT_EQ(expectedFaults, 1);
 }
 
-/// The server may tell only at home that another device has played on.
+/// The server may tell only when the home is ready, or the player in it, that another device has played on.
 TEST_F(StartTest, ASaveThatComesLateIsSeen) {
     class LateServer final : public IServerSteps {
         std::shared_ptr<ISyncGame> SyncGame() override { return ServerAnswers::MakeSyncGame(); }
     };
+    const auto play = [](std::uint32_t level) {
+        ResponseGame server{"another", 1, Player::Get().GetData(), 0};
+        server.syncData->levels.currentLevelOrder = level;
+        Player::Get().Settings->SetDirty(false);
+        SyncManager::Get().Merge(server, nullptr, 0, true);
+    };
+    const auto shown = [] { return Driver::FindTouchable("PlayButton")->FindChild("Face/Level")->Get<Label>().Text(); };
+    AppOptions::Get().skipsWelcome = false;
     IServerSteps::Set(std::make_shared<LateServer>());
+    ASSERT_TRUE(Comes("Accept"));
+    driver.Tap("Accept");
+    ASSERT_TRUE(Comes("playBtn"));
+    play(6);
+    AppOptions::Get().skipsWelcome = true; // no film
     ASSERT_TRUE(Comes("PlayButton"));
-    ResponseGame server{"another", 1, Player::Get().GetData(), 0};
-    server.syncData->levels.currentLevelOrder = 7;
-    Player::Get().Settings->SetDirty(false);
-    SyncManager::Get().Merge(server, nullptr, 0, true);
+    EXPECT_TRUE(shown().ends_with('6')) << shown();
+    play(7);
     ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOADING; }));
     ASSERT_TRUE(Comes("PlayButton"));
-    const std::string level = Driver::FindTouchable("PlayButton")->FindChild("Face/Level")->Get<Label>().Text();
-    EXPECT_TRUE(level.ends_with('7')) << level;
+    EXPECT_TRUE(shown().ends_with('7')) << shown();
 }
 
 } // namespace

@@ -54,8 +54,7 @@ public:
         onClosed();
     }
 
-    /// The player is at home and still sees the game that another one has replaced: it is loaded anew, if it can be
-    /// now.
+    /// The home was made for a game that another one has replaced: it is made anew, if that is possible now.
     virtual void ShowNewSave() {}
 
     /// In a browser another tab may have taken the session over.

@@ -175,7 +175,7 @@ void SyncManager::Merge(const ResponseGame& server, OnDone onDone, std::uint32_t
     const bool isOtherAccount = !OwnsSave();
     if (choice == EChoice::Server) Adopt(*server.syncData);
     else if (server.HasSave()) MergePlayerData(*server.syncData);
-    if (choice == EChoice::Server && _isActive) _game.ShowNewSave(); // the server was late
+    if (choice == EChoice::Server && player.Quests) _game.ShowNewSave(); // the server was late
     if (isOtherAccount) TakeSave();
     if (isWeb && serverSessionId != 0) player.GetData().sessionId = static_cast<int>(serverSessionId);
     const bool hasNews = player.Settings->IsDirty();
