@@ -86,6 +86,8 @@ TEST(Levels, AreRefusedWhenTheyCouldNotBePlayedToTheirEnd) {
     } cases[] = {
         {{TestLevel::Block("line", 50, R"({"tiles":[{"p":4,"o":1},{"p":4,"o":2}]})")}, "two tiles in one cell"},
         {{TestLevel::Block("line", 50, R"({"tiles":[{"p":8,"o":1}]})")}, "a tile out of play"},
+        {{TestLevel::Block("portal", 26, R"({"portals":[{"g1":{"p":6,"d":2},"g2":{"p":3,"d":4}}]})")},
+         "tiles that fall in a circle"},
         {{cookies, generator(R"({"m":64,"t":1})", R"("w":[1])")}, "only cookies, and five of them"},
         {{generator(R"({"m":40,"t":1},{"m":40,"t":2})", R"("w":[3e38,3e38])")}, "weights without end"},
         {{TestLevel::Block("turn", 20, R"({"count":2000000000})")}, "turns for a lifetime"},

@@ -68,6 +68,21 @@ void RouteManager::OnPostLoad() {
         cellA->PassageCell(a.dir) = cellB;
         cellB->PassageCell(b.dir) = cellA;
     }
+    for (const PortalMech::Portal* portal : _portalMech->Portals())
+        for (const PortalGatewayLayout& gateway : {portal->gateway1Layout, portal->gateway2Layout})
+            if (LeadsBackToItself(*GravityCellOf(_mech.Api().GetBoardCell(gateway.pos))))
+                throw M3Exception(_mech, "tiles fall in a circle through cell " + gateway.pos.Text());
+}
+
+/// The board would never come to rest. Only portals lead back up; a cell with a generator takes nothing from them.
+bool RouteManager::LeadsBackToItself(const GravityCell& start) const {
+    const GravityCell* cell = &start;
+    for (std::size_t left = _mech.Api().BoardCells().size(); cell && left > 0; --left) {
+        if (_mech.Api().GeneratorMech().GetActiveGeneratorDir(cell->boardCell->Pos()) != GridDir::ZERO) return false;
+        cell = FindPrimaryWay(*cell).cell;
+        if (cell == &start) return true;
+    }
+    return false;
 }
 
 void RouteManager::OnStart() {

@@ -70,6 +70,7 @@ private:
     static SourceState SourceStateOf(const GravityCell& cell);
     static EStrength StrengthOf(const GravityCell& source);
     PrimaryWay FindPrimaryWay(const GravityCell& source) const;
+    bool LeadsBackToItself(const GravityCell& start) const;
     bool TrySetGenerator(GravityCell& cell);
     GravityCell* TrySetPrimaryDest(GravityCell& source, EStrength strength);
     GravityCell* TrySetSecondaryDest(GravityCell& source, EStrength strength, GridDir side);
