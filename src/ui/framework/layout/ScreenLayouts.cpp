@@ -62,13 +62,16 @@ void TurningSize::OnAwake() {
 
 void TurningSize::Turn() { Owner().GetRect().SetSize(Screen::IsPortrait() ? _upright : _wide); }
 
-DECLARE_COMPONENT(ShrinkToFit, Component) { type.Field("margin", &ShrinkToFit::_margin); }
+DECLARE_COMPONENT(ShrinkToFit, Component) {
+    type.Field("margin", &ShrinkToFit::_margin).Field("wideMargin", &ShrinkToFit::_wideMargin);
+}
 
 void ShrinkToFit::OnLateFrame() {
     const UiRect& own = Owner().GetRect();
     const SceneObject* parent = own.Parent() ? &own.Parent()->Owner() : nullptr;
     if (!parent || !parent->TryRect() || own.Size().x <= 0 || own.Size().y <= 0) return;
-    const Vec2 room = parent->GetRect().Size() - _margin * 2;
+    const Vec2 margin = Screen::IsPortrait() || _wideMargin.x < 0 ? _margin : _wideMargin;
+    const Vec2 room = parent->GetRect().Size() - margin * 2;
     const float scale = std::min({1.0f, room.x / own.Size().x, room.y / own.Size().y});
     if (own.LocalScale().x != scale) GetTransform().SetLocalScale({scale, scale, 1});
 }

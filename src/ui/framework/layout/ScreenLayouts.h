@@ -81,7 +81,8 @@ protected:
     void OnLateFrame() override;
 
 private:
-    Vec2 _margin; ///< that stays free on each side, for what sticks out
+    Vec2 _margin;             ///< that stays free on each side, for what sticks out
+    Vec2 _wideMargin{-1, -1}; ///< that of wide screens, if it is another one
 };
 
 } // namespace Quillmont::Ui
