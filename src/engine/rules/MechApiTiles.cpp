@@ -132,8 +132,9 @@ void MechApi::RevealTile(Tile& tile, BoardCell& cell, bool revealCell, bool igno
     {
         const Base::ScopedValue revealing(_tileRevealingInProgress, true);
         AddTileOnBoard(tile);
-        FixTileInCell(tile, cell, ignoreFixTileNotification);
+        FixTileInCell(tile, cell, true);
     }
+    if (!ignoreFixTileNotification) FixTileInCell(tile, cell); // it may match at once, and that may bring new tiles
     if (revealCell) _cellsHidingTiles.Remove(cell);
     RemoveFrom(_hiddenUncoloredTiles, tile);
 }

@@ -72,6 +72,19 @@ TEST(Box, ShutsItsTileInUntilTheLastHit) {
     EXPECT_EQ(cell.tileFixLockCount + cell.tileMovingLockCount, 0);
 }
 
+TEST(Box, HoldsACatThatIsBornAsSoonAsItIsFree) {
+    TestRound test(
+        {.rows = {"...", "###"},
+         .blocks = {Goals(MechId::NESTING_CAT, 1), TestLevel::Block("box", 55, R"({"boxes":[{"p":0,"l":1}]})"),
+                    TestLevel::Block("nesting-cat", 77, R"({"cats":[{"p":0,"clrs":[2,3]}]})")}});
+    for (int col = 1; col < 3; ++col) test.Put(0, col, 2);
+    HitCell(test, 0, 0);
+    ExpectRest(test);
+    for (int col = 0; col < 3; ++col) HitCell(test, 0, col);
+    ExpectRest(test);
+    EXPECT_EQ(GoalCount(test), 1);
+}
+
 TEST(Camera, StaysUntilThereAreEnoughPhotos) {
     TestRound test({.rows = {"..."},
                     .blocks = {Goals(MechId::CAMERA, 2), TestLevel::Block("camera", 58, R"({"cameras":[0,2]})")}});
