@@ -90,9 +90,8 @@ void PipeMech::ReactOnDirectionHit(BoardCell& from, BoardCell& to, Hit& hit) {
 }
 
 bool PipeMech::ReactOnRobotMove(BoardCell& from, BoardCell& to) {
-    const GridEdge edge(from.Pos(), to.Pos());
-    if (!HasPipe(edge)) return false;
-    DestroyPipe(edge, from, to);
+    if (!HasPipeBetween(from, to)) return false;
+    DestroyPipe({from.Pos(), to.Pos()}, from, to);
     return true;
 }
 

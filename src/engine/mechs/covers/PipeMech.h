@@ -61,12 +61,12 @@ public:
     void MarkJetHitCellsForGravityRouteAllowance(IJetHitCellMarker&, BoardCell&, BoardCell&, EMovingType) override {}
 
     bool AllowsConveyorMoving(const BoardCell& from, const BoardCell& to) const override {
-        return !from.Pos().IsAdjTo(to.Pos()) || !HasPipe({from.Pos(), to.Pos()});
+        return !HasPipeBetween(from, to);
     }
     bool IsReadyToReactOnRobotMove(const BoardCell&, const BoardCell&) const override { return true; }
     bool ReactOnRobotMove(BoardCell& from, BoardCell& to) override;
     bool AllowsSpreadableElementSpreading(const BoardCell& from, const BoardCell& to) const override {
-        return !HasPipe({from.Pos(), to.Pos()});
+        return !HasPipeBetween(from, to);
     }
     bool BlocksNearbyPosActionWithCellsStably(const BoardCell& from, const BoardCell& to) const override {
         return TestPassageBlockedByPipe(from, to);
@@ -83,6 +83,10 @@ private:
     PipeJoint& JointAt(GridNode node);
     const PipeJoint& JointAt(GridNode node) const { return const_cast<PipeMech*>(this)->JointAt(node); }
     void SetPipe(GridEdge edge, bool isThere);
+    /// Belts and roads may go on far away, past all pipes.
+    bool HasPipeBetween(const BoardCell& from, const BoardCell& to) const {
+        return from.Pos().IsAdjTo(to.Pos()) && HasPipe({from.Pos(), to.Pos()});
+    }
     void DestroyPipe(GridEdge edge, BoardCell& adjCell1, BoardCell& adjCell2);
     bool TestPassageBlockedByPipe(const BoardCell& from, const BoardCell& to) const;
     /// Whether a tile could go there around the corner.
