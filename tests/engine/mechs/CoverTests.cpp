@@ -1,5 +1,6 @@
 #include "engine/mechs/ElementTest.h"
 #include "engine/mechs/blockers/BoxMech.h"
+#include "engine/mechs/blockers/EnvelopeMech.h"
 #include "engine/mechs/blockers/SafeMech.h"
 #include "engine/mechs/boosts/ComboMech.h"
 #include "engine/mechs/covers/BlanketMech.h"
@@ -161,6 +162,35 @@ TEST(Gifts, ShowTheirTileBeforeTheyOpen) {
     EXPECT_TRUE(gifts.ReactOnRobotMove(cell, test.Cell(0, 1)));
     EXPECT_TRUE(test.Cell(0, 1).fixedTile) << "for the robot";
     EXPECT_TRUE(gifts.Elements().empty());
+}
+
+TEST(Gifts, LeaveAnEnvelopeToItsBox) {
+    using Remove = void (*)(EnvelopeMech&, TestRound&);
+    const Remove ways[] = {
+        [](EnvelopeMech& mech, TestRound& test) { mech.UnoccupyCellTileSlot(test.Cell(0, 1)); },
+        [](EnvelopeMech& mech, TestRound& test) { mech.ReactOnRobotMove(test.Cell(0, 0), test.Cell(0, 1)); }};
+    for (const Remove remove : ways) {
+        TestRound test({.rows = {"...."},
+                        .blocks = {Goals(MechId::ENVELOPE, 2),
+                                   TestLevel::Block("envelope", 55, R"({"boxes":[{"p":1,"clrs":[1,2]}]})"),
+                                   TestLevel::Block("gift", 55, R"({"gifts":[{"p":1,"l":4}]})")}});
+        remove(*test.round.FindMech<EnvelopeMech>(), test);
+        ExpectRest(test);
+        EXPECT_EQ(GoalCount(test), 2);
+    }
+}
+
+TEST(Gifts, MayLieOverABoxWithATileInIt) {
+    TestRound test({.rows = {"..."},
+                    .blocks = {Goals(MechId::COOKIE, 1), TestLevel::Block("box", 55, R"({"boxes":[{"p":1,"l":1}]})"),
+                               TestLevel::Block("cookie", 55, R"({"maxTotal":1,"cookies":[{"p":1,"l":1}]})"),
+                               TestLevel::Block("gift", 55, R"({"gifts":[{"p":1,"l":3}]})")}});
+    for (int hits = 0; hits < 5; ++hits) {
+        EXPECT_EQ(GoalCount(test), 0);
+        HitCell(test, 0, 1);
+        ExpectRest(test);
+    }
+    EXPECT_EQ(GoalCount(test), 1);
 }
 
 TEST(Gifts, GetAsManyFlowersAsTheGoalAsksFor) {
@@ -372,6 +402,7 @@ TEST(Pipes, PartTheirCellsUntilAHitCrossesThem) {
     };
     EXPECT_TRUE(hit(EHitStrength::Weak, false));
     EXPECT_FALSE(hit(EHitStrength::Strong, true));
+    EXPECT_FALSE(pipes.ReactOnRobotMove(test.Cell(0, 1), below)) << "a road that jumps crosses no pipe";
     EXPECT_TRUE(pipes.HasPipe({above.Pos(), below.Pos()}));
     EXPECT_FALSE(hit(EHitStrength::Strong, false));
     EXPECT_FALSE(pipes.HasPipe({above.Pos(), below.Pos()}));

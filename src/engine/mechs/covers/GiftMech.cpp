@@ -86,6 +86,11 @@ int GiftMech::TryGenerateExtraFlowers() {
     return LevelLoadingResultCode::OK;
 }
 
+/// By a box, which hides it already, or as the envelope of one that robots take off before the gift.
+bool GiftMech::IsHeldByElement(const Tile& tile) const {
+    return !tile.isOnBoard || Api().TestCellTileSlotOccupied(*tile.fixedCell);
+}
+
 /// Flowers first, since simple tiles wait to hear where they lie; gifts close only over what has its place.
 int GiftMech::TryPostLoad(Level&) {
     if (!_areFlowersGenerated) {
@@ -98,9 +103,10 @@ int GiftMech::TryPostLoad(Level&) {
     if (MissingFlowerCount() > static_cast<int>(_flowerMarkCells.size()))
         return LevelLoadingResultCode::NOT_ENOUGH_GIFT_FLOWERS;
     for (Gift* gift : Elements()) {
-        if (!gift->cell->fixedTile || !IsHiding(*gift)) continue;
-        gift->innerTile = gift->cell->fixedTile;
-        Api().HideTile(*gift->innerTile);
+        Tile* tile = gift->cell->fixedTile;
+        if (!IsHiding(*gift) || !tile || IsHeldByElement(*tile)) continue;
+        gift->innerTile = tile;
+        Api().HideTile(*tile);
     }
     _goal.PostLoad();
     if (_goal.AsksForAll(FlowerCount())) {

@@ -65,6 +65,7 @@ private:
     /// How many more flowers the most demanding goal asks for.
     int MissingFlowerCount() const;
     int TryGenerateExtraFlowers();
+    bool IsHeldByElement(const Tile& tile) const;
     void RevealTile(Gift& gift);
     void TakeOff(Gift& gift);
     /// The hits that bring the hidden tile to light.
