@@ -103,6 +103,28 @@ TEST(Covers, RideBelts) {
 }
 
 /// The second row of the board lies under the layer, a box in its last cell.
+TEST(Covers, TakeTheirTileAlongToAnotherPage) {
+    for (const char* hider : {"box", "gift"}) {
+        const std::string key = hider == std::string("box") ? "boxes" : "gifts";
+        TestRound test(
+            {.rows = std::vector<std::string>(12, "."),
+             .pages = {{0, 0, 11, 9}, {1, 0, 11, 9}},
+             .blocks = {
+                 TestLevel::Block("goal", 81, R"({"goals":[{"dmi":20,"smi":64,"c":1},{"dmi":20,"smi":107,"c":2}]})"),
+                 TestLevel::Block("cookie", 55, R"({"maxTotal":1,"cookies":[{"p":11,"l":1}]})"),
+                 TestLevel::Block("ice-block", 74, R"({"elems":[{"p":0,"l":1},{"p":10,"l":1}]})"),
+                 TestLevel::Block("conveyor", 25, R"({"conveyors":[{"cells":[10,11]}]})"),
+                 TestLevel::Block(hider, 55, Base::Format(R"({{"{0}":[{{"p":11,"l":3}}]}})", key))}});
+        SpendTurn(test);
+        for (int hits = 0; hits < 4; ++hits) {
+            EXPECT_EQ(GoalCount(test), 0);
+            HitCell(test, 10, 0);
+            ExpectRest(test);
+        }
+        EXPECT_EQ(GoalCount(test), 1) << hider;
+    }
+}
+
 TEST(Hollows, AndJamTakeOneHitForTheWholeCell) {
     for (const bool isJam : {false, true}) {
         SCOPED_TRACE(isJam);

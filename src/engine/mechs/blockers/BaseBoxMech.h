@@ -53,6 +53,10 @@ public:
         if (this->Self().TestHitAllowed(box, hit)) Base::ReactOnElementHit(box, hit);
     }
     void RemoveElement(Box& box) { DestroyBox(box, false); }
+    void OnElementMoved(Box& box) {
+        if (box.hiddenTile) MoveHiddenTile(Api(), *box.hiddenTile, *box.cell);
+        Base::OnElementMoved(box);
+    }
     void SetUp(Box&, const BoxLevelMech::Box&) {}
     /// Asked about cells in sight and out of it.
     void MarkToOpen(IJetHitCellMarker& marker, BoardCell& cell) const {

@@ -163,6 +163,11 @@ void GiftMech::TakeOff(Gift& gift) {
     UpdateGravityAround(*gift.cell);
 }
 
+void GiftMech::OnElementMoved(Gift& gift) {
+    if (gift.innerTile) MoveHiddenTile(Api(), *gift.innerTile, *gift.cell);
+    CellElementMech::OnElementMoved(gift);
+}
+
 void GiftMech::FixElementsInCellsForConveyor(std::span<const Move> moves) {
     std::vector<MovedGift> movedGifts;
     for (const Move& move : moves) movedGifts.push_back({static_cast<Gift*>(move.element)->cell, move.newCell});

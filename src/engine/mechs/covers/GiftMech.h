@@ -36,6 +36,7 @@ public:
 
     void ReactOnElementHit(Gift& gift, const Hit&);
     void RemoveElement(Gift& gift);
+    void OnElementMoved(Gift& gift);
     bool IsReadyToReactOnRobotMove(const BoardCell&, const BoardCell&) const override { return true; }
     bool ReactOnRobotMove(BoardCell& from, BoardCell& to) override;
     void FixElementsInCellsForConveyor(std::span<const Move> moves) override;
