@@ -297,8 +297,8 @@ void GameUIController::RestoreUi() {
 // --- Overlays
 
 void GameUIController::Show(Ui::Overlay& overlay) {
-    // The way out of a choice, and what it costs, stay beneath it: who chooses decides which of them there are.
-    if (_state != UIState::SelectSkin) HideMainUI();
+    // The way out of a choice, and what it costs, stay beneath it: nobody else knows which of them there were.
+    if (_state != UIState::SelectSkin && _state != UIState::DecorPreview) HideMainUI();
     overlay.PrepareForAnimation(0);
     overlay.Owner().SetActive(true);
     overlay.GetTransform().SetAsLast();
