@@ -196,6 +196,16 @@ TEST(Ticket, FallsFromTheEndsOfItsTape) {
     EXPECT_EQ(test.Cell(0, 1).matchingLockCount, 0);
 }
 
+TEST(Ticket, MayLieOverWhatBringsItsScissors) {
+    TestRound test(
+        {.rows = {"....", "....", "...."},
+         .blocks = {Goals(MechId::TICKET, 2), TestLevel::Block("ticket", 67, R"({"ticketTapes":[{"p1":0,"p2":1}]})"),
+                    TestLevel::Block("tv", 55, R"({"tvs":[{"p":0,"m":100,"t":1,"c":1}]})")}});
+    MarkTrace marks;
+    test.round.FindMech<TicketMech>()->MarkJetHitCellsForHindranceRemoval(marks);
+    EXPECT_EQ(marks.text, "(1,0)x0(1,1)x0") << "the half of the tv that no ticket covers";
+}
+
 TEST(Tv, ShootsATileForEachSourceAndGoesWithItsLast) {
     TestRound test({.rows = {".....", "....."},
                     .blocks = {Goals(MechId::TV, 2),

@@ -1,4 +1,5 @@
 #include "engine/mechs/transfer/TicketMech.h"
+#include "base/ScopeGuard.h"
 #include "engine/core/Level.h"
 #include "engine/core/LevelData.h"
 #include "engine/mechs/shared/GroupedTargets.h"
@@ -196,8 +197,10 @@ bool TicketMech::AllowsProgressionPageSwitchByOwnRoundGoals(std::span<Goal* cons
            OwnTileMech::AllowsProgressionPageSwitchByOwnRoundGoals(goals, currentPageArea, nextPageArea);
 }
 
-/// Scissors under a ticket cannot be hit.
+/// Scissors under a ticket cannot be hit. What brings new ones may lie there as well, and would ask back for them.
 void TicketMech::MarkScissors(IJetHitCellMarker& marker, bool withSearch) const {
+    if (_isMarking) return;
+    const Base::ScopedValue marking(_isMarking, true);
     for (const Tile* scissors : _stock)
         if (!scissors->fixedCell || !Closes(*scissors->fixedCell))
             JetUtil::TryMarkHitCellsForVisibleTileHitReaction(marker, Api(), *scissors, 1);

@@ -131,6 +131,7 @@ private:
     Instability _instability{*this};
     M3Pool<TicketTape> _pool; ///< keeps its tapes to the end of the round
     std::vector<TicketTape*> _tapes;
+    mutable bool _isMarking = false;
     std::vector<CuttingLine*> _deferredLines; ///< the scissors are there, and wait for the cut beside them
 };
 
