@@ -1,5 +1,6 @@
 #include "core/server/CoreRequests.h"
 #include "game/RegisterComponents.h"
+#include "game/player/IServerPresents.h"
 #include "game/player/library/GameLibraryController.h"
 #include "game/player/save/PlayerGameSettings.h"
 #include "game/player/sync/SyncManager.h"
@@ -262,7 +263,39 @@ TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
     ASSERT_TRUE(Wait([&] { return answers == 2; }));
     EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "stat.send"}));
     EXPECT_EQ(session->InitResponseControl(), nullptr);
+
+    session = std::make_shared<GameRequestController>("somebody", "en", server.Host());
+    session->Init(nullptr);
+    server.GetMoods().Set("authorize", EMood::Error1, 1);
+    ask(), ask();
+    ASSERT_TRUE(Wait([&] { return answers == 4; }));
+    EXPECT_EQ(TakeHeard(), (std::vector<std::string>{"initV3", "authorize", "stat.send", "stat.send"}));
     TakeFaults();
+}
+
+/// Fails wherever a save is compared with another one.
+class FaultySync final : public ISyncGame {
+    bool IsWebBuild() const override { throw Base::Error("a save that can't be used"); }
+};
+
+TEST_F(SessionTest, ASaveThatCannotBeUsedDoesNotHoldTheStart) {
+    FaultySync game;
+    account = "somebody";
+    Begin("a", game);
+    EXPECT_EQ(TakeFaults().size(), 1u);
+}
+
+/// A present is taken whole or not at all: the server keeps it for a game that knows it.
+TEST_F(SessionTest, PresentsOfUnknownKindsWait) {
+    Start("a");
+    ServerAnswers::Give();
+    const DropData money = DropItem::Money(1, 5).ConvertToDropData();
+    session->rewards = {{7, "", "", {money, {999, {}}}}, {8, "", "", {money}}};
+    const std::vector<AdminReward> presents = IServerPresents::Get().AdminRewards();
+    ASSERT_EQ(presents.size(), 1u);
+    EXPECT_EQ(presents.front().id, 8);
+    EXPECT_EQ(TakeFaults().size(), 1u);
+    ServerAnswers::TakeBack();
 }
 
 /// What a start needs to come home, with more libraries or others.

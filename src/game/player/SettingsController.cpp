@@ -30,7 +30,7 @@ void SettingsController::SetMobileId(const std::string& id) {
 }
 
 void SettingsController::SetId(std::uint32_t id) {
-    if (Set(_data.id, id)) OnIdChanged.Raise(_data.id);
+    if (id != 0 && Set(_data.id, id)) OnIdChanged.Raise(_data.id);
 }
 
 } // namespace Quillmont::Game

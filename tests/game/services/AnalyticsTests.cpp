@@ -109,6 +109,23 @@ TEST_F(AnalyticsTest, OfflineRecordsWaitForTheNetwork) {
     EXPECT_EQ(BatchSizes(), (std::vector<std::size_t>{1}));
 }
 
+/// A server that was away, or had no session yet, gets everything as soon as it takes something; and each record once.
+TEST_F(AnalyticsTest, WhatWaitedFollowsTheFirstThatArrives) {
+    server->answers = false;
+    for (int i = 0; i < 7; ++i) GameAnalyticsController::LogEvent(DailyBonusMetaData(i, "available", "", 0));
+    Frames(32);
+    Platform::Loop::SetPaused(true); // notes those that still wait for their first time
+    Platform::Loop::SetPaused(false);
+    server->answers = true;
+    GameAnalyticsController::LogEvent(SessionsData("return"));
+    Frames(70);
+    std::multiset<std::string> types;
+    for (const Base::Json& batch : server->batches)
+        for (const Base::Json& record : batch.Items()) types.insert(record["data"]["type"].AsText());
+    EXPECT_EQ(types, (std::multiset<std::string>{"daily_0", "daily_1", "daily_2", "daily_3", "daily_4", "daily_5",
+                                                 "daily_6", "return"}));
+}
+
 TEST_F(AnalyticsTest, LevelRecordsStandWithoutALevel) {
     LevelData data = FailedLevelData({.lose_by_shuffle = true});
     const Base::Json record = Base::Json::Parse(data.GetJson())["data"];

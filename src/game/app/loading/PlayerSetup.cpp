@@ -136,7 +136,8 @@ void Player::ValidateData() {
         _isNewData = false;
         return;
     }
-    if (const ControlClient* control = ControlLibrary::Client()) Drop->ApplyInstantDrop(Drops(control->initialDrops));
+    if (const ControlClient* control = ControlLibrary::Client())
+        Drop->ApplyInstantDrop(Drops::Known(control->initialDrops));
     _data->gotInitialData = true;
     SaveData();
 }

@@ -45,7 +45,7 @@ void GiveHubMoney(MoneyData& data, const ControlClient& control) {
         if (found->count != 0) return;
         counts.erase(found);
     }
-    money.count = Drops(control.initialDrops).GetMoneyDropByCurrencyId(HUB_CURRENCY).value;
+    money.count = Drops::Known(control.initialDrops).GetMoneyDropByCurrencyId(HUB_CURRENCY).value;
     counts.push_back(money);
 }
 

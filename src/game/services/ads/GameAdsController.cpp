@@ -160,7 +160,7 @@ bool GameAdsController::IsCooldownPassed(EAdsPlace place) const {
 
 std::optional<Drops> GameAdsController::GetDrops(EAdsPlace place) const {
     const AdvTargetingLibItem* rule = GetLibItem(place);
-    return rule ? std::optional<Drops>(rule->drop) : std::nullopt;
+    return rule ? std::optional(Drops::Known(rule->drop)) : std::nullopt;
 }
 
 void GameAdsController::ShowAd(EAdsPlace place, std::optional<Drops> drops, OnAdDone onDone, std::string logPlace) {

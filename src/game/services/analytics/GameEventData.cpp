@@ -90,7 +90,8 @@ void GameEventData::FillDevice() {
     connection = ConnectionName();
     online_status = Core::InternetChecker::IsConnectionAvailable() ? "online" : "offline";
     volume = facts.volume;
-    engine_version = client_version = OperatingSystem::GameVersion();
+    engine_version = OperatingSystem::EngineVersion();
+    client_version = OperatingSystem::GameVersion();
     library = GameLibraryController::GetCurrentVersionForLog().value_or("");
     used_memory = static_cast<std::uint32_t>(
         std::min<std::uint64_t>(Device::UsedMemory(), std::numeric_limits<std::uint32_t>::max()));

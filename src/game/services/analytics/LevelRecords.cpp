@@ -25,7 +25,7 @@ struct GoalKind {
     int subId = 0;
 };
 
-/// The places of `cond_array`. Lollipops stand in it twice, orange tiles and bags of gems never count.
+/// The places of `cond_array`, as the server knows them: lollipops stand in it twice.
 constexpr GoalKind GOAL_KINDS[] = {{MechId::BOX},
                                    {MechId::BUBBLE},
                                    {MechId::COOKIE},

@@ -90,7 +90,7 @@ std::optional<IAnalyticsSdk::Parameters> OutsideService::StorySet(const GameEven
 
 std::optional<IAnalyticsSdk::Parameters> OutsideService::TutorialSet(const GameEventData& record) {
     const auto* lesson = dynamic_cast<const TutorialData*>(&record);
-    if (!lesson) return std::nullopt;
+    if (!lesson || lesson->type != "tutorial") return std::nullopt; // films are for the own server only
     return Parameters{{"library", lesson->library}, {"step", ToText(lesson->step)}};
 }
 

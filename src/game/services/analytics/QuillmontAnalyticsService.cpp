@@ -7,6 +7,7 @@
 #include "platform/files/Files.h"
 #include "platform/net/Reachability.h"
 #include <algorithm>
+#include <unordered_set>
 
 namespace Quillmont::Game {
 namespace {
@@ -50,7 +51,7 @@ void QuillmontAnalyticsService::Initialize() {
     Core::Juggler::AddQuitHandler(*this);
     SendPreviousPendingLogs();
     _online = Platform::Reachability::OnChanged().Subscribe(Bind(this, [this](Platform::EReachability kind) {
-        if (kind != Platform::EReachability::None) OnOnlineStatusChange();
+        if (kind != Platform::EReachability::None) SendPending();
     }));
 }
 
@@ -95,8 +96,9 @@ void QuillmontAnalyticsService::Send(Logs logs) {
 
 void QuillmontAnalyticsService::OnSent(const Logs& logs, bool isSuccessful) {
     Remove(_inProcessLogs, logs);
-    if (isSuccessful) Remove(_pendingLogs, logs);
-    else AddPending(logs);
+    if (!isSuccessful) return AddPending(logs);
+    Remove(_pendingLogs, logs);
+    SendPending(); // somebody hears us, which may be news
 }
 
 void QuillmontAnalyticsService::AddPending(const Logs& logs) {
@@ -106,8 +108,15 @@ void QuillmontAnalyticsService::AddPending(const Logs& logs) {
         _pendingLogs.erase(_pendingLogs.begin(), _pendingLogs.end() - static_cast<std::ptrdiff_t>(MOST_PENDING));
 }
 
-void QuillmontAnalyticsService::OnOnlineStatusChange() {
-    for (std::string& log : std::exchange(_pendingLogs, {})) {
+/// Since the last pause some may be on their way again, or wait for it: those stay.
+void QuillmontAnalyticsService::SendPending() {
+    if (_pendingLogs.empty()) return;
+    const std::unordered_set<std::string_view> onTheirWay(_inProcessLogs.begin(), _inProcessLogs.end());
+    const auto rest =
+        std::ranges::stable_partition(_pendingLogs, [&](const std::string& log) { return onTheirWay.contains(log); });
+    Logs logs(std::make_move_iterator(rest.begin()), std::make_move_iterator(rest.end()));
+    _pendingLogs.erase(rest.begin(), rest.end());
+    for (std::string& log : logs) {
         _inProcessLogs.push_back(log);
         SendAfterDelay(std::move(log));
     }

@@ -19,7 +19,7 @@ public:
 };
 
 /// The log of the game's own server. What could not be sent waits in memory, and in a file when the game pauses or
-/// ends: each record arrives at least once, unless thousands have to wait.
+/// ends, until the server takes something again: each record arrives at least once, unless thousands have to wait.
 class QuillmontAnalyticsService final : public AnalyticsService, public Core::IPauseHandler, public Core::IQuitHandler {
 public:
     static constexpr const char* FILE_NAME = "_AnalyticsQm.data";
@@ -47,7 +47,7 @@ private:
     Platform::Routine SendBatches();
     void Send(Logs logs);
     void OnSent(const Logs& logs, bool isSuccessful);
-    void OnOnlineStatusChange();
+    void SendPending();
     void AddPending(const Logs& logs);
 
     Logs _pendingLogs;   ///< could not be sent

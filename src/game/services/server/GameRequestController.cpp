@@ -86,7 +86,7 @@ GameRequestController::ProcessRef GameRequestController::InitProcess() {
 GameRequestController::ProcessRef GameRequestController::InitContinueProcess() {
     auto process = std::make_shared<Core::SerialProcess>(true, "GameRequestController.InitContinueProcess");
     process->AddAsyncAction(Bind(this, &GameRequestController::TryCheckAppVersion)).SetDebugTag("TryCheckAppVersion");
-    process->AddAsyncAction(Bind(this, &GameRequestController::TrySendAuthorizeRequest))
+    process->AddAsyncAction(Bind(this, [this](Done onDone) { TrySendAuthorizeRequest([onDone](bool) { onDone(); }); }))
         .SetDebugTag("TrySendAuthorizeRequest");
     if (_isNewUser) process->AddSyncAction(Bind(this, &GameRequestController::Sync)).SetDebugTag("Sync");
     return process;
@@ -121,7 +121,7 @@ void GameRequestController::TrySendInitRequest(Base::Action<bool> onDone) {
 void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectionResponse>& result) {
     const bool isSuccess = result.isSuccess && result.data->game && IsCurrent();
     if (isSuccess) {
-        TakeSession(*result.data, result.system.time);
+        Platform::Loop::Guard("session", [&] { TakeSession(*result.data, result.system.time); });
     } else {
         if (result.isSuccess) Debug::LogError("Init request error: the answer names no session");
         LogFailure("Init request error: ", result.error);
@@ -136,7 +136,7 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
     _isInitRequestDone = true;
     const InitConnectionResponse::GameData& game = *answer.game;
     _authData->staticUrl = game.staticUrl;
-    _authData->platformId = game.authvars.platformId;
+    if (!game.authvars.platformId.empty()) _authData->platformId = game.authvars.platformId;
     if (HasLanguage(game.authvars.locale)) _authData->locale = game.authvars.locale;
     _authData->Redirect(game.pid, game.apiUrl);
 
@@ -161,16 +161,15 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
     _libraries = {library(0), library(1), library(2), answer.abTesting};
 }
 
-void GameRequestController::TrySendAuthorizeRequest(Done onDone) {
-    const Base::Action<bool> hear = [onDone](bool) { onDone(); };
-    if (!_waitingForPlayer.empty()) return _waitingForPlayer.push_back(hear);
+void GameRequestController::TrySendAuthorizeRequest(Base::Action<bool> onDone) {
+    if (!_waitingForPlayer.empty()) return _waitingForPlayer.push_back(std::move(onDone));
     if (_isNewUser) {
         _isAuthorized = true;
-        return onDone();
+        return onDone(true);
     }
-    if (!InternetChecker::IsConnectionAvailable() || SkipsAfterFailure() || !IsCurrent()) return onDone();
-    if (!_isInitRequestDone) return onDone(); // start-up has waited long enough; a later request tries again
-    _waitingForPlayer.push_back(hear);
+    if (!InternetChecker::IsConnectionAvailable() || SkipsAfterFailure() || !IsCurrent()) return onDone(false);
+    if (!_isInitRequestDone) return onDone(false); // start-up has waited long enough; a later request tries again
+    _waitingForPlayer.push_back(std::move(onDone));
     AuthorizeRequest::Send()->Handle(Bind(this, &GameRequestController::OnAuthorizeAnswer));
 }
 
@@ -192,8 +191,10 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
     settings.Country = user.geoIp.country;
     settings.RegisterStamp = user.creation;
     rewards = result.data->rewards;
-    SyncManager::Get().Merge(user.game, Bind(this, [this](bool) { Answer(_waitingForPlayer, true); }), user.sessionId,
-                             true);
+    const Base::Action<bool> finish = Bind(this, [this](bool) { Answer(_waitingForPlayer, true); });
+    const bool isMerged =
+        Platform::Loop::Guard("session", [&] { SyncManager::Get().Merge(user.game, finish, user.sessionId, true); });
+    if (!isMerged) finish(false); // whatever the save is, the start goes on
 }
 
 /// The start does not wait until it is sent.
@@ -212,15 +213,14 @@ void GameRequestController::PerformSend(const Core::Request& request, Done onDon
     const bool needsInit = !_isInitRequestDone;
     const bool needsPlayer = method != AuthorizeRequest::METHOD && !_isNewUser && !_isAuthorized;
     if (!needsInit && !needsPlayer) return onDone();
-    const auto again = [self = std::static_pointer_cast<GameRequestController>(shared_from_this()), request, onDone] {
-        self->PerformSend(request, onDone);
-    };
-    if (!needsInit) return TrySendAuthorizeRequest(again);
-    TrySendInitRequest(Bind(this, [this, again, onDone](bool hasBegun) {
-        if (hasBegun) return again();
-        _currentFailedRequests = 0; // the next one tries again
+    const auto goOn = [self = std::static_pointer_cast<GameRequestController>(shared_from_this()), request,
+                       onDone](bool hasWorked) {
+        if (hasWorked) return self->PerformSend(request, onDone);
+        self->_currentFailedRequests = 0; // the next one tries again
         onDone();
-    }));
+    };
+    if (needsInit) TrySendInitRequest(goOn);
+    else TrySendAuthorizeRequest(goOn);
 }
 
 const GameRequestController::Done& GameRequestController::GetOnServerErrorAction() {

@@ -24,8 +24,8 @@ public:
 
     /// Begins the session unless it has begun. Who comes while that is done waits for it, and hears the same.
     void TrySendInitRequest(Base::Action<bool> onDone);
-    /// Signs the player in and takes over the server's save.
-    void TrySendAuthorizeRequest(Done onDone);
+    /// Signs the player in and takes over the server's save. Who comes meanwhile waits, as above.
+    void TrySendAuthorizeRequest(Base::Action<bool> onDone);
     /// Never ends for a game that is too old.
     void TryCheckAppVersion(Done onDone);
     /// Which library the player gets: see LibrarySwitch.

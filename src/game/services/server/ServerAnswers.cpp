@@ -118,13 +118,15 @@ class ErrorReports final : public Core::IErrorReportGame {
     }
 };
 
-/// Presents from the makers of the game.
+/// Presents from the makers of the game. One that this version can't hand out whole waits for a newer one.
 class ServerPresents final : public IServerPresents {
     std::vector<AdminReward> AdminRewards() const override {
         std::vector<AdminReward> presents;
         if (const GameRequestController* session = GameRequestController::TryGet())
             for (const AuthorizeResponse::ResponseReward& reward : session->rewards)
-                presents.push_back({reward.id, reward.title, reward.text, Drops(reward.drop)});
+                Platform::Loop::Guard("present", [&] {
+                    presents.push_back({reward.id, reward.title, reward.text, Drops(reward.drop)});
+                });
         return presents;
     }
     void TellAdminRewardTaken(int id) const override {

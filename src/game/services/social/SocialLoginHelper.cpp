@@ -66,7 +66,9 @@ void SocialLoginHelper::Init() {
 /// A service that can't begin must not keep the game from it.
 void SocialLoginHelper::InitSocialServices(Done onDone) {
     if (!Available()) return onDone();
-    const auto finish = [onDone] {
+    const auto hasBegun = std::make_shared<bool>(false);
+    const auto finish = [onDone, hasBegun] {
+        *hasBegun = true;
         const ControlClient* client = ControlLibrary::Client();
         Service()->SetAutoLogAppEvents(client && client->facebook.setAutoLogAppEventsEnabled);
         onDone();
@@ -75,6 +77,7 @@ void SocialLoginHelper::InitSocialServices(Done onDone) {
     try {
         Service()->Initialize(finish);
     } catch (const std::exception& error) {
+        if (*hasBegun) throw; // what comes afterwards has failed
         Core::Debug::LogWarning(std::string("a social service does not begin: ") + error.what());
         finish();
     }

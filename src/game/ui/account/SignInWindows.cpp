@@ -85,7 +85,7 @@ void SocialLoginRewardWindow::Load(ESocialService service, bool showCurrencyPane
     Dummy().title->SetText(Locale("signInReward.title"));
     _description->SetText(Locale("signInReward.description"));
     _okBtn->SetText(Locale("signInReward.okBtn"));
-    const Drops drops(ControlLibrary::Client()->fbReward);
+    const Drops drops = Drops::Known(ControlLibrary::Client()->fbReward);
     _reward->SetText(drops.money.empty() ? "" : std::to_string(drops.money.front().value));
 }
 
@@ -117,7 +117,7 @@ void SocialLoginRewardWindow::Close() {
 
 void SocialLoginRewardWindow::Grant() const {
     Player& player = Player::Get();
-    const Drops drops(ControlLibrary::Client()->fbReward);
+    const Drops drops = Drops::Known(ControlLibrary::Client()->fbReward);
     GameAnalyticsController::LogEvent(Records::CheckInMeta(_service == ESocialService::Apple, "reward", drops));
     player.GetData().fbRewardReceived = true;
     drops.ApplyDrops(true);
