@@ -223,6 +223,26 @@ TEST_F(TweenTest, CallbacksMayDestroyTheirTarget) {
     EXPECT_EQ(_notes, "done");
 }
 
+TEST_F(TweenTest, GettersAndSettersMayKillTheirTween) {
+    for (const bool inGetter : {true, false}) {
+        Tween tween;
+        auto held = std::make_shared<int>();
+        bool outlivedIt = false;
+        const auto kill = [&, watch = std::weak_ptr(held)] {
+            tween.Kill();
+            outlivedIt = !watch.expired();
+        };
+        const auto get = [held, kill, inGetter] { return inGetter ? kill() : void(), 0.f; };
+        tween = Tweens::To(
+            get, [kill](float) { kill(); }, 1, 1);
+        held.reset();
+        Pass(0.5f);
+        EXPECT_TRUE(outlivedIt) << "what a function holds lasts until it returns";
+        EXPECT_FALSE(tween.IsActive());
+        Pass(0.5f);
+    }
+}
+
 TEST_F(TweenTest, KeptOnesRestart) {
     Tween tween = Shine(_lamp, 4, 1);
     tween.SetAutoKill(false).OnComplete(Note("c"));

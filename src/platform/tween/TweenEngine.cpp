@@ -178,12 +178,15 @@ bool TweenEngine::Start(TweenNode& node) {
     if (!Call(node, node.onStart)) return false;
     if (EndIfLost(node)) return false;
     if (node.IsSequence()) return true;
+    const std::uint32_t turn = node.turn;
+    const std::shared_ptr<const void> held = node.property.held; // whoever is asked may end the tween
     try {
-        node.property.read(node.object.TryGet(), node.property.held.get(), node.from);
+        node.property.read(node.object.TryGet(), held.get(), node.from);
     } catch (...) {
-        EndFailed(node);
+        if (node.turn == turn) EndFailed(node);
         return false;
     }
+    if (node.turn != turn) return false;
     if (node.motion == TweenNode::EMotion::Path) {
         node.path->Begin({node.from[0], node.from[1], node.from[2]});
         return true;

@@ -38,7 +38,8 @@ bool TweenEngine::Write(TweenNode& node, bool before) {
     const std::uint32_t turn = node.turn;
     const int size = node.property.size;
     Referable* object = node.object.TryGet();
-    const void* held = node.property.held.get();
+    const std::shared_ptr<const void> kept = node.property.held; // whoever is told may end the tween
+    const void* held = kept.get();
     const float share = before ? 0 : node.ease.At(static_cast<float>(node.Way()), static_cast<float>(node.duration));
     try {
         if (node.motion == TweenNode::EMotion::Path) {
