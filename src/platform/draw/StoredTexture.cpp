@@ -152,7 +152,7 @@ std::optional<StoredTexture::Copy> StoredTexture::Show(int halvings) const {
     state.seen[static_cast<std::size_t>(halvings)] = Time::UnscaledNow();
     if (state.isGone || halvings < state.halvings) Read(halvings);
     if (state.halvings == 0) {
-        if (!state.mayShrink || halvings == 0) return {};
+        if (!state.mayShrink || Time::UnscaledNow() - state.seen[0] < REST) return {}; // somebody needs all of it
         // New, and seen from afar: most of it never has to go to the graphics card.
         Pixels whole = TextureStore::TakeNew(*this);
         if (whole.bytes.empty()) return {};

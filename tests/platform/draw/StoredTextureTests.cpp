@@ -73,6 +73,26 @@ TEST_F(StoredTextureTest, WhatIsSeenSmallIsHeldSmallUntilSomebodyComesNear) {
     EXPECT_EQ(readings, 2);
 }
 
+TEST_F(StoredTextureTest, WhoSeesItSmallTakesNothingFromWhoNeedsAllOfIt) {
+    page->SetMayShrink(true);
+    SceneObject& small = SceneObject::Create("Small");
+    small.GetTransform().SetPosition({0, 4, -1}); // drawn last
+    small.GetTransform().SetLocalScale({2.5f, 2.5f, 1});
+    small.Add<SpriteRenderer>().SetSprite(std::make_shared<Sprite>(page));
+    Draw();
+    ExpectBothHalves(2);
+    EXPECT_EQ(At(-0.4f, 4), "ff0000");
+
+    const auto expected = std::make_shared<StoredTexture>("Expected", Page());
+    expected->SetSource(&Page);
+    expected->SetMayShrink(true);
+    expected->ExpectLarge();
+    small.Get<SpriteRenderer>().SetSprite(std::make_shared<Sprite>(expected));
+    Draw();
+    EXPECT_GE(Held("Expected"), 64u * 64 * 4) << "it will be shown large soon";
+    EXPECT_EQ(readings, 0);
+}
+
 TEST_F(StoredTextureTest, WhatMayGoDoesSoUnseenAndComesBack) {
     Pass(0);
     page->SetMayGo(true);
