@@ -118,36 +118,38 @@ void ParticleSystem::Restart() {
 void ParticleSystem::Advance(float seconds) {
     _fading = FadingOf(settings.drag);
     for (Particle& particle : _particles) particle.age += seconds;
+    std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.life; }); // makes room
     if (_running) {
-        const float from = _time;
+        const double from = _time;
         _time += seconds;
         EmitDuring(from, _time);
         if (!settings.loops && _time >= settings.duration) _running = false;
     }
-    std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.life; });
     if (const Transform* line = _ceiling.TryGet()) EndAbove(line->Position().y);
     _lastPlace = GetTransform().ToWorld();
 }
 
 /// Each particle is as old as if it had been born at its own moment within the frame.
-void ParticleSystem::EmitDuring(float from, float to) {
+void ParticleSystem::EmitDuring(double from, double to) {
     if (!_emitting || to <= 0) return;
-    const float frame = to - from;
-    const float last = settings.loops ? to : std::min(to, settings.duration);
+    const double frame = to - from;
+    const double last = settings.loops ? to : std::min<double>(to, settings.duration);
     // What would be gone by now is not worth the work, however long the frame was.
-    const float first = std::max({from, 0.f, to - settings.life.max});
-    const auto spawn = [&](float time) { Spawn(to - time, frame > 0 ? (time - from) / frame : 1); };
+    const double first = std::max({from, 0.0, to - settings.life.max});
+    const auto spawn = [&](double time) {
+        Spawn(static_cast<float>(to - time), frame > 0 ? static_cast<float>((time - from) / frame) : 1);
+    };
 
     if (settings.rate > 0 && last > first) {
-        const float interval = 1 / settings.rate;
-        float time = first + (1 - _owed) * interval;
+        const double interval = 1.0 / settings.rate;
+        double time = first + (1 - _owed) * interval;
         for (; time <= last; time += interval) spawn(time);
-        _owed = std::clamp(1 - (time - last) / interval, 0.f, 1.f);
+        _owed = std::clamp(1 - (time - last) / interval, 0.0, 1.0);
     }
-    const float round = std::max(settings.duration, 0.01f);
+    const double round = std::max(settings.duration, 0.01f);
     for (const ParticleSettings::Burst& burst : settings.bursts) {
-        float time = burst.time;
-        if (settings.loops) time += std::max(0.f, std::ceil((first - time) / round)) * round;
+        double time = burst.time;
+        if (settings.loops) time += std::max(0.0, std::ceil((first - time) / round)) * round;
         for (; time <= last; time += round) {
             const bool isNew = time > from || (time == 0 && from <= 0);
             if (time >= first && isNew)

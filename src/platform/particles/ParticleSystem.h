@@ -51,7 +51,7 @@ private:
     void ForAll(Visit visit) const;
     void Restart();
     void Advance(float seconds);
-    void EmitDuring(float from, float to);
+    void EmitDuring(double from, double to);
     void Spawn(float age, float frameShare);
     Vec2 StartPlace(float& outwards);
     float Pick(Span span) { return _random.Range(span.min, span.max); }
@@ -66,8 +66,9 @@ private:
     std::optional<std::uint32_t> _seed;
     Base::Random _random{1};
     Ref<Transform> _ceiling;
-    Matrix _lastPlace; ///< of the object in the frame before
-    float _time = 0, _owed = 0, _fading = 0;
+    Matrix _lastPlace;           ///< of the object in the frame before
+    double _time = 0, _owed = 0; ///< loops may run for days
+    float _fading = 0;
     bool _running = false, _emitting = true, _playsWhenEnabled = true;
     Mesh _mesh;
 };

@@ -70,6 +70,20 @@ TEST_F(ParticleTest, RatesBurstsAndLoopsKeepTheirNumbersHoweverLongAFrameIs) {
     EXPECT_FALSE(system->IsPlaying());
 }
 
+TEST_F(ParticleTest, LoopsRunForDaysAndFillTheirRoom) {
+    ParticleSettings& settings = system->settings;
+    settings.rate = 200;
+    settings.loops = true;
+    settings.most = 200; // as many as live at once
+    settings.bursts.clear();
+    system->Owner().SetActive(true);
+    Run(300'000, 1);
+    for (int frame = 0; frame < 90; ++frame) {
+        Run(1 / 60.f, 1);
+        EXPECT_NEAR(system->Count(), 200, 2);
+    }
+}
+
 TEST_F(ParticleTest, StopLetsFinishClearEndsAtOnceBothWithChildren) {
     ParticleSystem& inner = Make(&system->GetTransform());
     inner.Owner().SetActive(true);
