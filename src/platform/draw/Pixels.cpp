@@ -1,4 +1,5 @@
 #include "base/Error.h"
+#include "platform/draw/OutsidePicture.h"
 #include "platform/draw/Texture.h"
 #include <png.h>
 
@@ -12,27 +13,15 @@ std::uint8_t Multiply(int value, int alpha) { return static_cast<std::uint8_t>((
 /// Rows go from the top in files and from the bottom here: a negative stride turns them on the way.
 int StrideOf(const Pixels& pixels) { return -pixels.width * pixels.channels; }
 
-} // namespace
-
-Pixels::Pixels(int width, int height, int channels) : width(width), height(height), channels(channels) {
-    if (width < 1 || height < 1 || width > LARGEST_SIDE || height > LARGEST_SIDE)
-        throw Base::Error("no size for a picture: " + std::to_string(width) + " x " + std::to_string(height));
-    bytes.resize(static_cast<std::size_t>(width) * height * channels);
-}
-
-Pixels Pixels::FromPng(std::span<const std::uint8_t> png) {
+Pixels ReadPng(std::span<const std::uint8_t> png, png_uint_32 mostSide) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
+    const std::unique_ptr<png_image, void (*)(png_image*)> end(&image, png_image_free);
     if (!png_image_begin_read_from_memory(&image, png.data(), png.size()))
         throw Base::Error(std::string("no picture: ") + image.message);
+    if (image.width > mostSide || image.height > mostSide) throw Base::Error("a picture larger than it may be");
     image.format = PNG_FORMAT_RGBA;
-    Pixels pixels;
-    try {
-        pixels = Pixels(static_cast<int>(image.width), static_cast<int>(image.height));
-    } catch (...) {
-        png_image_free(&image);
-        throw;
-    }
+    Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
     if (!png_image_finish_read(&image, nullptr, pixels.bytes.data(), StrideOf(pixels), nullptr))
         throw Base::Error(std::string("broken picture: ") + image.message);
     for (std::size_t i = 0; i < pixels.bytes.size(); i += 4) {
@@ -41,6 +30,20 @@ Pixels Pixels::FromPng(std::span<const std::uint8_t> png) {
         for (std::size_t c = i; c < i + 3; ++c) pixels.bytes[c] = Multiply(pixels.bytes[c], alpha);
     }
     return pixels;
+}
+
+} // namespace
+
+Pixels::Pixels(int width, int height, int channels) : width(width), height(height), channels(channels) {
+    if (width < 1 || height < 1 || width > LARGEST_SIDE || height > LARGEST_SIDE)
+        throw Base::Error("no size for a picture: " + std::to_string(width) + " x " + std::to_string(height));
+    bytes.resize(static_cast<std::size_t>(width) * height * channels);
+}
+
+Pixels Pixels::FromPng(std::span<const std::uint8_t> png) { return ReadPng(png, LARGEST_SIDE); }
+
+Pixels ReadOutsidePicture(std::string_view png, int mostSide) {
+    return ReadPng({reinterpret_cast<const std::uint8_t*>(png.data()), png.size()}, static_cast<png_uint_32>(mostSide));
 }
 
 std::vector<std::uint8_t> Pixels::ToPng() const {

@@ -1,4 +1,5 @@
 #include "platform/draw/Canvas.h"
+#include "platform/draw/OutsidePicture.h"
 #include "platform/draw/PictureFixture.h"
 
 namespace Quillmont::Platform {
@@ -349,6 +350,10 @@ TEST_F(PictureTest, PicturesSurviveTheirFile) {
     const std::vector<std::uint8_t> png = pixels.ToPng();
     for (std::size_t length = 0; length + 12 < png.size(); length += 7)
         EXPECT_THROW(Pixels::FromPng(std::span(png).first(length)), Base::Error);
+    const std::string_view bytes(reinterpret_cast<const char*>(png.data()), png.size());
+    const int side = std::max(pixels.width, pixels.height);
+    EXPECT_EQ(ReadOutsidePicture(bytes, side).bytes, back.bytes);
+    EXPECT_THROW(ReadOutsidePicture(bytes, side - 1), Base::Error);
 }
 
 } // namespace

@@ -6,6 +6,7 @@
 #include "game/player/library/PlatformLibraries.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/rewards/DropPictures.h"
+#include "platform/draw/OutsidePicture.h"
 #include "platform/draw/Sprite.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
@@ -46,6 +47,7 @@ void UserAvatar::Stop() {
 
 /// What comes is no picture, or a broken one, for all we know.
 void UserAvatar::OnLoaded() {
+    constexpr int MOST_SIDE = 1024; // fifty would do
     const auto request = std::exchange(_downloadAvatarRequest, nullptr);
     ShowLoader(false);
     std::string error = request->Result() == WebRequest::EResult::Success
@@ -53,10 +55,8 @@ void UserAvatar::OnLoaded() {
                             : Base::Format("{0} {1}", NameOf(request->Result()), request->Status());
     try {
         if (error.empty()) {
-            const std::string& body = request->Body();
-            const Pixels pixels =
-                Pixels::FromPng({reinterpret_cast<const std::uint8_t*>(body.data()), body.size()}); // NOLINT
-            _avatar->SetSprite(std::make_shared<Sprite>(std::make_shared<Texture>("avatar", pixels)));
+            Pixels pixels = ReadOutsidePicture(request->Body(), MOST_SIDE);
+            _avatar->SetSprite(std::make_shared<Sprite>(std::make_shared<Texture>("avatar", std::move(pixels))));
             _avatarLoaded = true;
         }
     } catch (const std::exception& failure) {
