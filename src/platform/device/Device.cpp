@@ -105,7 +105,7 @@ bool Device::WantsRestart() { return wantsRestart; }
 void Device::KeepFilesPrivate() { ::umask(S_IRWXG | S_IRWXO); }
 
 void Device::RestartProgram(char** words) {
-    Preferences::Flush(); // what runs when a program ends does not run now
+    Loop::Guard("preferences", Preferences::Flush); // what runs when a program ends does not run now
     std::fflush(nullptr);
     ::execv("/proc/self/exe", words);
 }

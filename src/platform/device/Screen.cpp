@@ -1,4 +1,5 @@
 #include "platform/device/Screen.h"
+#include "platform/loop/Loop.h"
 
 namespace Quillmont::Platform {
 namespace {
@@ -25,7 +26,7 @@ Base::Event<>& Screen::Changed() {
 void Screen::Set(const State& next) {
     if (next == state) return;
     state = next;
-    Changed().Raise();
+    Loop::Guard("change of the screen", [] { Changed().Raise(); });
 }
 
 void Screen::SetSize(Vec2 size, float notch) {

@@ -1,7 +1,7 @@
 #include "platform/net/Reachability.h"
+#include "platform/loop/Loop.h"
 #include "platform/loop/Phases.h"
 #include "platform/loop/Time.h"
-#include <arpa/inet.h>
 #include <ifaddrs.h>
 #include <net/if.h>
 #include <netinet/in.h>
@@ -29,25 +29,22 @@ bool IsCellular(std::string_view name) {
     return name.starts_with("wwan") || name.starts_with("ppp") || name.starts_with("rmnet");
 }
 
-struct Connection {
-    EReachability kind = EReachability::None;
-    std::string address;
-};
+/// An address that reaches further than the next machine.
+bool IsForOthers(const sockaddr& address) {
+    if (address.sa_family == AF_INET) return true;
+    return address.sa_family == AF_INET6 &&
+           !IN6_IS_ADDR_LINKLOCAL(&reinterpret_cast<const sockaddr_in6&>(address).sin6_addr);
+}
 
-/// The first interface that is up and has an address for others; a local network wins over a modem.
-Connection Look() {
-    Connection best;
+/// Of the interfaces that are up and have an address for others; a local network wins over a modem.
+EReachability Look() {
+    EReachability best = EReachability::None;
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return best;
     for (const ifaddrs* at = all; at; at = at->ifa_next) {
         constexpr unsigned UP = IFF_UP | IFF_RUNNING;
-        if (!at->ifa_addr || at->ifa_addr->sa_family != AF_INET || (at->ifa_flags & (UP | IFF_LOOPBACK)) != UP)
-            continue;
-        const EReachability kind = IsCellular(at->ifa_name) ? EReachability::Cellular : EReachability::Local;
-        if (best.kind >= kind) continue;
-        char text[INET_ADDRSTRLEN] = "";
-        inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(at->ifa_addr)->sin_addr, text, sizeof text);
-        best = {kind, text};
+        if (!at->ifa_addr || !IsForOthers(*at->ifa_addr) || (at->ifa_flags & (UP | IFF_LOOPBACK)) != UP) continue;
+        best = std::max(best, IsCellular(at->ifa_name) ? EReachability::Cellular : EReachability::Local);
     }
     freeifaddrs(all);
     return best;
@@ -60,8 +57,9 @@ EReachability Reachability::Kind() {
     const double now = Time::RealNow();
     if (now - state.lookedAt < SECONDS_BETWEEN_LOOKS) return state.kind;
     state.lookedAt = now;
-    const EReachability kind = state.forced ? *state.forced : Look().kind;
-    if (std::exchange(state.kind, kind) != kind) state.onChanged.Raise(kind);
+    const EReachability kind = state.forced ? *state.forced : Look();
+    if (std::exchange(state.kind, kind) != kind) // whoever merely asked does not suffer for a listener
+        Loop::Guard("connection", [&] { state.onChanged.Raise(kind); });
     return state.kind;
 }
 
@@ -75,7 +73,5 @@ Base::Event<EReachability>& Reachability::OnChanged() { return Shared().onChange
 void Phases::WatchConnection() {
     if (!Shared().onChanged.IsEmpty()) Reachability::Kind();
 }
-
-std::string Reachability::OwnAddress() { return Look().address; }
 
 } // namespace Quillmont::Platform

@@ -16,9 +16,6 @@ public:
     static void SetForced(std::optional<EReachability> kind);
     /// Heard when a look shows another kind than the last one.
     static Base::Event<EReachability>& OnChanged();
-
-    /// The first IPv4 address of the device that others can reach; empty when there is none.
-    static std::string OwnAddress();
 };
 
 } // namespace Quillmont::Platform

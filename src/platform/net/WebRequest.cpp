@@ -28,8 +28,10 @@ void ReadLocal(WebTransfer& transfer) {
         transfer.address.starts_with(FILE_SCHEME) ? transfer.address.substr(FILE_SCHEME.size()) : transfer.address;
     try {
         if (!Files::IsOurs(path)) throw FileError("read", path, EPERM);
-        transfer.body = Files::Read(path);
-        transfer.received = transfer.body.size();
+        std::string bytes = Files::Read(path);
+        transfer.received = bytes.size();
+        if (transfer.targetFile.empty()) transfer.body = std::move(bytes);
+        else Files::Write(transfer.targetFile, bytes);
         transfer.status = 200;
     } catch (const FileError& error) {
         transfer.fault = error.Message();

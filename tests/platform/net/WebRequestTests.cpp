@@ -195,6 +195,10 @@ TEST_F(WebRequestTest, OwnFilesAreReadInsideTheCallAndNoOthers) {
         EXPECT_TRUE(done);
         EXPECT_EQ(request->Body(), "shipped");
     }
+    const RequestRef copy = WebRequest::Get(folder.Path() + "/list.txt");
+    copy->SetTargetFile(folder.Path() + "/copies/list.txt");
+    copy->Send();
+    EXPECT_EQ(Files::Read(folder.Path() + "/copies/list.txt"), "shipped");
     for (const std::string& path : {std::string("/etc/hostname"), folder.Path() + "/missing"}) {
         const RequestRef request = WebRequest::Get(path);
         request->Send();
