@@ -11,8 +11,8 @@ std::vector<Bundle*>& Assets::Bundles() {
 IAssetSource& Assets::All() {
     class Source final : public IAssetSource {
         std::shared_ptr<Asset> Find(EAssetKind kind, std::string_view name) override {
-            for (Bundle* bundle : Bundles())
-                if (auto found = bundle->Find(kind, name)) return found;
+            for (std::size_t i = 0; i < Bundles().size(); ++i) // whoever is asked for an atlas may open one
+                if (auto found = Bundles()[i]->Find(kind, name)) return found;
             return kind == EAssetKind::Atlas ? AtlasRequests::Find(name) : nullptr;
         }
     };

@@ -1,5 +1,5 @@
 #pragma once
-#include <mutex>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,9 +18,8 @@ public:
     std::vector<std::string> Take();
 
 private:
-    mutable std::mutex _lock;
-    std::vector<std::string> _faults;
-    int _count = 0;
+    struct Book;
+    std::shared_ptr<Book> _book;
     int _sink;
 };
 

@@ -153,6 +153,8 @@ std::shared_ptr<PreferencesSave> Preferences::Save() {
             } catch (const FileError& error) {
                 *fault = error.Message();
                 operation->_isDiskFull = error.IsDiskFull();
+            } catch (const std::exception& error) {
+                *fault = error.what();
             }
         },
         [operation, fault] {

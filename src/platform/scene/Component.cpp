@@ -1,4 +1,5 @@
 #include "platform/scene/Component.h"
+#include "base/Log.h"
 #include "platform/loop/RoutineRunner.h"
 #include "platform/scene/SceneObject.h"
 #include "platform/scene/SceneRunner.h"
@@ -20,7 +21,12 @@ void Component::SetEnabled(bool enabled) {
 
 bool Component::IsActiveAndEnabled() const { return _enabled && _owner->IsActiveInHierarchy(); }
 
-RoutineHandle Component::StartRoutine(Routine routine) { return RoutineRunner::Start(*this, std::move(routine)); }
+RoutineHandle Component::StartRoutine(Routine routine) {
+    if (!_destroyed) return RoutineRunner::Start(*this, std::move(routine));
+    Base::Log::Error("a routine cannot start on a destroyed component: " + _owner->Name());
+    return {};
+}
+
 void Component::StopRoutine(RoutineHandle routine) { RoutineRunner::Stop(routine); }
 
 void Component::Destroy() { SceneRunner::Destroy(*this); }

@@ -173,11 +173,14 @@ TEST_F(RoutineTests, InnerOnesEndBeforeWhatTheyUse) {
     EXPECT_EQ(After(0), "io");
 }
 
-TEST_F(RoutineTests, NothingRunsOnAnInactiveObject) {
+TEST_F(RoutineTests, NothingRunsOnWhatIsInactiveOrDestroyed) {
     object.SetActive(false);
-    EXPECT_FALSE(host.StartRoutine(Mark('m')));
-    EXPECT_EQ(trace, "");
-    EXPECT_EQ(TakeFaults().size(), 1u);
+    EXPECT_FALSE(host.StartRoutine(MarkLater('m')));
+    object.SetActive(true);
+    host.Destroy();
+    EXPECT_FALSE(host.StartRoutine(MarkLater('m')));
+    EXPECT_EQ(After(3), "");
+    EXPECT_EQ(TakeFaults().size(), 2u);
 }
 
 } // namespace
