@@ -76,10 +76,11 @@ void LevelBot::PlanMove() {
     if (round.Load(level) != 0) return;
     Match3::StandardListeners listeners;
     listeners.Join(round);
-    constexpr int STEP = 10, LONGEST = 30 * 60 * 1000;
-    for (int time = 0; time < LONGEST; time += STEP) {
+    constexpr int STEP = 10, LONGEST = 60 * 1000;
+    while (round.IsReplayPlaybackMode()) listeners.Update(STEP);
+    for (int time = 0; !listeners.IsBoardOpen() || !round.AreAllMechIsStable(); time += STEP) {
+        if (time >= LONGEST) return;
         listeners.Update(STEP);
-        if (!round.IsReplayPlaybackMode() && listeners.IsBoardOpen() && round.AreAllMechIsStable()) break;
     }
     std::vector<Match3::TurnSearcher::TurnInfo> turns = Match3::TurnSearcher().Search(round.Api());
     if (turns.empty()) return;
