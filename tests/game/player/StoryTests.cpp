@@ -2,6 +2,7 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/DecorController.h"
+#include "game/player/economy/DropController.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/IQuestGame.h"
@@ -27,7 +28,7 @@ constexpr const char* STORY = R"({"control":{"client":{"lastChapter":2,"dailyBon
     "npcBodyPart":[{"id":1},{"id":2},{"id":3,"conflictsWith":[1,2]}],
     "npcSkins":[{"id":10,"npc":1,"npcBodyPart":1,"trashSkin":true},{"id":11,"npc":1,"npcBodyPart":1},
         {"id":12,"npc":1,"npcBodyPart":2},{"id":13,"npc":1,"npcBodyPart":3},
-        {"id":14,"npc":1,"npcBodyPart":3,"defaultSkin":true}],
+        {"id":14,"npc":1,"npcBodyPart":3,"defaultSkin":true},{"id":15,"npcBodyPart":2}],
     "decor":[{"id":1,"scenePath":"Rooms/Sofa"},{"id":2,"scenePath":"Rooms/Lamp"}],
     "decorSkins":[{"id":11,"decorId":1},{"id":12,"decorId":1},{"id":21,"decorId":2}],
     "daily":[{"id":3,"priority":1,"durationInDays":7,"days":[{},{}]},{"id":4,"priority":1,"durationInDays":7}]})";
@@ -157,6 +158,13 @@ TEST_F(StoryTest, ClothesThatDoNotGoTogetherComeOff) {
     npcs.RemoveSkins(1);
     EXPECT_EQ(npcs.GetNpc(1).selectedSkins, std::vector{10});
     EXPECT_TRUE(npcs.HasSkin(1, 13, true));
+}
+
+TEST_F(StoryTest, WhatFitsAnybodyIsGivenToTheMainCharacter) {
+    player->Drop->ApplyInstantDrop(Drops(Drops::Items{DropItem::WardrobeSkin(15)}));
+    EXPECT_TRUE(player->Npc->HasSkin(NpcLibrary::MAIN_NPC_ID, 15, true));
+    EXPECT_TRUE(player->Npc->SelectedSkin(NpcLibrary::MAIN_NPC_ID, 15));
+    EXPECT_TRUE(NpcSkinLibrary::Get().GetItem(15)->IsOwned());
 }
 
 TEST_F(StoryTest, ADecorIsLockedUntilAVariantIsChosen) {

@@ -27,6 +27,7 @@
 #include "game/player/IPlayerGame.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/economy/NpcController.h"
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/library/ControlLibrary.h"
@@ -355,7 +356,7 @@ class Showroom final : public IShowroom {
     }
     void ShowNewClothes(const NpcSkinLibItem& skin) override {
         ScreenManager::Get().SwitchToDressingScreenForDropSet(NpcBodyPartLibrary::GetDressingType(skin.npcBodyPart),
-                                                              skin.npc ? skin.npc : NpcLibrary::MAIN_NPC_ID, skin);
+                                                              NpcController::OwnerOf(skin), skin);
     }
     static const LocationLibItem* PlaceOf(const DecorSkinLibItem* skin) {
         const DecorLibItem* decor = skin ? skin->Decor() : nullptr;

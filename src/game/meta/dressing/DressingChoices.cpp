@@ -207,11 +207,12 @@ void DressingScreen::SetSkinDrop() {
             if (!_skinDropGet)
                 return Debug::LogWarning("[MG-15113] SetSkinSetDrop -> OnPreInstantiateSkinDone : "
                                          "_skinDropGet is null");
-            if (!skin.NpcLibItem()) return;
+            const Game::NpcLibItem* wearer = NpcLibrary::Get().GetItem(NpcController::OwnerOf(skin));
+            if (!wearer) return;
             GameUIController::Get().SwitchToSelectSkin(true, false);
             const bool isMakeup = NpcBodyPartLibrary::GetDressingType(skin.npcBodyPart) == Game::DressingType::Makeup;
-            ShowSkins([&skin, isMakeup](SkinsPanel& skins) {
-                skins.Load(*skin.NpcLibItem(), skin.npcBodyPart,
+            ShowSkins([&skin, wearer, isMakeup](SkinsPanel& skins) {
+                skins.Load(*wearer, skin.npcBodyPart,
                            isMakeup ? Game::MainScreenType::Makeup : Game::MainScreenType::Wardrobe, &skin);
             });
         }));
@@ -230,7 +231,7 @@ void DressingScreen::ShowQuestItems(const QuestLibItem& quest, Done onCompleteQu
         const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(id);
         if (!skin) continue;
         const bool isGiven = !skin->IsPaid() || (!SkinsPanel::CanShowAds(false) && skin->IsAvailableAds());
-        if (isGiven) Player::Get().Npc->AddSkin(skin->npc, id);
+        if (isGiven) Player::Get().Npc->AddSkin(NpcController::OwnerOf(*skin), id);
         skins.push_back(skin);
     }
     if (skins.empty()) return onCompleteQuest();

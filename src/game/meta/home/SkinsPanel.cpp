@@ -7,6 +7,7 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/IGameScreens.h"
 #include "game/shell/ITestMachine.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/MessageWindows.h"
@@ -25,6 +26,14 @@ using Base::EqualsIgnoreCase;
 namespace {
 
 using Action = Records::EDressingAction;
+
+/// What fits anybody is worn by whoever is dressed now.
+const NpcLibItem* WearerOf(const NpcSkinLibItem& skin) {
+    if (const NpcLibItem* npc = skin.NpcLibItem()) return npc;
+    const IGameScreens* screens = IGameScreens::TryGet();
+    const auto* room = screens ? dynamic_cast<const IMainScreen*>(screens->CurrentScreen()) : nullptr;
+    return room ? NpcLibrary::Get().GetItem(room->PlaceId()) : nullptr;
+}
 
 /// What players look at, and what they keep.
 void LogSkinAction(const SkinPanelItem& item, MainScreenType place, Action action) {
@@ -48,7 +57,7 @@ void LogSkinAction(const SkinPanelItem& item, MainScreenType place, Action actio
     record.dressing = place == MainScreenType::Wardrobe ? Records::EDressing::Wardrobe : Records::EDressing::Makeup;
     record.action = action;
     if (const NpcSkinLibItem* skin = item.SkinLibItem()) {
-        if (const NpcLibItem* npc = skin->NpcLibItem()) {
+        if (const NpcLibItem* npc = WearerOf(*skin)) {
             record.npcId = npc->id;
             record.npcName = npc->name;
         }

@@ -53,10 +53,11 @@ void DropController::ApplyRealDrops(const Drops& drops, bool setDecorSkins, bool
     for (const DropItem& item : drops.wardrobeSkins) {
         const auto* skin = SkinOf<NpcSkinLibrary>(item);
         if (!skin) continue;
-        player.Npc->AddPaidSkin(skin->npc, skin->id);
+        const int owner = NpcController::OwnerOf(*skin);
+        player.Npc->AddPaidSkin(owner, skin->id);
         if (!setNpcSkins) continue;
-        player.Npc->SetSkin(skin->npc, skin->id);
-        dressed.insert(skin->npc);
+        player.Npc->SetSkin(owner, skin->id);
+        dressed.insert(owner);
     }
     for (const int npcId : dressed) IEconomyGame::Get().DressNpc(npcId);
     IEconomyGame::Get().ChangeTokenMultipliers(drops.bpTokenMultiplier);

@@ -49,6 +49,8 @@ void NpcController::SetTrashSkins(Save::NpcStateItem& npc) {
         if (!Contains(npc.selectedSkins, skin->id)) npc.selectedSkins.push_back(skin->id);
 }
 
+int NpcController::OwnerOf(const NpcSkinLibItem& skin) { return skin.npc ? skin.npc : NpcLibrary::MAIN_NPC_ID; }
+
 void NpcController::SetSkin(int npcId, int skinId) {
     const NpcSkinLibItem* skin = SkinItem(skinId);
     if (!skin) return;

@@ -4,6 +4,8 @@
 
 namespace Quillmont::Game {
 
+struct NpcSkinLibItem;
+
 /// What the people of the story own and wear. Asking about somebody makes the record.
 class NpcController final : public PlayerSubcontroller {
 public:
@@ -20,6 +22,8 @@ public:
     Save::NpcStateItem* GetNpc(std::string_view scenePath); ///< null when nobody belongs there
     /// Puts the untidy look on, over what is worn.
     static void SetTrashSkins(Save::NpcStateItem& npc);
+    /// Whose wardrobe a skin goes to that the player gets. What fits anybody hangs in that of the main character.
+    static int OwnerOf(const NpcSkinLibItem& skin);
 
     /// Puts a skin on and takes off what does not go with it. A default one only takes off.
     void SetSkin(int npcId, int skinId);

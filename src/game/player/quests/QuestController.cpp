@@ -255,8 +255,9 @@ void QuestController::FixNpcSkins() {
         if (!item) continue;
         for (const int skinId : item->DressingNpcSkinIds()) {
             const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(skinId);
-            if (!skin || skin->defaultSkin || skin->trashSkin || Contains(given[skin->npc], skinId)) continue;
-            given[skin->npc].push_back(skinId);
+            if (!skin || skin->defaultSkin || skin->trashSkin) continue;
+            Ids& ofOwner = given[NpcController::OwnerOf(*skin)];
+            if (!Contains(ofOwner, skinId)) ofOwner.push_back(skinId);
         }
     }
     for (const auto& [npcId, skins] : given) {

@@ -17,7 +17,7 @@ void IQuestStage::ShowQuestItems(const QuestLibItem& quest, Done onDone) {
     for (const int id : quest.makeup) {
         const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(id);
         if (!skin || skin->IsPaid()) continue;
-        const int npc = skin->npc ? skin->npc : NpcLibrary::MAIN_NPC_ID;
+        const int npc = NpcController::OwnerOf(*skin);
         Player::Get().Npc->AddSkin(npc, id);
         Player::Get().Npc->SetSkin(npc, id);
         break;
