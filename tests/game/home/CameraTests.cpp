@@ -107,6 +107,25 @@ TEST_F(CameraTest, ALookEndsUnderAFingerAndLeadsBackUnlessThePlayerLooksElsewher
     EXPECT_NEAR((place() - chosen).Length(), 0, 0.01f);
 }
 
+/// The finger that has brought a choice up is still there, and not quite still.
+TEST_F(CameraTest, AFingerThatRestsSinceBeforeALookDoesNotDisturbIt) {
+    using enum InputEvent::EKind;
+    const Vec2 before = main->GetTransform().Position().XY();
+    Input::Report({.kind = Down, .position = {500, 900}});
+    driver.RunFor(0.3f);
+    controller.LookAt({-5, 0, 0}, 5.5f);
+    for (float way = 0; way < 12; way += 3) {
+        Input::Report({.kind = Move, .position = {500 + way, 900}});
+        driver.RunFor(0.05f);
+    }
+    Input::Report({.kind = Up, .position = {512, 900}});
+    driver.RunFor(1);
+    EXPECT_NEAR(main->GetTransform().Position().x, -5, 0.01f);
+    controller.LookBack();
+    driver.RunFor(1.5f);
+    EXPECT_NEAR((main->GetTransform().Position().XY() - before).Length(), 0, 0.01f);
+}
+
 TEST_F(CameraTest, ALockHoldsTheZoomUntilItsLastOwnerLetsGo) {
     const int owner = 0;
     controller.AddInteractionLock(&owner);

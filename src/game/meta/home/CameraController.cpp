@@ -95,13 +95,14 @@ void CameraController::Deactivate() {
 }
 
 void CameraController::Update() {
-    ProcessMoveCamera();
+    EndGlideUnderFinger();
+    if (!_glide.IsActive()) ProcessMoveCamera(); // a finger may rest here since before it began
     ProcessZoomCamera();
     if (!_isZoomingByTween) ClampCamera(); // the screen may have turned
 }
 
-void CameraController::OnFingerDown(const Finger&) {
-    StopGlide();
+void CameraController::OnFingerDown(const Finger& finger) {
+    _newFinger = finger.id;
     _isMoving = true;
     OnCameraMoveBegin.Raise(_remainingMoveDelta.Length());
 }
@@ -284,6 +285,14 @@ void CameraController::Glide(Vec3 position, float size, float seconds, float del
     _glide.Insert(delay, SizeTween(*_mainCamera, TAG, size, seconds).SetEase(EEase::InOutSine));
     _glide.Insert(delay, Ui::DOMoveDbg(camera, TAG, position, seconds).SetEase(EEase::InOutSine));
     _glide.OnComplete(Bind(this, &CameraController::EndTween));
+}
+
+/// Whoever touches a button does not reach for the place.
+void CameraController::EndGlideUnderFinger() {
+    const auto isNew = [id = std::exchange(_newFinger, std::nullopt)](const Finger& finger) {
+        return finger.id == id && !finger.beganOverUi;
+    };
+    if (std::ranges::any_of(Input::Fingers(), isNew)) StopGlide();
 }
 
 void CameraController::StopGlide() {

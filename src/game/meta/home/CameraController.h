@@ -97,6 +97,7 @@ private:
     void OnScreenChanged();
     float RestSize() const;
     void Glide(Platform::Vec3 position, float size, float seconds, float delay = 0);
+    void EndGlideUnderFinger();
     void StopGlide();
 
     Platform::Ref<Platform::Camera> _mainCamera, _cutsceneCamera;
@@ -118,6 +119,7 @@ private:
     };
     std::optional<View> _before; ///< what the player saw before the camera showed something
     Platform::Sequence _glide;
+    std::optional<int> _newFinger; ///< went down since the last frame
 
     std::map<const void*, int> _objectLocks;
     std::vector<Base::Subscription> _windows;
