@@ -139,6 +139,17 @@ TEST_F(DressingTest, OnlyFilmsThatWereSeenCountAndTheThirdBringsTheCoat) {
     EXPECT_TRUE(Comes([] { return Shown() == FILM_COAT; }));
 }
 
+TEST_F(DressingTest, WhoIsAtHomeTogetherLooksAtEachOther) {
+    constexpr int ROWAN = 2; // a guest until the first quest is done
+    ASSERT_TRUE(IsHome());
+    const auto placeOf = [](int npc) -> const Transform& {
+        return NpcsManager::Get().FindNpc(npc)->GO()->GetTransform();
+    };
+    ASSERT_LT(placeOf(HAZEL).Position().x, placeOf(ROWAN).Position().x);
+    EXPECT_EQ(placeOf(HAZEL).LocalAngles().y, 0);
+    EXPECT_EQ(placeOf(ROWAN).LocalAngles().y, 180);
+}
+
 TEST_F(DressingTest, HomeIsAsItWasAfterAVisitToTheWardrobe) {
     ASSERT_TRUE(IsHome());
     const auto placeOfHazel = [] { return NpcsManager::Get().FindNpc(HAZEL)->AnimatedPosition(); };

@@ -32,6 +32,21 @@ const WaitingPlace* WaitingPlaceOf(const SceneCharacter& character) {
     return waiting && waiting->IsTaken() ? waiting : nullptr;
 }
 
+/// Who stands beside somebody looks at them, who is alone to the right.
+void FaceEachOther(const std::vector<SceneCharacter*>& people) {
+    constexpr float BESIDE = 3;
+    for (SceneCharacter* one : people) {
+        float way = BESIDE;
+        for (const SceneCharacter* other : people) {
+            const float there = other->GetTransform().Position().x - one->GetTransform().Position().x;
+            if (other != one && std::abs(there) < std::abs(way)) way = there;
+        }
+        Vec3 angles = one->GetTransform().LocalAngles();
+        angles.y = way < 0 ? 180 : 0;
+        one->GetTransform().SetLocalAngles(angles);
+    }
+}
+
 } // namespace
 
 void LocationScreen::LoadNpcsStorage(Done onDone) {
@@ -147,6 +162,14 @@ void LocationScreen::PlayDuring(Done onDone) {
                                    }));
         }));
     process->Execute(std::move(onDone));
+
+    std::vector<SceneCharacter*> atHome; // others are in a dialogue
+    for (const HandlerRef& handler : _npcHandlers)
+        for (const auto& [npc, saved] : _savedCharacterPositions)
+            if (SceneCharacter* character = handler->Character();
+                character && character->GetTransform().Parent() == saved.first.TryGet())
+                atHome.push_back(character);
+    FaceEachOther(atHome);
 }
 
 void LocationScreen::ShowMainNpc(Done onDone) {
