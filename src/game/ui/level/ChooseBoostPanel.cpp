@@ -179,10 +179,9 @@ void ChooseBoostButton::Apply(ELook look) {
         const int held = Player::Get().Boosts->GetBoostCount(_boost->id);
         _countLabel->SetText(hasNoEnd ? "∞" : std::to_string(held));
     }
-    constexpr float PALE = 0.4f; // what is still to come
     _unlimitedGroup->SetActive(look == ELook::Unlimited);
     _lockGroup->SetActive(look == ELook::Locked);
-    _boostIcon->SetColor(Color{1, 1, 1, look == ELook::Locked ? PALE : 1});
+    _boostIcon->Owner().SetActive(look != ELook::Locked);
     _glow->SetActive(look == ELook::Chosen || look == ELook::Unlimited);
     if (look == ELook::Locked && _boost) _lockLabel->SetText(LevelName(MinLevel(_boost->id)));
     if (row.isLocked) Lock();
