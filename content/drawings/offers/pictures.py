@@ -5,7 +5,7 @@ import json, os, sys
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path += [f"{HERE}/../home", f"{HERE}/../people"]
 import cast as people, draw, figure
-import goods, rooms, sellers
+import goods, messages, rooms, sellers
 from cat import cat
 from kit import *
 from gardens import *
@@ -163,4 +163,4 @@ if __name__ == "__main__":
     write(sys.argv[1], "offer-cold-evenings", {**rooms.EVENINGS, "icon": icon(fireplace(**FIRES["e"]), 0, 62, .3)})
     write(sys.argv[1], "offer-roses", {**rooms.ROSES, "icon": icon(sofa(**SOFAS["e"]), 0, 60, .3)})
     write(sys.argv[1], "offer-sunday", {**rooms.SUNDAY, "icon": rooms.hat()})
-    write(sys.argv[1], "MainUi", {**goods.PICTURES, **rooms.SHARED})
+    write(sys.argv[1], "MainUi", {**goods.PICTURES, **rooms.SHARED, **messages.PICTURES})
