@@ -96,10 +96,11 @@ void BattlePassBuyWindow::BuyBattlePass() {
         return;
     }
     LockInteraction();
-    _pass->BuyBattlePass(_openedFromTag, Bind(this, [this](bool) {
-                             const Base::Action<> onBuy = _onBuy; // closing forgets it
+    _pass->BuyBattlePass(_openedFromTag, Bind(this, [this](bool isPaid) {
                              AllowInteraction();
-                             if (_pass->IsPurchased()) Close();
+                             if (!isPaid) return;
+                             const Base::Action<> onBuy = _onBuy; // closing forgets it
+                             Close();
                              onBuy();
                          }));
 }

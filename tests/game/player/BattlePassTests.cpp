@@ -1,4 +1,6 @@
+#include "game/debug/EmptyLibrary.h"
 #include "game/debug/PassPlay.h"
+#include "game/player/IPlayerGame.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -30,4 +32,47 @@ TEST_F(BattlePassTest, EachRewardComesOnceWhateverHappens) {
         for (int day = 0; day < 40; ++day) play.PlayDay();
     }
     TakeFaults();
+}
+
+/// The system may ask the player about advertisements before anybody knows of them.
+TEST_F(BattlePassTest, APassThatEndedWhileTheGameWasClosedOwesWhatItSaysWithFilms) {
+    struct LateConsent : IPlayerGame {
+        void RequestConsent(const std::vector<std::string>&, Base::Action<bool> onDone) const override {
+            answer = std::move(onDone);
+        }
+        mutable Base::Action<bool> answer;
+    };
+    struct Films : IPassGame {
+        bool AreStepAdsPossible() override { return Player::Get().Ads; }
+    };
+    const auto coins = [](int count) { return Drops::CreateMoneyDrop(count, 0, 0, 0, 0).GetAllDropDatas(); };
+    const auto library = MakeEmptyLibrary({{"bundle", R"([{"id": 1}])"}, {"bank", R"([{"id": 1}])"}});
+    BattlePassLibItem& item = library->battlepass->emplace_back();
+    item.id = item.uiBundle = item.artBundle = item.priceUnlock = item.battlepassData.durationInDays = 1;
+    item.battlepassData.type = "base";
+    item.rewardsByStep = {{.price = 0, .free = coins(1), .paid = {}, .promo = coins(10)}};
+    LibraryList::Instance().LoadData(*library);
+    const auto consent = std::make_shared<LateConsent>();
+    IPlayerGame::Set(consent);
+    IPassGame::Set(std::make_shared<Films>());
+    const auto owed = [] { return Player::Get().BattlePasses->GetPendingBattlePassDrops().size(); };
+    {
+        SimulatedGame game;
+        game.Start();
+        consent->answer(true);
+        game.Settle();
+        ASSERT_TRUE(Player::Get().BattlePasses->Regular);
+        game.End();
+        game.Pass(2 * 86400);
+        game.Start();
+        game.Settle();
+        EXPECT_TRUE(Player::Get().BattlePasses->Regular);
+        consent->answer(true);
+        game.Settle();
+        EXPECT_FALSE(Player::Get().BattlePasses->Regular);
+        EXPECT_EQ(owed(), 0u) << "nobody has watched the film";
+    }
+    IPassGame::Set(nullptr);
+    IPlayerGame::Set(nullptr);
+    LibraryList::Instance().ClearData();
 }

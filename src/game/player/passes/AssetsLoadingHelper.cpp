@@ -12,15 +12,20 @@ AssetsLoadingHelper::AssetsLoadingHelper(const std::vector<const Core::BundleLib
 
 void AssetsLoadingHelper::LoadAssets(OnDone onDone) {
     switch (_state) {
-    case AssetManagerState::Empty:
+    case AssetManagerState::Empty: {
         _state = AssetManagerState::Loading;
         _onDone.push_back(std::move(onDone));
         for (AssetLoadingData& bundle : _bundles) bundle.state = AssetLoadingDataState::Loading;
-        for (std::size_t i = 0; i < _bundles.size() && _state == AssetManagerState::Loading; ++i)
-            IBundles::Get().Open(*_bundles[i].item,
-                                 Base::Bind(this, [this, i](const BundleRef& bundle) { OnBundle(i, bundle); }));
-        if (_bundles.empty()) TryFinish();
+        if (_bundles.empty()) return TryFinish();
+        // They may be there at once, and whoever hears of the last one may destroy this.
+        const Base::Action<std::size_t> open = Base::Bind(this, [this](std::size_t place) {
+            if (_state != AssetManagerState::Loading) return;
+            IBundles::Get().Open(*_bundles[place].item,
+                                 Base::Bind(this, [this, place](const BundleRef& bundle) { OnBundle(place, bundle); }));
+        });
+        for (std::size_t place = 0, count = _bundles.size(); place < count; ++place) open(place);
         return;
+    }
     case AssetManagerState::Loading:
         _onDone.push_back(std::move(onDone));
         return;

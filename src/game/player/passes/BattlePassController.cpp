@@ -1,5 +1,6 @@
 #include "game/player/passes/BattlePassController.h"
 #include "core/logging/Debug.h"
+#include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/passes/BattlePassKinds.h"
@@ -28,6 +29,10 @@ BattlePassController::PassRef CreateBattlePass(const BattlePassLibItem& item) {
     if (TypeOf(item) == BattlePassType::Short) return std::make_shared<ShortBattlePass>(item);
     return std::make_shared<RegularBattlePass>(item);
 }
+
+/// 0 when it is unknown, and as long as nobody can say whether films pay for rewards: what a pass owes at its end
+/// depends on that.
+std::int64_t ServerTime() { return Player::Get().Ads ? IGameClock::Get().ServerNow() : 0; }
 
 bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
@@ -101,7 +106,7 @@ void BattlePassController::PrepareForActivation(const PassRef& pass) {
 void BattlePassController::OnBundlesLoaded(BattlePass& pass, bool isSuccess) {
     if (!isSuccess || pass.State() != BattlePassState::WaitingForActivation) return;
     pass.SwitchToState(BattlePassState::Active);
-    pass.Update(IGameClock::Get().ServerNow());
+    pass.Update(ServerTime());
 }
 
 // --- Time
@@ -109,7 +114,7 @@ void BattlePassController::OnBundlesLoaded(BattlePass& pass, bool isSuccess) {
 void BattlePassController::Update() {
     if (--_skipFrameCount >= 0) return;
     _skipFrameCount = UPDATE_SKIP_FRAME_COUNT;
-    const std::int64_t serverTime = IGameClock::Get().ServerNow();
+    const std::int64_t serverTime = ServerTime();
     UpdateKind(BattlePassType::Base, serverTime);
     UpdateKind(BattlePassType::Short, serverTime);
 }
