@@ -1,6 +1,7 @@
 #include "game/events/CollectionWindow.h"
 #include "core/scheduler/Juggler.h"
 #include "game/events/CollectionHud.h"
+#include "game/events/EventTime.h"
 #include "game/player/Player.h"
 #include "game/player/events/EventsController.h"
 #include "game/ui/GameUIController.h"
@@ -40,7 +41,7 @@ void CollectionWindow::OnAwake() {
 
 void CollectionWindow::Load(Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
-    EndWith([] { return Event().LibItem() ? Event().GetLeftTime() : 0; });
+    EndWith(LeftOfThisTime(Event()));
     if (!Event().LibItem()) return;
     Dummy().title->SetText(Event().LibItem()->title);
     _progressBar->Load();

@@ -1,4 +1,5 @@
 #include "game/events/EventAnswers.h"
+#include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "engine/mechs/flow/EventTokenMech.h"
 #include "game/events/CollectionHud.h"
@@ -123,9 +124,10 @@ class HomeEvents final : public IHomeEvents {
         OpenGachaTimeEndWindow(std::move(onDone), true);
     }
     static void ShowMysteryCaseRewards(Done onDone) {
-        if (!Events()) return onDone();
+        if (!Events() || !Core::InternetChecker::IsConnectionAvailable()) return onDone();
         const Drops drops = Events()->MysteryCaseEvent().TakeUnclaimedRewards();
         if (drops.IsEmpty()) return onDone();
+        Core::Debug::Log("GameUIController:: TryShowMysteryCaseUnclaimedRewards");
         MysteryCaseRewardOverlay::Show(drops, 0, std::move(onDone));
     }
     static void GiveFreeSticker(Done onDone) {

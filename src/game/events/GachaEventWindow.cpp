@@ -1,4 +1,5 @@
 #include "game/events/GachaEventWindow.h"
+#include "game/events/EventTime.h"
 #include "game/events/GachaHud.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
@@ -122,7 +123,7 @@ void GachaEventWindow::OnAwake() {
 void GachaEventWindow::Load(Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
     BecomeCurrent();
-    EndWith([] { return std::int64_t{Event().GetLeftTime()}; }, {_buyX1Button, _buyX10Button});
+    EndWith(LeftOfThisTime(Event()), {_buyX1Button, _buyX10Button});
     if (Bundle* art = Event().ArtFactory(); art && !_character)
         _character = art->Get<Template>("char")->Instantiate<GachaCharItem>(_characterParent.TryGet());
     Dummy().title->SetText(Locale("gacha.title"));

@@ -1,4 +1,5 @@
 #include "game/events/GachaWindows.h"
+#include "game/events/EventTime.h"
 #include "game/events/GachaHud.h"
 #include "game/player/Player.h"
 #include "game/player/economy/Purchase.h"
@@ -20,8 +21,6 @@ namespace {
 
 GachaEventController& Event() { return Player::Get().Events->GachaEvent(); }
 
-std::int64_t TimeLeft() { return Event().GetLeftTime(); }
-
 } // namespace
 
 // --- More tokens
@@ -40,7 +39,7 @@ DECLARE_COMPONENT(GachaBuyCurrencyWindow, Ui::TimedWindow) {
 void GachaBuyCurrencyWindow::Load(int countBuy, Base::Action<bool> onClose) {
     _onBuyed = false;
     OnceClosed(Bind(this, [this, onClose](BaseWindow&) { onClose(_onBuyed); }));
-    EndWith(TimeLeft);
+    EndWith(LeftOfThisTime(Event()));
     _countBuy = countBuy;
     _buyPrice = Event().LibItem() ? countBuy * Event().SoftBuyPrice() : 0;
     Dummy().title->SetText(Locale("gachaBuyCurrency.title"));
@@ -131,7 +130,7 @@ void GachaTimeEndWindow::Load(Base::Action<> onClose) {
         onClose();
     };
     OnceClosed(Bind(this, [this](BaseWindow&) { std::exchange(_callback, nullptr)(); }));
-    EndWith(TimeLeft);
+    EndWith(LeftOfThisTime(Event()));
     Dummy().title->SetText(Locale("gachaTimeEnd.title"));
     _description->SetText(Locale("gachaTimeEnd.description"));
     _playBtn->SetText(Locale("gachaTimeEnd.playBtn"));

@@ -1,5 +1,6 @@
 #include "game/events/MultiplierBuyWindow.h"
 #include "core/util/InternetChecker.h"
+#include "game/events/EventTime.h"
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/economy/Purchase.h"
@@ -80,7 +81,7 @@ DECLARE_COMPONENT(MultiplierBuyWindow, Ui::TimedWindow) {
 
 /// Packs of one price stay in the order of the library.
 void MultiplierBuyWindow::Load() {
-    EndWith([] { return std::int64_t{Event().GetLeftTime()}; });
+    EndWith(LeftOfThisTime(Event()));
     Dummy().title->SetText(Locale("multiplierBuy.title"));
     std::vector<BankLibItem*> packs = BankLibrary::Get().GetItemsByType(BankType::BPDecorEventMultiplier);
     std::ranges::stable_sort(packs, {}, &BankLibItem::price);

@@ -3,6 +3,7 @@
 #include "core/logging/Debug.h"
 #include "core/process/ParallelProcess.h"
 #include "core/scheduler/Juggler.h"
+#include "game/events/EventTime.h"
 #include "game/events/StickerAlbumHud.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
@@ -66,7 +67,7 @@ DECLARE_COMPONENT(StickerAlbumWindow, Ui::TimedWindow) {
 void StickerAlbumWindow::Load(Done onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
     BecomeCurrent();
-    EndWith([] { return Album().LibItem() ? std::int64_t{Album().GetLeftTime()} : 0; });
+    EndWith(LeftOfThisTime(Album()));
     _pagePrizeLabel->SetText(Locale("stickerAlbum.pagePrize"));
     _allDoneText->SetText(Locale("stickerAlbum.collectedEverything"));
     _progressbarText->SetText(Locale("stickerAlbum.getMainPrize"));

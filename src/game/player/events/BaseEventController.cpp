@@ -19,8 +19,10 @@ int ToSeconds(std::int64_t time) {
     return static_cast<int>(std::min<std::int64_t>(time, std::numeric_limits<int>::max()));
 }
 
-bool IsOver(const Save::EventItem& saved) {
-    return IGameClock::Get().ServerNow() != 0 && Now() >= saved.stateEndServerTime;
+/// Its time is over, or still to come. Until the server's time is known it counts as running.
+bool IsIdle(const Save::EventItem& saved) {
+    const bool runs = Now() >= saved.beginEventDateLastIteration && Now() < saved.stateEndServerTime;
+    return IGameClock::Get().ServerNow() != 0 && !runs;
 }
 
 } // namespace
@@ -59,7 +61,7 @@ EventLibItem* BaseEventController::FindSuitableLibItem() {
         saved.bankId = 0;
     }
     if (_allLibItems.size() == 1) return _allLibItems.front();
-    if (!item || IsOver(saved))
+    if (!item || IsIdle(saved))
         if (EventLibItem* current = GameEventsManager::GetCurrentLibItem(_allLibItems)) return current;
     if (!item)
         Core::Debug::LogWarning(
@@ -91,7 +93,7 @@ void BaseEventController::CompleteDates() {
 
 bool BaseEventController::SetCurrentBankId() {
     Save::EventItem& saved = *_eventSaveItem;
-    if (_allLibItems.size() > 1 && IsOver(saved)) {
+    if (_allLibItems.size() > 1 && IsIdle(saved)) {
         EventLibItem* item = GameEventsManager::GetCurrentLibItem(_allLibItems);
         if (!item) item = saved.bankId != 0 ? FindItem(saved.bankId) : _libItem;
         const bool isOther = item != _libItem || (saved.bankId != 0 && saved.bankId != item->id);
@@ -111,8 +113,10 @@ int BaseEventController::Duration() const { return _libItem ? EventTimes::Durati
 
 int BaseEventController::Cooldown() const { return _libItem ? std::max(EventTimes::Iteration(*_libItem), 0) : 0; }
 
+/// Until the server's time is known the device's has to do.
 int BaseEventController::GetLeftTime() const {
-    return _eventSaveItem ? std::max(_eventSaveItem->stateEndServerTime - Now(), 0) : 0;
+    const int now = Now() > 0 ? Now() : static_cast<int>(IGameClock::Get().Now());
+    return _eventSaveItem ? std::max(_eventSaveItem->stateEndServerTime - now, 0) : 0;
 }
 
 bool BaseEventController::IsActive() const {
@@ -142,7 +146,8 @@ bool BaseEventController::TryOn(int serverTime) {
         if (serverTime <= 0) return false; // its only time would begin long ago
         saved.beginEventDate = saved.beginEventDateLastIteration = Now() - 1;
     }
-    if (serverTime >= IterationEnd() || serverTime < saved.beginEventDateLastIteration) return false;
+    const bool isNow = serverTime >= saved.beginEventDateLastIteration && serverTime < IterationEnd();
+    if (!isNow || !HasBankId()) return false; // a new time may be for others
     saved.stateEndServerTime = ToSeconds(IterationEnd());
     return TurnOnEvent();
 }

@@ -1,5 +1,6 @@
 #include "game/player/events/MysteryCaseEventController.h"
 #include "base/Random.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/events/IEventsGame.h"
 #include "game/player/events/IEventsLog.h"
@@ -197,7 +198,9 @@ void MysteryCaseEventController::TryGiveFreeAttempt() {
     DispatchInternalDataChanged();
 }
 
+/// A device whose clock is wrong would push it far away.
 void MysteryCaseEventController::TryUpdateNextFreeAttemptTimestamp() {
+    if (IGameClock::Get().ServerNow() == 0) return;
     int& next = DerivedSaveItem()->lastFreeAttemptTimestamp;
     const int passed = EventsController::CurrentTime() - next;
     if (passed < 0) return;
