@@ -181,5 +181,21 @@ TEST_F(PanelTest, KeepsItsPlaceOnEveryScreen) {
     }
 }
 
+/// Also what stands elsewhere on a wide screen, however often it is turned.
+TEST_F(PanelTest, WhatHasTwoPlacesIsBelowTheNotchOnlyUpright) {
+    SceneObject& clock =
+        Template::Parse("Clock", Base::Json::Parse(R"({"rect": {"anchors": "center", "size": [200, 60]}, "components": {
+        "TurningPlace": {"upright": {"anchor": [0, 1], "position": [150, -84]}, "wide": {"anchor": [0, 0], "position": [220, 76]}},
+        "SafeArea": {"side": "Top"}}})"),
+                        Assets::All())
+            ->Instantiate(canvas);
+    for (int turn = 0; turn < 4; ++turn) {
+        const bool upright = turn % 2 == 1;
+        Screen::SetSize(upright ? Vec2{1080, 1920} : Vec2{1920, 1080}, 90);
+        Frames(2);
+        EXPECT_EQ(clock.GetRect().AnchoredPosition(), upright ? Vec2(150, -174) : Vec2(220, 76)) << turn;
+    }
+}
+
 } // namespace
 } // namespace Quillmont::Ui

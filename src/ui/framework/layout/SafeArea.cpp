@@ -3,6 +3,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/CanvasScaler.h"
+#include "ui/framework/layout/ScreenLayouts.h"
 
 namespace Quillmont::Ui {
 
@@ -35,7 +36,10 @@ void SafeArea::Apply() {
     if (_side == ESide::None) return;
     const float offset = GetNotchOffset(_side);
     if (_safeAreaMoveHandler) _safeAreaMoveHandler->SetOffset({0, offset, 0});
-    else rect->SetAnchoredPosition(_initPosition + Vec2{0, offset});
+    else {
+        const auto* turning = Owner().Find<TurningPlace>(); // has another place for each shape of the screen
+        rect->SetAnchoredPosition((turning ? turning->Current().position : _initPosition) + Vec2{0, offset});
+    }
 }
 
 void SafeArea::Fill(UiRect& rect) const {

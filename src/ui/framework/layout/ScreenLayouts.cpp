@@ -24,8 +24,10 @@ void TurningPlace::OnAwake() {
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningPlace::Turn));
 }
 
+const TurningPlace::Place& TurningPlace::Current() const { return Screen::IsPortrait() ? _upright : _wide; }
+
 void TurningPlace::Turn() {
-    const Place& place = Screen::IsPortrait() ? _upright : _wide;
+    const Place& place = Current();
     UiRect& rect = Owner().GetRect();
     rect.SetAnchors(place.anchor, place.anchor);
     rect.SetAnchoredPosition(place.position);

@@ -28,6 +28,7 @@ public:
         float scale = 1;
         void Fields(RecordFields& f);
     };
+    const Place& Current() const;
 
 protected:
     void OnAwake() override;
