@@ -1,8 +1,8 @@
 #include "game/meta/MainScreenHelper.h"
-#include "game/shell/AppAudio.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/player/Player.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/AppAudio.h"
 
 namespace Quillmont::Game {
 
@@ -53,7 +53,10 @@ void MainScreenHelper::OnBeforeBeginWork() {
 }
 
 void MainScreenHelper::OnAfterBeginWork() {
-    if (auto* cutscenes = IQuestsCutscenes::TryGet()) cutscenes->RestorePreviousSessionCutscenes();
+    if (auto* cutscenes = IQuestsCutscenes::TryGet()) {
+        if (cutscenes->IsCutsceneShowing()) FrameStory(); // it has led here
+        cutscenes->RestorePreviousSessionCutscenes();
+    }
     const auto onComplete = std::exchange(_onQuestComplete, nullptr);
     const QuestLibItem* quest = std::exchange(_questForPlay, nullptr);
     if (!quest) return;
@@ -69,16 +72,20 @@ void MainScreenHelper::OnBeforeEndWork() {
 
 void MainScreenHelper::OnShowCutscenesStarted(QuestState state) {
     PlayMusic(STORY_MUSIC);
-    ILocationStates* location = ILocationStates::TryGet();
+    const ILocationStates* location = ILocationStates::TryGet();
     if (!location) return;
     if (location->PreviousType() == "EditDecor") _fromEditDecor = true;
-    if (location->CurrentType() != "Cutscene") {
-        location->SwitchToCutsceneState();
-    } else if (auto* curtains = CurtainController::TryGet();
-               curtains && curtains->Curtain() && !curtains->Curtain()->IsShown()) {
-        curtains->ShowCurtain();
-    }
+    FrameStory();
     if ((state == QuestState::Before || state == QuestState::After) && EndsInDialogue(state)) _startedDialogue = true;
+}
+
+/// With the bars, and the button to skip it.
+void MainScreenHelper::FrameStory() {
+    ILocationStates* location = ILocationStates::TryGet();
+    if (!location) return;
+    if (location->CurrentType() != "Cutscene") return location->SwitchToCutsceneState();
+    auto* curtains = CurtainController::TryGet();
+    if (curtains && curtains->Curtain() && !curtains->Curtain()->IsShown()) curtains->ShowCurtain();
 }
 
 void MainScreenHelper::OnShowAllCutscenesDone() {

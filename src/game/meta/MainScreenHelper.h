@@ -1,6 +1,6 @@
 #pragma once
-#include "game/shell/MainScreen.h"
 #include "game/player/save/ProgressData.h"
+#include "game/shell/MainScreen.h"
 
 namespace Quillmont::Game {
 
@@ -40,6 +40,7 @@ public:
 
 private:
     void OnShowCutscenesStarted(Save::QuestData::QuestState state);
+    void FrameStory();
     void OnShowAllCutscenesDone();
 
     std::string _music; ///< of this place

@@ -1,5 +1,6 @@
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
+#include "game/meta/MainScreenHelper.h"
 #include "game/meta/story/CurtainController.h"
 #include "game/shell/GameWindowManager.h"
 #include "ui/UiFixture.h"
@@ -98,6 +99,39 @@ TEST_F(CurtainTests, ASkipConcernsTheSceneThatItWasAskedFor) {
     curtain->ForgetSkip(); // the next scene has begun meanwhile
     Run(2);
     EXPECT_EQ(TakeHeard(), "");
+}
+
+struct Story final : IQuestsCutscenes {
+    void Activate() override {}
+    void RestorePreviousSessionCutscenes() override {}
+    bool IsCutsceneShowing() const override { return isShowing; }
+    bool isShowing = false;
+};
+
+struct Location final : ILocationStates {
+    std::string CurrentType() const override { return type; }
+    std::string PreviousType() const override { return "Empty"; }
+    void SwitchToCutsceneState() override { type = "Cutscene"; }
+    void SwitchToEditDecorState(const std::string&) override { type = "EditDecor"; }
+    void SwitchToIdleState(bool) override { type = "Idle"; }
+    std::string type = "Empty";
+};
+
+TEST_F(CurtainTests, AStoryThatLeadsToAnotherPlaceIsFramedThereToo) {
+    Story story;
+    Location location;
+    MainScreenHelper place;
+    const auto comeIn = [&] {
+        place.OnBeforeBeginWork();
+        place.OnAfterBeginWork();
+        return location.type;
+    };
+    EXPECT_EQ(comeIn(), "Empty");
+    story.isShowing = true;
+    EXPECT_EQ(comeIn(), "Cutscene");
+    EXPECT_FALSE(curtain->Curtain()->IsShown());
+    comeIn(); // a present has hidden the curtain meanwhile
+    EXPECT_TRUE(curtain->Curtain()->IsShown());
 }
 
 } // namespace
