@@ -99,7 +99,18 @@ void TutorialBubble::Arrange(const TutorialStepLibItem::Bubble& data, const Rect
     const Layout& layout = Screen::IsPortrait() ? data.vLayout : data.hLayout;
     const Vec2 middle = Vec2{room.x, room.YMax()} + PlaceFor(layout, room.Size(), rect.Size());
     const Rect wanted = {middle.x - rect.Size().x / 2, middle.y - rect.Size().y / 2, rect.Size().x, rect.Size().y};
-    rect.SetLocalPosition(FindRoom(wanted, Grown(room, -MARGIN), kept).Center());
+    Rect allowed = Grown(room, -MARGIN);
+    const float plate = sentence.speaker ? PlateBelow() : 0;
+    allowed.y += plate;
+    allowed.height -= plate;
+    rect.SetLocalPosition(FindRoom(wanted, allowed, kept).Center());
+}
+
+/// So much of the speaker's name hangs out below the bubble.
+float TutorialBubble::PlateBelow() const {
+    const UiRect& plate = _name->GetTransform().Parent()->Owner().GetRect();
+    const float bottom = _speaker->AnchoredPosition().y + plate.AnchoredPosition().y - plate.Size().y / 2;
+    return std::max(-bottom - Owner().GetRect().Size().y / 2, 0.0f);
 }
 
 /// First wider, then higher, until the words fit beside whoever says them.

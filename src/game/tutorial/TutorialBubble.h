@@ -35,6 +35,7 @@ protected:
 private:
     void SetText(const std::string& text, Platform::Vec2 room);
     void SetSpeaker(const NpcLibItem* npc, bool isRight);
+    float PlateBelow() const;
     void Rest();
 
     Platform::Ref<Platform::Label> _text, _name;
