@@ -24,7 +24,8 @@ DECLARE_COMPONENT(RewardBar, Component) { type.Field("outside", &RewardBar::_out
 
 void RewardBar::SetShown(bool canShow) {
     _canShow = canShow;
-    _bumped.clear();
+    for (const auto& icon : std::exchange(_bumped, {})) // whoever leaves in time is still bouncing
+        if (icon) icon->SetLocalScale({1, 1, 1});
     Owner().SetActive(canShow);
     Owner().GetRect().SetAnchoredPosition({0, _outside});
 }

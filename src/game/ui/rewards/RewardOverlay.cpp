@@ -261,7 +261,7 @@ Vec3 RewardOverlay::DestinationOf(const DropItem& item) const {
 
 void RewardOverlay::Fly() {
     constexpr DebugInfo INFO = "RewardOverlay::Fly";
-    constexpr float ARRIVES_BEFORE = 0.06f, BARS_STAY = 0.9f, REST = 0.25f;
+    constexpr float ARRIVES_BEFORE = 0.06f, BARS_STAY = 0.9f, BARS_GO = 0.1f, REST = 0.25f;
     _step = EStep::Leaving;
     SetLayoutsOn(false);
     _motion = Sequence::Create();
@@ -284,9 +284,10 @@ void RewardOverlay::Fly() {
         _motion.InsertCallback(time + FLY_TIME, Bind(this, [this, i] { Land(i); }));
         _rewardOverlayPanel->SetDropFlySequence(item, time + FLY_TIME - ARRIVES_BEFORE, _motion);
     }
-    _rewardOverlayPanel->SetHideSequence(time - FLY_DELAY + BARS_STAY, _motion);
-    _motion.AppendInterval(REST);
-    _motion.OnComplete(Bind(this, [this] { OwnTransition().CompleteOverlay(); }));
+    const float end = time - FLY_DELAY + BARS_STAY;
+    _rewardOverlayPanel->SetHideSequence(end, _motion);
+    // The last counter may still bounce, but beyond the edge: nobody wants to wait for that in the dark.
+    _motion.InsertCallback(end + BARS_GO + REST, Bind(this, [this] { OwnTransition().CompleteOverlay(); }));
     Hide();
 }
 
