@@ -179,6 +179,27 @@ TEST_F(TweenTest, TargetsDie) {
     EXPECT_EQ(_notes, "kend");
 }
 
+TEST_F(TweenTest, EndlessSequencesEndWhenNobodyIsLeftInThem) {
+    struct Owner : Base::Trackable {};
+    auto lamp = std::make_unique<Lamp>();
+    auto owner = std::make_unique<Owner>();
+    Sequence deserted = Sequence::Create(), inner = Sequence::Create(), timer = Sequence::Create();
+    inner.Append(Shine(*lamp, 1, 1));
+    deserted.Append(inner).Append(Shine(*lamp, 0, 1)).AppendCallback(Base::Bind(owner.get(), [] {}));
+    deserted.SetLoops(-1).OnKill(Note("k"));
+    timer.AppendInterval(1).SetLoops(-1);
+    Pass(2.5f);
+    lamp.reset();
+    Pass(4);
+    EXPECT_TRUE(deserted) << "somebody is still to be called";
+    owner.reset();
+    Pass(4);
+    EXPECT_FALSE(deserted);
+    EXPECT_FALSE(inner);
+    EXPECT_EQ(_notes, "k");
+    EXPECT_TRUE(timer);
+}
+
 TEST_F(TweenTest, ByTarget) {
     Lamp other;
     Tween mine = Shine(_lamp, 1, 1), others = Shine(other, 1, 1);

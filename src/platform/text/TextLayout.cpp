@@ -2,6 +2,7 @@
 #include "platform/draw/Shaders.h"
 #include "platform/text/GlyphAtlas.h"
 #include "platform/text/TextShaper.h"
+#include <numeric>
 
 namespace Quillmont::Platform {
 namespace {
@@ -102,7 +103,7 @@ struct TextLayout::Work {
         // Of the steps between both sizes, the largest that fits.
         int low = 0, high = static_cast<int>(std::ceil((size - style.minSize) / SIZE_STEP));
         while (low < high) {
-            const int middle = (low + high) / 2;
+            const int middle = std::midpoint(low, high);
             if (Fits(SizeAt(middle))) high = middle;
             else low = middle + 1;
         }

@@ -157,6 +157,7 @@ void TweenEngine::Forward(TweenNode& node, double time, bool last) {
             break;
         case NextLoop:
             if (EndIfLost(node)) return;
+            if (node.loops < 0 && IsDeserted(node)) return End(node); // nobody else might ever do it
             node.stage = Running;
             ++node.loop;
             node.local = 0;
@@ -217,6 +218,14 @@ void TweenEngine::EndFailed(TweenNode& node) {
 
 bool TweenEngine::IsLost(const TweenNode& node) const {
     return (node.target.WasSet() && !node.target) || (node.object.WasSet() && !node.object);
+}
+
+bool TweenEngine::IsDeserted(const TweenNode& sequence) {
+    if (sequence.entries.empty() || sequence.onLoop || sequence.onUpdate) return false;
+    return std::ranges::none_of(sequence.entries, [this](const TweenNode::Entry& entry) {
+        const TweenNode* child = Find(entry.child);
+        return child ? !IsDeserted(*child) : entry.callback.IsAlive();
+    });
 }
 
 bool TweenEngine::EndIfLost(TweenNode& node) {

@@ -72,6 +72,8 @@ private:
     /// What is not wholly before its present position will be called again.
     void ForgetLater(TweenNode& sequence);
     bool IsLost(const TweenNode& node) const;
+    /// Whether nothing on it can do anything any more: its parts have ended, and who was to be called is gone.
+    bool IsDeserted(const TweenNode& sequence);
     bool EndIfLost(TweenNode& node);
     void EndFailed(TweenNode& node); ///< in a catch block
 
