@@ -9,8 +9,9 @@ namespace {
 
 /// Steps of single precision add up to a little less than the lengths they should fill.
 constexpr double NOTHING = 1e-6;
-/// More transitions than that at one moment chase each other.
+/// More transitions than that, each within a moment that nobody sees, chase each other.
 constexpr int MOST_TRANSITIONS = 16;
+constexpr double MOMENT = 0.001;
 
 } // namespace
 
@@ -89,7 +90,7 @@ void AnimatorPlayback::Advance(Animator& animator, double seconds) {
         Show();
         if (next.IsLast()) return;
         if (next.leaving) {
-            transitions = std::exchange(lasted, 0) > 0 ? 0 : transitions + 1;
+            transitions = std::exchange(lasted, 0) > MOMENT ? 0 : transitions + 1;
             if (transitions > MOST_TRANSITIONS) throw Base::Error("transitions chase each other!");
             Leave(*next.leaving);
             continue;

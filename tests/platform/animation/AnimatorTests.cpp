@@ -372,6 +372,17 @@ TEST_F(AnimatorTest, ParametersLeadToOtherStates) {
     Frames(1);
 }
 
+TEST_F(AnimatorTest, TransitionsThatChaseEachOtherHoldUpNobody) {
+    for (const std::string length : {"0", "0.0000001"}) {
+        AddClip("Blink", R"({"length": )" + length + "}");
+        AddAnimator(SceneObject::Create("Lamp"), R"({"states": {"on": "Blink", "off": "Blink"}, "transitions": [
+            {"from": "on", "to": "off", "exitTime": 1}, {"from": "off", "to": "on", "exitTime": 1}]})");
+        Frames(1, 60);
+        EXPECT_EQ(TakeFaults(), std::vector<std::string>{"transitions chase each other! (animator)"});
+        Scenes::Reset();
+    }
+}
+
 TEST_F(AnimatorTest, NestedOnesRunByThemselves) {
     AddClip("Slide", R"({"length": 1, "tracks": {":x": [[0, 0, "linear"], [1, 1]]}})");
     SceneObject& outer = SceneObject::Create("Outer");
