@@ -22,6 +22,7 @@ AT_REST = ('idle', 'blink', 'relaxed', 'hold')    # moods and hands of people at
 # under hats.
 UNDER = {20: (26, 29), 27.5: (29,), 34.9: (37,), 35: (37,), 73: (37,), 73.5: (37,), 28.9: (35, 37), 34: (35, 37), 72: (73, 75), 89: (88, 90)}
 WITHOUT = {('hazel', 'coat'): [50]}      # her cardigan stays at home when she wears a dress
+CAPE, AROUND_THE_NECK = 79, (62, 63, 64)
 
 
 class Bundle:
@@ -96,6 +97,15 @@ def footwear(pieces, things):
     return out
 
 
+def over_capes(pieces):
+    """Scarves and shawls lie under the sleeves, but on a cape, which hides all that is below it."""
+    out = []
+    for piece in pieces:
+        if piece['layer'] not in AROUND_THE_NECK: out.append(piece)
+        else: out += [dict(piece, under=[*piece.get('under', []), CAPE]), dict(piece, layer=CAPE + piece['layer'] % 10 / 10, **{'with': [CAPE]})]
+    return out
+
+
 def of_face(bundle, who, name):
     """Eyes, brows, lips, blush or eyeshadow: a picture for each mood."""
     look = bundle.choices(name, 'mood', MOODS, lambda mood, view: face(who, mood, view)[name])
@@ -166,7 +176,7 @@ def write_skin(folder, quest, i):
     if part == 'hair': pieces = of_hair(bundle, {**hazel, **skin})
     elif isinstance(skin, dict): pieces = of_face(bundle, {**hazel, **skin}, part)
     else: pieces = bundle.pieces(part, lambda view: worn(hazel, skin, view))
-    bundle.templates[part] = hairdo(pieces) if part == 'hair' else footwear(pieces, skin) if part == 'shoes' else node(pieces)
+    bundle.templates[part] = hairdo(pieces) if part == 'hair' else footwear(pieces, skin) if part == 'shoes' else node(over_capes(pieces))
     bundle.small(f'{part}_preview', preview(quest, i), 195, 1.5)
     bundle.write(folder)
 
