@@ -1,5 +1,6 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/home/SkinsPanel.h"
+#include "game/shell/windows/MessageWindows.h"
 #include "game/ui/GameUIController.h"
 #include <map>
 #include <random>
@@ -45,6 +46,19 @@ TEST_F(ChoiceTest, ARestingFingerOpensTheChoiceAndWhatIsKeptIsThereAfterARestart
     driver.RunFor(0.1f);
     ASSERT_TRUE(IsHome());
     EXPECT_EQ(Shown(), "Var_3");
+}
+
+/// The camera takes its time, and the player may have gone on when it is there.
+TEST_F(ChoiceTest, NobodyIsAskedToChooseWhoLooksAtSomethingElseByThen) {
+    ASSERT_TRUE(IsHome());
+    Own(PICTURE, "Var_1");
+    LocationScreen::Get().GoAndEditDecor(Decor(PICTURE), nullptr);
+    OpenInternetAlertWindow(nullptr, false);
+    driver.RunFor(4);
+    EXPECT_EQ(LocationScreen::Get().GetCurrentState(), "Idle");
+    GameWindowManager::Get().CloseAllWindows(true);
+    ASSERT_TRUE(IsHome());
+    EXPECT_TRUE(Opens()) << "furniture can be touched again";
 }
 
 TEST_F(ChoiceTest, WhatWasOnlyTriedLeavesTheMemory) {

@@ -57,6 +57,7 @@ void CameraController::Load(Camera& main, Camera& cutscene, CameraBounds& bounds
     _cutsceneCamera = cutscene;
     _cameraBounds = bounds;
     _physicsRaycaster = main.Owner().GetOrAdd<SceneTouches>();
+    UnLockPhysicsRaycaster(); // whoever held it before a restart of the game is gone
     Deactivate();
     _isMoving = _isZooming = false;
     main.GetTransform().SetPosition(bounds.GetTransform().Position());

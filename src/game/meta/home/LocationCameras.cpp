@@ -9,6 +9,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/quests/QuestController.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/shell/IGameScreens.h"
 #include "platform/input/HitArea.h"
 #include "platform/scene/EnumNames.h"
@@ -22,6 +23,11 @@ using Base::Bind;
 namespace {
 
 constexpr float SCROLL_SPEED = 40;
+
+/// A camera takes its time: the player may have gone elsewhere before it is there.
+bool IsStillShown(const LocationScreen& place) {
+    return place.State() == BaseScreen::StateType::WaitingForEndWork;
+}
 
 } // namespace
 
@@ -154,8 +160,11 @@ void LocationScreen::GoAndEditDecor(SceneDecor& decor, Done onDone) {
     const auto edit = [decor = Ref<SceneDecor>(decor), onDone = std::move(onDone)] {
         CameraController::Get().UnLockPhysicsRaycaster();
         LocationScreen* place = LocationScreen::TryGet();
-        if (decor && place && place->GetCurrentState() != EditDecorState::TYPE) place->EditDecor(*decor, false, onDone);
-        else onDone();
+        const auto* windows = GameWindowManager::TryGet();
+        const bool staysHere = place && place->IsWorking() && place->GetCurrentState() == IdleState::TYPE &&
+                               !(windows && windows->HasOpenedWindows());
+        if (decor && staysHere) place->EditDecor(*decor, false, onDone);
+        else if (onDone) onDone(); // the player has gone on meanwhile
     };
     CameraController::Get().ScrollMainToCutsceneCamera(edit, SPEED, false, true);
 }
@@ -209,7 +218,7 @@ void LocationScreen::SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, D
     CameraController::Get().ScrollMainToCutsceneCamera(
         Bind(this,
              [=, this, decor = Ref<SceneDecor>(decor)] {
-                 if (!decor) return;
+                 if (!decor || !IsStillShown(*this)) return;
                  LocationSceneStateMachine::Get().SwitchToBuyDecorState(
                      {.decor = decor.TryGet(),
                       .onSelectDone = choose,
