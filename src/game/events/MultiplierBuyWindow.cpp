@@ -120,7 +120,7 @@ void MultiplierBuyWindow::OnBankBuyClick(const BankLibItem& pack) {
         return;
     }
     LockInteraction();
-    Purchase purchase = Purchase::OfPack(pack, "main_location");
+    Purchase purchase = Purchase::OfPack(pack, "manual");
     purchase.goodsFly = true;
     const Drops goods = purchase.goods;
     purchase.Buy(Bind(this, [this, &pack, goods](const Purchase::Receipt& receipt) {

@@ -276,7 +276,8 @@ void BankWindow::OnClick_BuyBtn(const BankLibItem& pack) {
     LockInteraction();
     for (BaseBankItem* item : _content->BuyableItems()) item->Lock();
     ChangeCanvases(true);
-    Purchase purchase = Purchase::OfPack(pack, _metaPlaceTag.empty() ? "bank" : _metaPlaceTag);
+    Purchase purchase = Purchase::OfPack(pack, _metaPlaceTag);
+    purchase.cost = Purchase::RealMoney{&pack, _bankPlaceTag};
     purchase.goodsFly = true;
     purchase.Buy(Bind(this, [this, &pack](const Purchase::Receipt& receipt) { OnPurchaseEnd(pack, receipt); }));
 }

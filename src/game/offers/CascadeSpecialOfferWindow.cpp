@@ -106,9 +106,11 @@ void CascadeItem::HideArrow() { _arrow->SetActive(false); }
 
 bool CascadeItem::IsSound() const { return _bankLibItem || _marketLibItem->Price().GetHard() <= 0; }
 
-Purchase CascadeItem::MakePurchase(const std::string& place) const {
-    if (_bankLibItem) return Purchase::OfPack(*_bankLibItem, place);
-    return {.cost = _marketLibItem->Price(), .goods = _marketLibItem->Drop(), .place = {place, "cascade"}};
+Purchase CascadeItem::MakePurchase(const std::string& reason, std::size_t step) const {
+    Purchase purchase = _bankLibItem ? Purchase::OfPack(*_bankLibItem, reason)
+                                     : Purchase{.cost = _marketLibItem->Price(), .goods = _marketLibItem->Drop()};
+    purchase.place = {{}, "cascade", "claim_reward", static_cast<int>(step)};
+    return purchase;
 }
 
 // --- All of them
@@ -202,8 +204,10 @@ void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
     if (!offer || Next() >= _steps.size() || _steps[Next()].TryGet() != &step) return;
     if (!step.IsSound())
         return Core::Debug::LogError("Smth got wrong with show new part of CascadeOffer : Free buy is not 0?");
+    if (step.ItemType() == OfferSubItemType::Market)
+        Core::Debug::LogFormat("OnMarketItemBuyClick, BankLibItemId={0}", step.Id());
     _taken = Next();
-    Sell(step.MakePurchase(offer->placeForLogging), Bind(this, [this, kind = step.ItemType(), id = step.Id()] {
+    Sell(step.MakePurchase(offer->placeForLogging, _taken), Bind(this, [this, kind = step.ItemType(), id = step.Id()] {
              if (auto* running = TheOffer<CascadeSpecialOfferController>())
                  _isComplete = running->OnSubItemBought(kind, id);
          }));

@@ -25,7 +25,8 @@ public:
     OfferSubItemType ItemType() const { return _bankLibItem ? OfferSubItemType::Bank : OfferSubItemType::Market; }
     int Id() const { return _bankLibItem ? _bankLibItem->id : _marketLibItem->id; }
     bool IsSound() const; ///< what is said to be free costs nothing
-    Purchase MakePurchase(const std::string& place) const;
+    /// `reason`: what led the player here.
+    Purchase MakePurchase(const std::string& reason, std::size_t step) const;
     Ui::SimpleTextButton& Button() const { return *_button; }
 
 protected:

@@ -127,6 +127,7 @@ void PlayerVisualController::OnGamePaused() {
 }
 
 void PlayerVisualController::OnGameFinished() {
+    EndBlink(); // no time passes any more
     Core::AudioController::PlayClip(*this, "victory");
     _animator->SetTrigger("victory");
     _figure->SetPose("victory");
@@ -138,19 +139,23 @@ void PlayerVisualController::OnAvatarLanded() {
 }
 
 void PlayerVisualController::PlayBlinkEffect(Base::Action<> onDone) {
-    if (_blinkTime >= 0) std::exchange(_onBlinked, nullptr)();
+    EndBlink();
     _blinkTime = 0;
     _onBlinked = std::move(onDone);
+}
+
+void PlayerVisualController::EndBlink() {
+    if (std::exchange(_blinkTime, -1.f) < 0) return;
+    ShowBlink(0);
+    std::exchange(_onBlinked, nullptr)();
 }
 
 void PlayerVisualController::Step(float seconds) {
     constexpr float BLINKING = 1, BRIGHTEST = 0.7f, FLASHES = 8;
     if (_blinkTime < 0) return;
     _blinkTime += seconds;
-    if (_blinkTime < BLINKING) return ShowBlink(BRIGHTEST * Ease(EEase::Flash, FLASHES).At(_blinkTime, BLINKING));
-    ShowBlink(0);
-    _blinkTime = -1;
-    std::exchange(_onBlinked, nullptr)();
+    if (_blinkTime >= BLINKING) return EndBlink();
+    ShowBlink(BRIGHTEST * Ease(EEase::Flash, FLASHES).At(_blinkTime, BLINKING));
 }
 
 void PlayerVisualController::ShowBlink(float amount) { _material->SetFloat("_LerpAmmount", amount); }

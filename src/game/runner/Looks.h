@@ -67,6 +67,7 @@ public:
 
 private:
     void ShowBlink(float amount);
+    void EndBlink();
 
     Platform::Ref<Game::Figure> _figure;
     Platform::Ref<Platform::Animator> _animator;

@@ -22,7 +22,10 @@ public:
         lines.push_back(Base::Format("{0} {1} {2} {3}", std::string(sale.place), std::string(sale.type),
                                      sale.change.GetMoneyDropByCurrencyId(2).value, sale.pack ? sale.pack->id : 0));
     }
-    mutable std::vector<std::string> lines;
+    void Paid(const BankLibItem& pack, std::string_view place, std::string_view reason) const override {
+        payments.push_back(Base::Format("{0} {1} {2}", pack.id, std::string(place), std::string(reason)));
+    }
+    mutable std::vector<std::string> lines, payments;
 };
 
 class Clock final : public IGameClock {
@@ -111,4 +114,24 @@ TEST_F(PurchaseTest, RealMoneyNeedsAConnectionAndEachPaymentCounts) {
     EXPECT_DOUBLE_EQ(billing.paid, 9.98);
     EXPECT_EQ(player->Money->GetHardCount(), 200);
     EXPECT_EQ(sales->lines.back(), "bank bank_buy 100 31");
+    EXPECT_EQ(sales->payments, std::vector<std::string>(2, "31 main_location bank"));
+}
+
+/// A window that came by itself for the third time has no place to tell.
+TEST_F(PurchaseTest, PacksAreReportedWhereverTheyAreSoldAndWhateverPaysForThem) {
+    const BankLibItem& pack = *BankLibrary::Get().GetItem(31);
+    Purchase purchase = Purchase::OfPack(pack, "");
+    purchase.goods.AddUpDropPart(DropItem::Money(2, 50)); // gathered in it
+    Buy(purchase);
+    EXPECT_EQ(player->Money->GetHardCount(), 150);
+    auto films = player->AdsPrice->GetTransaction(AdsPriceController::GetId(pack), 1);
+    films.WatchAd();
+    purchase.cost = Purchase::Films{films, &pack};
+    purchase.place.type = "bank_buy_ads";
+    Buy(purchase);
+    EXPECT_EQ(sales->lines, (std::vector<std::string>{" bank_buy 100 31", " bank_buy_ads 100 31"}));
+    EXPECT_EQ(sales->payments, std::vector<std::string>{"31 main_location "});
+    purchase.place = {};
+    Buy(purchase);
+    EXPECT_EQ(sales->lines.size(), 2u) << "whoever sells reports it";
 }

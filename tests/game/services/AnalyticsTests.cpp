@@ -1,4 +1,7 @@
 #include "game/player/PlayerFixture.h"
+#include "game/player/economy/IEconomyLog.h"
+#include "game/player/library/BankLibraries.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
@@ -149,6 +152,22 @@ TEST_F(AnalyticsTest, PaymentsAreKnownByTheirPlace) {
         EXPECT_EQ(std::string(payment->Name) + payment->type + payment->place, std::string(c.name) + c.type + c.place);
     }
     EXPECT_FALSE(PaymentAt("quest_window", ""));
+}
+
+TEST_F(AnalyticsTest, EachPaymentIsReportedAtOnce) {
+    GameAdsController ads;
+    GameAnalyticsController::Attach(ads);
+    BankLibItem pack;
+    pack.id = 31;
+    pack.usdPrice = 4.99f;
+    IEconomyLog::Get().Paid(pack, "lives_window", "");
+    IEconomyLog::Get().Paid(pack, "special_offer", "manual"); // has no record of its own
+    IEconomyLog::Set(nullptr);
+    ASSERT_EQ(BatchSizes(), (std::vector<std::size_t>{1, 1}));
+    EXPECT_EQ(server->batches[0][0]["data"]["place"].AsText(), "lives_window");
+    const Base::Json& payment = server->batches[1][0]["data"];
+    EXPECT_EQ(payment["place"].AsText() + " " + payment["subtype"].AsText(), "main_location manual");
+    EXPECT_DOUBLE_EQ(payment["gross"].AsDouble(), 4.99);
 }
 
 TEST_F(AnalyticsTest, AMaskReachesAllWhoseBitsItHolds) {

@@ -23,9 +23,13 @@ public:
     struct Sale {
         std::string_view place, type;
         const Drops& change;               ///< the goods less what they cost
-        const BankLibItem* pack = nullptr; ///< where it was paid in real money
+        const BankLibItem* pack = nullptr; ///< of those that cost real money, or films in its place
+        std::string_view status = {};      ///< of a sale in steps, and which one it is
+        int step = 0;
     };
     virtual void Bought(const Sale&) const {}
+    /// In real money. `reason` is what led the player there.
+    virtual void Paid(const BankLibItem&, std::string_view /*place*/, std::string_view /*reason*/) const {}
     /// The level is still the current one.
     virtual void LevelCompleted(const LevelStatistics&, std::uint32_t /*magicTimeSkipped*/) const {}
     virtual void LevelFailed(const LevelStatistics&) const {}

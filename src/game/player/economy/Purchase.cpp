@@ -47,7 +47,9 @@ void PayWith(const RealMoney& money) {
 } // namespace
 
 Purchase Purchase::OfPack(const BankLibItem& pack, std::string placeTag) {
-    return {.cost = RealMoney{&pack}, .goods = Drops::Known(pack.drop), .place = {std::move(placeTag), "bank_buy"}};
+    return {.cost = RealMoney{&pack, "main_location", placeTag},
+            .goods = Drops::Known(pack.drop),
+            .place = {std::move(placeTag), "bank_buy"}};
 }
 
 bool Purchase::CanPay() const {
@@ -85,15 +87,19 @@ void Purchase::ShowGoods() const {
 }
 
 void Purchase::Report() const {
-    if (place.tag.empty()) return;
-    Drops change = goods.Clone();
+    const RealMoney* money = std::get_if<RealMoney>(&cost);
+    const Films* films = std::get_if<Films>(&cost);
+    const BankLibItem* pack = money ? money->pack : films ? films->pack : nullptr;
+    if (money) IEconomyLog::Get().Paid(*pack, money->place, money->reason);
+    if (place.tag.empty() && place.type.empty()) return;
+    // Reports tell what the shop sells, and not what had gathered in the pack.
+    Drops change = pack && !goods.IsEmpty() ? Drops::Known(pack->drop) : goods.Clone();
     if (const Price* price = std::get_if<Price>(&cost)) {
         for (const PriceItem& item : price->moneyPriceItems)
             if (item.value != 0) change.AddUpDropPart(DropItem::Money(item.id, -item.value));
         change.lives.value -= price->lives.value;
     }
-    const RealMoney* money = std::get_if<RealMoney>(&cost);
-    IEconomyLog::Get().Bought({place.tag, place.type, change, money ? money->pack : nullptr});
+    IEconomyLog::Get().Bought({place.tag, place.type, change, pack, place.status, place.step});
 }
 
 } // namespace Quillmont::Game

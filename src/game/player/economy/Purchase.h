@@ -15,15 +15,20 @@ struct BankLibItem;
 struct Purchase {
     struct Films {
         AdsPriceController::Transaction watched; ///< all of them pay
+        const BankLibItem* pack = nullptr;       ///< which others pay in real money
     };
     struct RealMoney {
         const BankLibItem* pack;
+        std::string place{};  ///< where the player paid, for reports of payments
+        std::string reason{}; ///< what led him there
     };
     using Cost = std::variant<Price, Films, RealMoney>;
 
     struct Place {
-        std::string tag;  ///< none: whoever sells reports it
-        std::string type; ///< what reports call the deed
+        std::string tag;
+        std::string type;     ///< what reports call the deed; without both whoever sells reports it
+        std::string status{}; ///< of a sale in steps, and which one it is
+        int step = 0;
     };
 
     struct Receipt {

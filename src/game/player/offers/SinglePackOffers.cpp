@@ -50,7 +50,8 @@ void DecorSkinConversionSpecialOfferController::ActivatePrepared() {
 std::int64_t DecorSkinConversionSpecialOfferController::CurrentDuration() const {
     constexpr int PASS = 6;
     const IHomePass* pass = _endsWithPass ? IHomePasses::Get().Pass(false) : nullptr;
-    if (!pass || IOfferGame::Get().PassId(*pass) != PASS) return SinglePackSpecialOfferController::CurrentDuration();
+    const bool isOfPass = pass && IOfferGame::Get().PassId(*pass) == PASS && pass->StartStamp() <= Data().beginShowTime;
+    if (!isOfPass) return SinglePackSpecialOfferController::CurrentDuration();
     return pass->EndStamp() < ServerNow() ? 0 : pass->EndStamp() - Data().beginShowTime;
 }
 

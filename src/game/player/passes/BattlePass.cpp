@@ -223,7 +223,7 @@ void BattlePass::OnBoughtFromOffer() {
 void BattlePass::BuyBattlePass(const std::string& openedFromTag, const Base::Action<bool>& onPurchaseComplete) {
     const Game::BankLibItem* pack = BankLibItem();
     if (!pack) return onPurchaseComplete(false);
-    const Purchase purchase{.cost = Purchase::RealMoney{pack},
+    const Purchase purchase{.cost = Purchase::RealMoney{pack, openedFromTag},
                             .place = {openedFromTag, "bank_buy"},
                             .give = [self = shared_from_this()] { self->OnBoughtFromOffer(); }};
     purchase.Buy([onPurchaseComplete](const Purchase::Receipt& receipt) { onPurchaseComplete(receipt.isPaid); });

@@ -64,10 +64,11 @@ int GetLevelShowRangeItemLimitShows(int bankId) {
 }
 
 void AddShowToLevelShowRangeItem(int bankId) {
-    if (LevelRangeShowItem* record = FindRecord(bankId))
+    if (LevelRangeShowItem* record = FindRecord(bankId)) {
+        ++record->currentNumOfShows;
         Core::Debug::LogFormat("Updated: {0} {1} shows: {2} bankId: {3}", record->currentMin, record->currentMax,
-                               ++record->currentNumOfShows, bankId);
-    else
+                               record->currentNumOfShows, bankId);
+    } else
         Core::Debug::LogFormat("LevelRangeShow item is not found for bank id: {0} (UpdateRangeShowItemShowCount)",
                                bankId);
     Player::Get().SaveData();

@@ -1,4 +1,5 @@
 #include "game/services/analytics/GameAnalyticsController.h"
+#include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/economy/IEconomyLog.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/services/analytics/LevelRecords.h"
@@ -58,9 +59,18 @@ class EconomyLog final : public IEconomyLog {
         GameAnalyticsController::LogEvent(data);
     }
     void Bought(const Sale& sale) const override {
-        GameAnalyticsController::LogEvent(DropChangedMetaData(sale.place, sale.type, sale.change,
-                                                              sale.pack ? sale.pack->id : 0,
-                                                              sale.pack ? static_cast<int>(sale.pack->type) : 0));
+        MetaData data = DropChangedMetaData(sale.place, sale.type, sale.change, sale.pack ? sale.pack->id : 0,
+                                            sale.pack ? static_cast<int>(sale.pack->type) : 0);
+        data.status = sale.status;
+        data.step = static_cast<std::uint32_t>(sale.step);
+        GameAnalyticsController::LogEvent(data);
+    }
+    /// No payment goes unreported: places without a record of their own belong to the home.
+    void Paid(const BankLibItem& pack, std::string_view place, std::string_view reason) const override {
+        PurchaseDetails details;
+        details.localizedPrice = AppPurchasingUtil::GetStoreLocalizedPriceNumber(pack);
+        GameAnalyticsController::LogBankEvent(PaymentAt(place, {}) ? place : GamePlaceTag::MainLocation, details, pack,
+                                              reason);
     }
     void LevelCompleted(const LevelStatistics& statistics, std::uint32_t magicTimeSkipped) const override {
         GameAnalyticsController::LogEvent(CompleteLevelData(statistics, magicTimeSkipped));

@@ -89,7 +89,8 @@ void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
     const Place* place = FindPlace(_placeTag);
     const Purchase purchase{.cost = _market->Price(),
                             .goods = Drops(Drops::Items{DropItem::Boost(_boost->id, count)}),
-                            .place = {place ? std::string(place->report) : std::string(), "boost_buy"}};
+                            .place =
+                                place ? Purchase::Place{std::string(place->report), "boost_buy"} : Purchase::Place()};
     if (!purchase.CanPay()) {
         OpenBankWindow(_placeTag, place ? std::string(place->bank) : std::string(), _fromRestartWindow, nullptr, false);
         return;

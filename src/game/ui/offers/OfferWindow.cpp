@@ -143,7 +143,7 @@ void OfferWindow::WatchFilm() {
     if (!offer || !offer->IsActive()) return Close();
     if (!CanWatchAd(offer->AdsPlace())) return;
     Purchase purchase = PurchaseOfPack();
-    purchase.cost = Purchase::Films{Films()};
+    purchase.cost = Purchase::Films{Films(), _pack};
     purchase.place.type = "bank_buy_ads";
     const auto onResult = [this, purchase, onBought = RecordPack()](const ShowAdResult& result) {
         if (result.Status == EAdStatus::Started) return;
