@@ -5,6 +5,7 @@ from places import *
 
 NEXT_DOOR = 2100
 LEFT, TOP, RIGHT, BOTTOM = -1333, -1446, NEXT_DOOR + 1333, 1222  # the longest phone sees all of its height
+ROWAN_GOES = 208  # the quest c2-beds: until then he is here, and so is his stick
 PREFIX, HERS, HIS = "garden-", "Garden_1/Decor/", "Garden_2/Decor/"
 SKY_, FAR, GRASS, PAVED, AIR, FRONT = -9900, -9700, -9500, -9400, 9000, 9500  # orders
 
@@ -232,5 +233,5 @@ def write(folder):
     slots[HIS].append(story_slot(base, PREFIX, HIS + "Nettles", 0, 0, {1: nettles_everywhere(base), 2: []}, look=(NEXT_DOOR, 400)))
     rooms = [node("Country", 0, 0, *country(scene), *woods(scene), *lawn(scene), *houses(scene), robins(scene), *falling(scene), *air(scene), sounding("garden_air")), node("Garden_1", 0, 0, node("Decor", 0, 0, *slots[HERS])), node("Garden_2", 0, 0, node("Decor", 0, 0, *slots[HIS]))]
     people = [("Hazel", 60, 412, 1.9), *((name, -50, 400, 1.9) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6, (0, NEXT_DOOR))
+    place(scene, 2, rooms, people, (LEFT, TOP, RIGHT, BOTTOM), (0, -112), 6, (0, NEXT_DOOR), waiting={"Rowan": dict(untilQuest=ROWAN_GOES, at=[-0.2, 0])})
     for bundle in (scene, base): bundle.write(folder)

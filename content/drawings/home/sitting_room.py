@@ -5,7 +5,7 @@ from room import *
 LEFT, TOP, RIGHT, BOTTOM = -1333, -1523, 1333, 1145  # the longest phone sees all of its height
 PREFIX, HOME = "sitting-room-", "House_1/Decor/"
 INTRODUCED = 103  # the quest c1-lamp: until then Ash is with the lamp
-IVY_GOES = 311  # the quest c3-strip: until then she is here, and wants room for her elbows
+ROWAN_GOES, IVY_GOES = 101, 311  # c1-dust and c3-strip: until then they are here, and want room for a stick and for elbows
 WALL, HUNG, FLOOR, RUG, LIGHT_, FRONT = -9900, -9700, -9500, -9300, 9000, 9500  # orders
 
 
@@ -224,5 +224,5 @@ def write(folder):
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(stays)})]
     house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6, waiting={"Ash": dict(untilQuest=INTRODUCED, at=[-2.9, 0]), "Ivy": dict(untilQuest=IVY_GOES, at=[0.16, 0])})
+    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6, waiting={"Ash": dict(untilQuest=INTRODUCED, at=[-2.9, 0]), "Rowan": dict(untilQuest=ROWAN_GOES, at=[0.16, 0]), "Ivy": dict(untilQuest=IVY_GOES, at=[0.16, 0])})
     for bundle in (scene, base): bundle.write(folder)
