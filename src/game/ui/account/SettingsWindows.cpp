@@ -54,7 +54,8 @@ std::string MainSettingsWindow::BuildVersion() {
 }
 
 std::string MainSettingsWindow::UserId() {
-    return Base::Format("{0} {1}", Locale("mainSettings.userID"), Player::Get().Settings->Id());
+    const std::uint32_t id = Player::Get().Settings->Id();
+    return id == 0 ? "" : Base::Format("{0} {1}", Locale("mainSettings.userID"), id);
 }
 
 void MainSettingsWindow::Load() {
@@ -86,8 +87,8 @@ void MainSettingsWindow::Load() {
     _musicBtn->SetLabel(Locale("mainSettings.musicSetting"));
     _musicBtn->SetState(settings.IsMusicEnabled());
     _buildVersion->SetText(BuildVersion());
-    const bool hasServer = settings.Id() != 0; // only a server gives numbers and libraries
-    _userId->SetText(hasServer ? UserId() : "");
+    _userId->SetText(UserId());
+    const bool hasServer = settings.Id() != 0; // without one there is only one library
     _library->SetText(hasServer ? GameLibraryController::GetCurrentVersionForShow() : "");
 }
 
