@@ -170,6 +170,17 @@ TEST_F(AnalyticsTest, EachPaymentIsReportedAtOnce) {
     EXPECT_DOUBLE_EQ(payment["gross"].AsDouble(), 4.99);
 }
 
+TEST_F(AnalyticsTest, AdvertisementsAreNamedInSmallLetters) {
+    struct Case {
+        EAdType type;
+        const char* name;
+    };
+    for (const auto& [type, name] : {Case{EAdType::AppOpen, "appopen"}, Case{REWARDED_OR_INTERSTITIAL, "5"}}) {
+        AdsData data(GameEventName::Ads, "Lvl_start", type, "not_ads");
+        EXPECT_EQ(data.place + " " + data.type, std::string("lvl_start ") + name);
+    }
+}
+
 TEST_F(AnalyticsTest, AMaskReachesAllWhoseBitsItHolds) {
     struct Listener : AnalyticsService {
         Listener(EBroadcastChannel channel, int& count) : channel(channel), count(count) {}

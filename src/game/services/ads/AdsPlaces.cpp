@@ -3,10 +3,14 @@
 
 namespace Quillmont::Game {
 
-std::string ToText(EAdsPlace place) {
-    const std::string_view name = Platform::NameOf(place);
-    return name.empty() ? Base::ToText(static_cast<int>(place)) : std::string(name);
+template<class Enum>
+static std::string NameOrNumber(Enum value) {
+    const std::string_view name = Platform::NameOf(value);
+    return name.empty() ? Base::ToText(static_cast<int>(value)) : std::string(name);
 }
+
+std::string ToText(EAdsPlace place) { return NameOrNumber(place); }
+std::string ToText(EAdType type) { return NameOrNumber(type); }
 
 EAdType GetAdTypeByPlace(EAdsPlace place) {
     switch (place) {

@@ -39,8 +39,9 @@ enum class EAdsPlace : std::int32_t {
 };
 inline constexpr int LAST_ADS_PLACE = 36;
 
-/// Its name, or its number when it has none.
+// The name, or the number when there is none.
 std::string ToText(EAdsPlace place);
+std::string ToText(EAdType type);
 
 /// `Rewarded` and `Interstitial` together stand for a rewarded ad, or an interstitial where none is to be had.
 inline constexpr EAdType REWARDED_OR_INTERSTITIAL = EAdType{5};

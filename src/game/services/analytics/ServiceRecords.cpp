@@ -17,7 +17,7 @@ AdsData::AdsData(std::string_view name, std::string_view place, EAdType type, st
                  EBroadcastChannel channel)
     : GameEventData(name, "ads", channel),
       place(ToLower(place)),
-      type(ToLower(NameOf(type))),
+      type(ToLower(ToText(type))),
       status(ToLower(status)),
       mediation(NameOf(GameAdsController::CurrentMediator)) {}
 

@@ -1,5 +1,6 @@
 #include "game/services/server/GameResponses.h"
 #include "game/player/library/LocaleLibrary.h"
+#include <algorithm>
 
 namespace Quillmont::Game {
 
@@ -114,11 +115,11 @@ void FriendsResponse::Friend::Fields(Base::JsonFields& f) {
     f("isAppUser", isAppUser);
 }
 
-/// Who has no id can't be told from others.
+/// Who has no id can't be told from others; and nobody is a friend twice.
 std::vector<User> FriendsResponse::Users() const {
     std::vector<User> users;
     for (const Friend& each : friends) {
-        if (each.uid.empty()) continue;
+        if (each.uid.empty() || std::ranges::find(users, each.uid, &User::Uid) != users.end()) continue;
         User& user = users.emplace_back();
         user.Uid = each.uid;
         user.FirstName = each.firstName;
