@@ -46,6 +46,11 @@ void LocationStory::StopTrackingCurrentSplitModeController() {
     if (auto* screen = LocationScreen::TryGet()) screen->StopTrackingCurrentSplitModeController();
 }
 
+void LocationStory::KeepInPlace(SceneObject& camera) {
+    const auto* cameras = CameraController::TryGet();
+    if (cameras && cameras->Bounds()) cameras->Bounds()->Fit(camera.Get<Camera>());
+}
+
 std::string LocationStory::FindDecorBundle(int decorId, const std::string& variant) {
     const Core::BundleLibItem* bundle = DecorSkinLibrary::FindBundleById(decorId, variant);
     return bundle ? bundle->title : std::string();

@@ -16,6 +16,7 @@ public:
                       Done onDone) override;
     void ZoomCutsceneCameraToAppropriateZoom(Done onDone) override;
     void StopTrackingCurrentSplitModeController() override;
+    void KeepInPlace(Platform::SceneObject& camera) override;
 
     std::string FindDecorBundle(int decorId, const std::string& variant) override;
     bool InstantiateFromBundle(const std::string& bundle, const std::string& asset, Platform::Transform* parent,

@@ -36,6 +36,8 @@ public:
                               Done onDone);
     virtual void ZoomCutsceneCameraToAppropriateZoom(Done onDone) { onDone(); }
     virtual void StopTrackingCurrentSplitModeController() {}
+    /// Moves another camera so that it shows nothing beyond the place.
+    virtual void KeepInPlace(Platform::SceneObject&) {}
 
     /// The bundle that holds one variant of a piece of decor; empty when there is none.
     virtual std::string FindDecorBundle(int decorId, const std::string& variant);

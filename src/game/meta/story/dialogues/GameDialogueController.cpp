@@ -79,6 +79,8 @@ void GameDialogueController::ShowRoom() {
     camera.settings.clears = true;
     eye.GetTransform().SetPosition(eye.GetTransform().Position() + Vec3{0, camera.Size() * ROOM_RAISED, 0});
     camera.SetTarget(picture);
+    IStoryGame& game = IStoryGame::Get();
+    if (&seen->Owner() == game.CutsceneCamera() || &seen->Owner() == game.MainCamera()) game.KeepInPlace(eye);
     DrawWithoutPeople(camera);
     eye.Destroy();
     for (RawImage* layer : _room->Owner().FindAllInChildren<RawImage>()) layer->SetTexture(picture);
