@@ -69,7 +69,7 @@ public:
         ILevelPasses::Set(std::make_shared<LevelPasses>());
         IWindowGame::Set(std::make_shared<PassWindowGame>());
         _game = std::make_unique<GalleryGame>(Owner().GetRect());
-        constexpr int LEVEL = 27;
+        constexpr int LEVEL = 60; // from there on all offers of passes are made
         Player::Get().GetData().levels.currentLevelOrder = LEVEL;
         SceneObject& menu = MakeFromText(_game->lowerLayer, MENU);
         const auto add = [&](const char* name, Base::Action<BattlePass::PassRef> action) {
