@@ -94,6 +94,7 @@ def cards(name, quest):
     things = {c.name: c for c in sitting_room.CHOICES + garden.CHOICES}
     if name in DONE: return DONE[name](),
     if name in people.WARDROBE: return to_wear(name)
+    if "decor" not in quest: sys.exit(f"{name}: nothing is chosen in this quest, so its card needs a row in DONE of content/drawings/story/pictures.py")
     return chosen(things[quest["decor"]]),
 
 

@@ -1,7 +1,6 @@
 #pragma once
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/offers/OfferWindow.h"
-#include "platform/scene/Template.h"
 #include "platform/ui/Image.h"
 
 namespace Quillmont::Game {

@@ -149,14 +149,24 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
             state.mask = _masks[static_cast<std::size_t>(clip)].inside;
         }
     }
+    if (!CutByMasks(clip, vertices, indices, bounds)) return;
+    state.isOpaque = state.shader == Shaders::SPRITE && state.texture->IsOpaque() && state.shapeChannel < 0 &&
+                     !state.mask.texture &&
+                     std::all_of(vertices.begin(), vertices.end(), [](const Vertex& v) { return v.color.a == 255; });
+    _brush.output->Add(state, vertices, indices, bounds);
+}
+
+/// Cuts away what the clip and those around it hide; false when nothing is left.
+bool DrawPass::CutByMasks(int clip, std::span<const Vertex>& vertices, std::span<const std::uint16_t>& indices,
+                          Bounds& bounds) {
     for (std::size_t turn = 0; clip >= 0; clip = _masks[static_cast<std::size_t>(clip)].outerClip) {
         const SeenMask& seen = _masks[static_cast<std::size_t>(clip)];
-        if (seen.isEmpty || !seen.clip.GetBounds().Touches(bounds)) return;
+        if (seen.isEmpty || !seen.clip.GetBounds().Touches(bounds)) return false;
         if (seen.clip.IsPlain() && seen.clip.GetBounds().Holds(bounds)) continue;
         Mesh& left = _clipped[turn];
         switch (seen.clip.Apply(vertices, indices, left)) {
         case ClipShape::EOutcome::Outside:
-            return;
+            return false;
         case ClipShape::EOutcome::Whole:
             break;
         case ClipShape::EOutcome::Cut:
@@ -166,10 +176,7 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
             turn = 1 - turn;
         }
     }
-    state.isOpaque = state.shader == Shaders::SPRITE && state.texture->IsOpaque() && state.shapeChannel < 0 &&
-                     !state.mask.texture &&
-                     std::all_of(vertices.begin(), vertices.end(), [](const Vertex& v) { return v.color.a == 255; });
-    _brush.output->Add(state, vertices, indices, bounds);
+    return true;
 }
 
 /// Asks the first triangle how many pixels of the texture a pixel of the screen takes.

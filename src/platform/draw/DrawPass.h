@@ -48,6 +48,8 @@ private:
 
     void Emit(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint,
               const Material* material);
+    bool CutByMasks(int clip, std::span<const Vertex>& vertices, std::span<const std::uint16_t>& indices,
+                    Bounds& bounds);
     Bounds ToClipSpace(const Mesh& mesh, const Matrix& place, PackedColor tint);
     DrawState StateFor(const Texture* texture, const Material* material);
     float ReductionOf(const Texture& texture, std::span<const std::uint16_t> indices) const;

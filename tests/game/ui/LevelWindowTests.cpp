@@ -1,4 +1,6 @@
 #include "base/Random.h"
+#include "engine/core/JsonLevelImporter.h"
+#include "engine/core/Level.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
@@ -8,8 +10,10 @@
 #include "game/shell/StartLevelEventData.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/LevelGoals.h"
 #include "game/ui/level/LevelMultipliers.h"
 #include "game/ui/level/StartLevelWindow.h"
+#include "platform/files/Files.h"
 #include "platform/loop/Time.h"
 #include "platform/net/Reachability.h"
 #include "platform/scene/Scene.h"
@@ -152,6 +156,19 @@ protected:
     std::shared_ptr<Stage> stage = std::make_shared<Stage>();
     M3::LevelImporterFactory levelFiles{[](const std::string&) { return std::string(); }};
 };
+
+TEST_F(LevelWindowTest, EveryGoalOfALevelHasAPicture) {
+    for (const std::string folder : {"content/levels/level/main/", "content/levels/level/demo/"}) {
+        for (const std::string& file : Files::List(folder)) {
+            Match3Core::Level level;
+            level.Import(Match3Core::JsonLevelImporter(Files::Read(folder + file)));
+            for (const auto& goal : level.Goals()) {
+                const std::string picture = LevelGoalFactory::GetGoalImagePath(goal.mechId, goal.subId);
+                EXPECT_TRUE(Assets::Find<Sprite>(picture)) << file << ": " << picture;
+            }
+        }
+    }
+}
 
 TEST_F(LevelWindowTest, OneTapTellsOneThing) {
     StartLevelWindow* window = Open();

@@ -196,6 +196,13 @@ void GameAssetsController::ActualizeFontFallbacks(const Action<>& onDone) {
                            }));
 }
 
+static void AddFallback(Font& font, const std::shared_ptr<Font>& letters) {
+    auto fallbacks = font.Fallbacks();
+    if (std::ranges::find(fallbacks, letters) != fallbacks.end()) return;
+    fallbacks.push_back(letters);
+    font.SetFallbacks(std::move(fallbacks));
+}
+
 void GameAssetsController::AddAsianFont(const std::string& locale, const Action<>& onDone) {
     struct Asian {
         std::string_view locale;
@@ -212,30 +219,18 @@ void GameAssetsController::AddAsianFont(const std::string& locale, const Action<
         Debug::LogError("Can't init bundle for locale : " + locale);
         return onDone();
     }
+    const Action<> tryAgain = Bind(this, [=, this] { AddAsianFont(locale, onDone); });
+    const Action<std::shared_ptr<Font>> addLetters = Bind(this, [=, this](const std::shared_ptr<Font>& letters) {
+        if (!letters) Debug::LogError("Can't load asset with locale " + locale);
+        else
+            for (const auto& font : {MyriadProFont, PoetsenOneFont}) AddFallback(*font, letters);
+        onDone();
+    });
     IAssetFactory& factory = GetAssetFactory(item, true);
     WaitFor(factory, Bind(this, [=, this, &factory](bool isThere) {
-                if (!isThere)
-                    return OpenAlert(Bind(this,
-                                          [=, this] {
-                                              Core::Juggler::Invoke(
-                                                  0.5f, Bind(this, [=, this] { AddAsianFont(locale, onDone); }));
-                                          }),
-                                     true);
+                if (!isThere) return OpenAlert(Bind(this, [=] { Core::Juggler::Invoke(0.5f, tryAgain); }), true);
                 this->*asian->field = &factory;
-                factory.GetAsync<Font>(locale,
-                                       Bind(this,
-                                            [=, this](const std::shared_ptr<Font>& letters) {
-                                                if (!letters) Debug::LogError("Can't load asset with locale " + locale);
-                                                for (const auto& font : {MyriadProFont, PoetsenOneFont}) {
-                                                    auto fallbacks = font->Fallbacks();
-                                                    if (letters &&
-                                                        std::ranges::find(fallbacks, letters) == fallbacks.end())
-                                                        fallbacks.push_back(letters);
-                                                    font->SetFallbacks(std::move(fallbacks));
-                                                }
-                                                onDone();
-                                            }),
-                                       true);
+                factory.GetAsync<Font>(locale, addLetters, true);
             }));
 }
 

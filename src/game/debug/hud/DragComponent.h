@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/scene/SceneObject.h"
 #include "platform/ui/PointerEvents.h"
 
 namespace Quillmont::Game {

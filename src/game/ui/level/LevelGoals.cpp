@@ -1,7 +1,9 @@
 #include "game/ui/level/LevelGoals.h"
+#include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "engine/core/Level.h"
 #include "engine/mechs/flow/GoalMech.h"
+#include "engine/rules/MechRegistry.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/library/LevelLibraries.h"
 #include "platform/assets/Assets.h"
@@ -14,58 +16,26 @@ namespace MechId = Match3::MechId;
 
 // --- Pictures
 
+/// An element's picture bears the element's own name: that of "donut-box" is "donutBox.png".
 std::string LevelGoalFactory::GetGoalImagePath(int mechId, int subId) {
-    static constexpr std::pair<int, std::string_view> PICTURES[] = {
-        {MechId::SIMPLE_TILE, "simpleTile_{0}"},
-        {MechId::KEY, "key"},
-        {MechId::ICE, "ice"},
-        {MechId::DUCK, "duck"},
-        {MechId::COOKIE, "cookie"},
-        {MechId::BOX, "box"},
-        {MechId::DONUT_BOX, "donutBox"},
-        {MechId::BUBBLE, "bubble"},
-        {MechId::PARQUET, "parquet"},
-        {MechId::GIFT, "flower"},
-        {MechId::ROBOT, "robot"},
-        {MechId::LOLLIPOP, "lollipop"},
-        {MechId::FLOWER_POT, "flowerPot"},
-        {MechId::BOOST_TILE_GOAL, "boostTile_{0}"},
-        {MechId::ENVELOPE, "envelope"},
-        {MechId::BUSH, "bush"},
-        {MechId::RULER, "ruler"},
-        {MechId::FOLIAGE, "foliage"},
-        {MechId::BLANKET, "blanket"},
-        {MechId::CHAIN, "chain"},
-        {MechId::TV, "tv"},
-        {MechId::ICE_CREAM, "iceCream"},
-        {MechId::LOLLIPOP_BOX, "lollipopBox"},
-        {MechId::FILM_REEL, "filmReel"},
-        {MechId::POPCORN, "popcorn"},
-        {MechId::KITE, "kite"},
-        {MechId::BOOK, "book"},
-        {MechId::CASKET, "casket"},
-        {MechId::CAMERA, "camera"},
-        {MechId::BULB, "bulb"},
-        {MechId::JELLY, "jelly"},
-        {MechId::AQUARIUM, "aquarium"},
-        {MechId::SCULPT, "sculpt"},
-        {MechId::LIANA, "liana"},
-        {MechId::TICKET, "ticket"},
-        {MechId::TOWEL, "towel"},
-        {MechId::COFFEE, "coffee"},
-        {MechId::SAFE, "safe"},
-        {MechId::GRASS, "grass"},
-        {MechId::GRASS_SACK, "grassSack"},
-        {MechId::ICE_BLOCK, "iceBlock"},
-        {MechId::JAM, "jam"},
-        {MechId::COIN, "coin"},
-        {MechId::SNOW_GLOBE, "snowGlobe"},
-        {MechId::BOBBIN, "bobbin"},
-        {MechId::COCONUT, "coconut"},
-    };
-    if (mechId == MechId::WATER) return subId == Match3Core::GridDir::UP ? "water_up.png" : "water_down.png";
-    const auto found = std::ranges::find(PICTURES, mechId, &std::pair<int, std::string_view>::first);
-    return found == std::end(PICTURES) ? std::string() : Base::Format(found->second, subId) + ".png";
+    switch (mechId) {
+    case MechId::SIMPLE_TILE:
+        return Base::Format("simpleTile_{0}.png", subId);
+    case MechId::BOOST_TILE_GOAL:
+        return Base::Format("boostTile_{0}.png", subId);
+    case MechId::GIFT:
+        return "flower.png";
+    case MechId::WATER:
+        return subId == Match3Core::GridDir::UP ? "water_up.png" : "water_down.png";
+    default:
+        break;
+    }
+    const Match3::MechDescriptor* mech = Match3::FindMechById(mechId);
+    if (!mech || mech->roundGoals == Match3::ERoundGoals::None) return {};
+    std::string name(mech->name);
+    for (auto dash = name.find('-'); dash != std::string::npos; dash = name.find('-'))
+        name.replace(dash, 2, Base::ToUpper(name.substr(dash + 1, 1)));
+    return name + ".png";
 }
 
 std::string LevelGoalFactory::GetGoalImagePath(const Match3::Goal& goal) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/mechs/shared/MultiCellMech.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/views/BoardView.h"
 #include "game/match3/views/GoalMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MechViews.h"

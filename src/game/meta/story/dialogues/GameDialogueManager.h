@@ -1,6 +1,5 @@
 #pragma once
 #include "base/Instance.h"
-#include "core/process/Process.h"
 #include "game/meta/story/dialogues/DialogueController.h"
 #include <deque>
 
