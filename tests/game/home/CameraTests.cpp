@@ -116,7 +116,7 @@ TEST_F(CameraTest, AFingerThatRestsSinceBeforeALookDoesNotDisturbIt) {
     controller.LookAt({-5, 0, 0}, 5.5f);
     for (float way = 0; way < 12; way += 3) {
         Input::Report({.kind = Move, .position = {500 + way, 900}});
-        driver.RunFor(0.05f);
+        driver.RunFor(0.2f); // and still there when the camera is
     }
     Input::Report({.kind = Up, .position = {512, 900}});
     driver.RunFor(1);

@@ -97,13 +97,14 @@ void CameraController::Deactivate() {
 
 void CameraController::Update() {
     EndGlideUnderFinger();
-    if (!_glide.IsActive()) ProcessMoveCamera(); // a finger may rest here since before it began
+    ProcessMoveCamera();
     ProcessZoomCamera();
     if (!_isZoomingByTween) ClampCamera(); // the screen may have turned
 }
 
 void CameraController::OnFingerDown(const Finger& finger) {
     _newFinger = finger.id;
+    if (_restingFinger == finger.id) _restingFinger.reset();
     _isMoving = true;
     OnCameraMoveBegin.Raise(_remainingMoveDelta.Length());
 }
@@ -114,7 +115,7 @@ void CameraController::ProcessMoveCamera() {
     if (!_mainCamera) return;
     Transform& camera = _mainCamera->GetTransform();
     const std::vector<Finger> fingers = Gestures::BesideUi(1);
-    if (fingers.size() == 1) {
+    if (fingers.size() == 1 && fingers.front().id != _restingFinger) {
         const Vec3 delta = Gestures::WorldMovement(fingers, *_mainCamera, camera.Position().y);
         if (Dot(delta, delta) < NO_MOVEMENT) {
             if (++_stopCount > 1) _remainingMoveDelta = {};
@@ -281,6 +282,7 @@ void CameraController::Glide(Vec3 position, float size, float seconds, float del
     if ((position - camera.Position()).Length() < SAME_PLACE && std::abs(size - _mainCamera->Size()) < SAME_PLACE)
         return;
     _remainingMoveDelta = {};
+    if (!Input::Fingers().empty()) _restingFinger = Input::Fingers().front().id;
     _isZoomingByTween = true;
     _glide = Sequence::Create();
     _glide.Insert(delay, SizeTween(*_mainCamera, TAG, size, seconds).SetEase(EEase::InOutSine));

@@ -119,7 +119,8 @@ private:
     };
     std::optional<View> _before; ///< what the player saw before the camera showed something
     Platform::Sequence _glide;
-    std::optional<int> _newFinger; ///< went down since the last frame
+    std::optional<int> _newFinger;     ///< went down since the last frame
+    std::optional<int> _restingFinger; ///< was there before the camera went; until it is lifted it moves nothing
 
     std::map<const void*, int> _objectLocks;
     std::vector<Base::Subscription> _windows;

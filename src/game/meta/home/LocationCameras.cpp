@@ -24,10 +24,14 @@ namespace {
 
 constexpr float SCROLL_SPEED = 40;
 
-/// A camera takes its time: the player may have gone elsewhere before it is there.
-bool IsStillShown(const LocationScreen& place) {
-    return place.State() == BaseScreen::StateType::WaitingForEndWork;
+/// Sizes are made for upright screens. Wide ones see so much beside a thing that the camera can go nearer.
+float SizeOnWideScreens(float size, float heightOfThing) {
+    constexpr float UPRIGHT = 9 / 16.0f, ABOVE_STRIP = 0.73f; // a part of the height
+    return std::max({size * UPRIGHT, heightOfThing / ABOVE_STRIP / 2, ControlLibrary::Client()->camera.zoomMin});
 }
+
+/// A camera takes its time: the player may have gone elsewhere before it is there.
+bool IsStillShown(const LocationScreen& place) { return place.State() == BaseScreen::StateType::WaitingForEndWork; }
 
 } // namespace
 
@@ -53,7 +57,9 @@ void LocationScreen::SetCutsceneCameraToDecor(const SceneDecor& decor) {
     const DecorLibItem* item = decor.GetDecorLibItem();
     const float size = item && item->zoom > 0 ? item->zoom : ControlLibrary::Client()->defaultDecorZoom;
     const HitArea* area = decor.Owner().Find<HitArea>();
-    camera.SetSize(std::max(size, area ? area->Size().x / camera.Aspect() / 2 * ROOM : 0));
+    const Vec3 thing = (area ? area->Size() : Vec3{}) * ROOM;
+    camera.SetSize(
+        std::max(camera.Aspect() > 1 ? SizeOnWideScreens(size, thing.y) : size, thing.x / camera.Aspect() / 2));
     if (const auto place = decor.GetPosition())
         camera.GetTransform().SetPosition(
             {place->x, place->y - camera.Size() * ABOVE_STRIP, camera.GetTransform().Position().z});
