@@ -56,6 +56,12 @@ protected:
         TutorialController::ENABLED = true;
     }
 
+    static bool ClosesWindows() {
+        auto& windows = GameWindowManager::Get();
+        if (windows.HasOpenedWindows()) windows.CloseAllWindows(true);
+        return !windows.HasOpenedWindows();
+    }
+
     void Point(TutorialObject object, const std::string& params = {}) {
         constexpr int OTHERS = 2; ///< listeners that windows add meanwhile; a leak of lessons shows in many rounds
         SCOPED_TRACE(NameOf(object));
@@ -246,7 +252,8 @@ TEST_F(TargetTest, Clothes) {
     Player::Get().Npc->AddSkin(NpcLibrary::MAIN_NPC_ID, 111); // a coat
     IHudGame::Get().GoTo(MainScreenType::Wardrobe);
     const auto* change = GameUIController::Find<SelectionPanel>();
-    ASSERT_TRUE(Comes([change] { return change->IsReadyForInteraction(); }));
+    // The day's present may have come by now, and opens in between.
+    ASSERT_TRUE(Comes([change] { return ClosesWindows() && change->IsReadyForInteraction(); }));
     Tap(change->Button().Owner());
     Point(TutorialObject::BodyPartBubble, std::to_string(NpcBodyPartLibrary::COAT));
     Tap(BodyPartsPanel::Get().FindPart(NpcBodyPartLibrary::COAT)->Button().Owner());
