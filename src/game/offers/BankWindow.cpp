@@ -298,8 +298,10 @@ void BankWindow::ShowReward(const Drops& drops, Reward::DropManagement dropManag
     auto* hud = GameUIController::TryGet();
     if (!hud) return;
     ChangeCanvases(true);
-    hud->ShowReward(
-        {.drops = drops, .onDone = Bind(this, [this] { ChangeCanvases(false); }), .dropManagement = dropManagement});
+    hud->ShowReward({.drops = drops,
+                     .onDone = Bind(this, [this] { ChangeCanvases(false); }),
+                     .dropManagement = dropManagement,
+                     .showPresent = true});
 }
 
 // --- Coming and going

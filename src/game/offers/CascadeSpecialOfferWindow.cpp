@@ -215,7 +215,7 @@ void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
 
 /// The next one opens when the last has flown to its place.
 void CascadeSpecialOfferWindow::OnSold(const Drops& goods) {
-    ShowGoods(goods, Bind(this, &CascadeSpecialOfferWindow::OnShown));
+    ShowGoods(goods, Bind(this, &CascadeSpecialOfferWindow::OnShown), false); // twelve of them would be a chore
 }
 
 void CascadeSpecialOfferWindow::OnShown() {

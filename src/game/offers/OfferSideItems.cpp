@@ -1,4 +1,5 @@
 #include "game/offers/OfferSideItems.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/ui/GameUIController.h"
@@ -32,6 +33,12 @@ DECLARE_COMPONENT(DoubleBPSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(ShortBPSaleSpecialOfferItem, SpecialOfferSidePanelItem) {}
 DECLARE_COMPONENT(RegularBPSaleSpecialOfferItem, SpecialOfferSidePanelItem) {}
 
+namespace {
+
+bool IsTimeKnown() { return IGameClock::Get().ServerNow() != 0; }
+
+} // namespace
+
 /// Another pack brings another picture.
 void SpecialOfferSidePanelItem::OnAwake() {
     WithIconSidePanelItem::OnAwake();
@@ -39,10 +46,15 @@ void SpecialOfferSidePanelItem::OnAwake() {
         _activation = offer->NewOfferActivatedEvent.Subscribe(Base::Bind(this, [this] { ReloadIcon(); }));
 }
 
+/// In a game that began without the network, what was on sale stays in sight, though nobody knows for how long.
 std::optional<std::int64_t> SpecialOfferSidePanelItem::LeftTime() const {
     const auto* offer = TheOffer();
     if (!offer || !(offer->IsReadyToShow() || offer->IsReadyToShowNoConnection())) return {};
-    return offer->GetLeftTime();
+    return IsTimeKnown() ? offer->GetLeftTime() : 1;
+}
+
+std::string SpecialOfferSidePanelItem::PlateText(std::int64_t leftTime) const {
+    return IsTimeKnown() ? WithIconSidePanelItem::PlateText(leftTime) : std::string();
 }
 
 const Core::BundleLibItem* SpecialOfferSidePanelItem::Bundle() const {

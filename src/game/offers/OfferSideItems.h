@@ -12,6 +12,7 @@ protected:
     explicit SpecialOfferSidePanelItem(BankType offerType) : _offerType(offerType) {}
     void OnAwake() override;
     std::optional<std::int64_t> LeftTime() const override;
+    std::string PlateText(std::int64_t leftTime) const override;
     const Core::BundleLibItem* Bundle() const override;
     void Open() override;
 

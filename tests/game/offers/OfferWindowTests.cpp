@@ -5,6 +5,7 @@
 #include "game/offers/NpcSkinConversionSpecialOfferWindow.h"
 #include "game/offers/OfferGame.h"
 #include "game/offers/OfferSideItems.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/SinglePackOffers.h"
 #include "game/player/save/PlayerData.h"
@@ -12,6 +13,7 @@
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/HomeChain.h"
 #include "game/ui/HudFixture.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
 #include <thread>
@@ -213,6 +215,31 @@ TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
     Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).ForceDeactivation();
     Run(0.1f);
     EXPECT_FALSE(item->IsVisibleAtPanel());
+}
+
+TEST_F(OfferWindowTest, AGameThatBeginsWithoutTheNetworkShowsWhatWasOnSale) {
+    struct Unanswered final : IGameClock {
+        std::int64_t ServerNow() const override { return 0; }
+    };
+    struct Pictures final : IBundlePictures {
+        void LoadSprite(const Core::BundleLibItem&, const std::string&, OnSprite onDone) override {
+            onDone(Assets::Get<Sprite>("icon-gift"));
+        }
+    } pictures;
+    IGameClock::Set(std::make_shared<Unanswered>());
+    Reachability::SetForced(EReachability::None);
+    Save::PlayerData saved = player->GetData();
+    saved.specialOfferData.lastActiveOffersMainBankIds = {3};
+    player->SetData(std::move(saved));
+    const Ref<AfkSpecialOfferItem> item =
+        Assets::Find<Template>("AfkSpecialOfferItem")->Instantiate<AfkSpecialOfferItem>(canvas);
+    for (int i = 0; i < 200 && !item->IsVisibleAtPanel(); ++i) {
+        item->ActivateAndUpdateVisibilityAtPanel();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        Run(0.1f);
+    }
+    EXPECT_TRUE(item->IsVisibleAtPanel());
+    IGameClock::Set(nullptr);
 }
 
 /// One who lacks the network keeps the window, and can buy when it is back.

@@ -109,19 +109,22 @@ void OfferWindow::OnSold(const Drops& goods) {
         hud->ShowReward({.drops = goods,
                          .onDone = onClose,
                          .dropManagement = Reward::DropManagement::Fake,
-                         .title = RewardTitle()});
+                         .title = RewardTitle(),
+                         .showPresent = true});
     Close();
     if (!hud) onClose();
 }
 
-void OfferWindow::ShowGoods(const Drops& goods, Action<> onShown) {
+void OfferWindow::ShowGoods(const Drops& goods, Action<> onShown, bool inPresent) {
     LockInteraction();
     const Action<> goOn = Bind(this, [this, onShown] {
         AllowInteraction();
         onShown();
     });
     auto* hud = GameUIController::TryGet();
-    if (hud) hud->ShowReward({.drops = goods, .onDone = goOn, .dropManagement = Reward::DropManagement::Fake});
+    if (hud)
+        hud->ShowReward(
+            {.drops = goods, .onDone = goOn, .dropManagement = Reward::DropManagement::Fake, .showPresent = inPresent});
     else goOn();
 }
 

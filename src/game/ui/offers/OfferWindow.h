@@ -40,7 +40,7 @@ protected:
     virtual void OnSold(const Drops& goods);
     virtual std::string RewardTitle() const { return {}; } ///< above what was bought
     /// For windows that go on with their sale: the player sees what he has bought, and they wait for him.
-    void ShowGoods(const Drops& goods, Base::Action<> onShown);
+    void ShowGoods(const Drops& goods, Base::Action<> onShown, bool inPresent = true);
     /// Whoever leads the player elsewhere calls it there.
     Base::Action<> TakeOnClose() { return std::exchange(_onClose, nullptr); }
 
