@@ -16,7 +16,6 @@
 #include "game/shell/windows/EventWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/ending/LevelWinOverlay.h"
-#include "platform/input/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -39,7 +38,7 @@ constexpr std::string_view MENU = R"({
         {"name": "Days", "template": "ButtonRedMedium"}, {"name": "NextDay", "template": "ButtonOrangeMedium"}]})";
 
 /// Everything is on, for a player who has come far.
-class EventsMenu final : public Component {
+class EventsMenu final : public GalleryMenu {
     COMPONENT(EventsMenu)
 public:
     void Open() {
@@ -94,18 +93,12 @@ public:
     }
 
 private:
-    void OnAwake() override { WantFrames(true); }
-    void OnFrame() override {
-        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
-    }
     void OnDestroyed() override {
         _game.reset();
         EventAnswers::TakeBack();
     }
-
-    std::unique_ptr<GalleryGame> _game;
 };
-DECLARE_COMPONENT(EventsMenu, Component) {}
+DECLARE_COMPONENT(EventsMenu, GalleryMenu) {}
 
 } // namespace
 

@@ -25,6 +25,7 @@
 #include "platform/draw/Canvas.h"
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
+#include "platform/input/Input.h"
 #include "platform/net/Reachability.h"
 #include "ui/framework/IUiGame.h"
 
@@ -153,6 +154,12 @@ UiRect& GalleryGame::AddLayer(UiRect& canvas, const char* name) {
     layer.SetAnchors({0, 0}, {1, 1});
     layer.SetSizeDelta({0, 0});
     return layer;
+}
+
+DECLARE_COMPONENT(GalleryMenu, Component) {}
+
+void GalleryMenu::OnFrame() {
+    if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
 }
 
 } // namespace Quillmont::App

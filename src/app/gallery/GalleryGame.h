@@ -43,4 +43,15 @@ public:
     std::unique_ptr<Game::GameUIController> hud;
 };
 
+/// A page that opens windows of such a game; the back key closes the topmost one.
+class GalleryMenu : public Platform::Component {
+    COMPONENT(GalleryMenu)
+protected:
+    void OnAwake() override { WantFrames(true); }
+    void OnFrame() override;
+    void OnDestroyed() override { _game.reset(); }
+
+    std::unique_ptr<GalleryGame> _game;
+};
+
 } // namespace Quillmont::App

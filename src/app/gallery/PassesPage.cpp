@@ -20,7 +20,6 @@
 #include "game/shell/windows/PassWindows.h"
 #include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
-#include "platform/input/Input.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/TextButtons.h"
 
@@ -33,7 +32,7 @@ using Base::Bind;
 namespace {
 
 constexpr std::string_view MENU = R"({
-    "rect": {"anchors": "center", "size": [900, 900]}, "components": {"GridLayout": {"cellSize": [420, 150], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
+    "rect": {"anchors": "center", "size": [900, 900]}, "components": {"GridLayout": {"cellSize": [420, 130], "spacing": [20, 20], "align": [0.5, 0.5], "columns": 2}}, "children": [
         {"name": "OpenRegular", "template": "ButtonGreenMedium"}, {"name": "OpenShort", "template": "ButtonGreenMedium"},
         {"name": "OpenOffer", "template": "ButtonOrangeMedium"}, {"name": "OpenHost", "template": "ButtonOrangeMedium"},
         {"name": "Explain", "template": "ButtonBlueMedium"}, {"name": "GiveTickets", "template": "ButtonBlueMedium"},
@@ -60,7 +59,7 @@ class PassWindowGame final : public IWindowGame {
     }
 };
 
-class PassesMenu final : public Component {
+class PassesMenu final : public GalleryMenu {
     COMPONENT(PassesMenu)
 public:
     void Open() {
@@ -158,10 +157,6 @@ private:
         return pass && pass->IsActive() ? pass : nullptr;
     }
 
-    void OnAwake() override { WantFrames(true); }
-    void OnFrame() override {
-        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
-    }
     void OnDestroyed() override {
         _game.reset();
         IWindowGame::Set(nullptr);
@@ -170,10 +165,9 @@ private:
         IBundles::Set(nullptr);
     }
 
-    std::unique_ptr<GalleryGame> _game;
     bool _isShort = false;
 };
-DECLARE_COMPONENT(PassesMenu, Component) {}
+DECLARE_COMPONENT(PassesMenu, GalleryMenu) {}
 
 } // namespace
 

@@ -7,7 +7,6 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/flights/HudFlights.h"
 #include "platform/assets/Assets.h"
-#include "platform/input/Input.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/LayoutGroup.h"
 #include "ui/framework/buttons/SwitchButtons.h"
@@ -33,7 +32,7 @@ constexpr std::string_view MENU = R"({
                        "components": {"SizeFitter": {"height": "Preferred"}, "GridLayout": {"cellSize": [500, 96], "spacing": [20, 14], "align": [0.5, 1], "padding": {"top": 20, "bottom": 40}}}}]}
     ]})";
 
-class WindowsMenu final : public Component {
+class WindowsMenu final : public GalleryMenu {
     COMPONENT(WindowsMenu)
 public:
     void Open() {
@@ -58,17 +57,9 @@ private:
         button.AddClickListener(Bind(this, [this, open = row.open](Ui::BaseButton&) { open(_queue->IsToggled()); }));
     }
 
-    void OnAwake() override { WantFrames(true); }
-    void OnFrame() override {
-        if (Input::KeyWentDown(EKey::Back)) _game->windows->CloseCurrent(false);
-    }
-
-    void OnDestroyed() override { _game.reset(); }
-
-    std::unique_ptr<GalleryGame> _game;
     Ref<Ui::ToggleSlideButton> _queue;
 };
-DECLARE_COMPONENT(WindowsMenu, Component) {}
+DECLARE_COMPONENT(WindowsMenu, GalleryMenu) {}
 
 } // namespace
 

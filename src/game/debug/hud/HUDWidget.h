@@ -10,7 +10,7 @@
 namespace Quillmont::Game {
 
 /// What stands on a panel of the tools and what it does. One whose content is texts, fields and buttons alone is a row
-/// in PlainPanels.cpp instead.
+/// in the lists of Panels.h instead.
 class HUDWidget : public Base::Trackable {
 public:
     virtual ~HUDWidget() = default;

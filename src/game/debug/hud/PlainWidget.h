@@ -67,7 +67,7 @@ struct PanelChoice {
     bool endsWithPanel = false;                ///< its cross clears the choice
 };
 
-/// All of a panel that consists of texts, fields and buttons; PlainPanels.cpp lists them.
+/// All of a panel that consists of texts, fields and buttons; Panels.h lists them.
 struct PlainPanel {
     static constexpr float ONCE = -1, ALWAYS = 0;
 
