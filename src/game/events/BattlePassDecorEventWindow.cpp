@@ -94,6 +94,7 @@ void BattlePassDecorEventWindow::PrepareForAnimation() {
     BuildGroups();
     _prizeItem->Load();
     SetLocked(false);
+    _scrollRect->SetEnabled(true); // it may have closed while it was locked
     _generalTimer->SetActive(true);
     UpdateTimer(event.GetLeftTime());
     UpdateTokens();

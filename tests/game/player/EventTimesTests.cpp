@@ -24,7 +24,7 @@ protected:
         item.event.end = static_cast<std::uint64_t>(game.Now() + end) * 1000;
         return item;
     }
-    /// Every day for twelve hours, from the first look on.
+    /// Every day, from the first look on.
     EventLibItem& AddDailyDip(int pause) {
         EventLibItem& item = library->event->emplace_back();
         item.id = 1;
@@ -80,7 +80,8 @@ TEST_F(EventTimesTest, ANewTimeAsksAgainWhomItIsFor) {
     Start();
     ASSERT_TRUE(Saved().isActiveState);
     Player::Get().SetLevel(10);
-    Pass(DAY + 60);
+    Pass(DAY / 2); // it pauses
+    Pass(DAY / 2);
     EXPECT_FALSE(Saved().isActiveState);
     Player::Get().SetLevel(4);
     Pass(60);
