@@ -70,7 +70,7 @@ void LevelWinOverlay::Arrange(bool hasOffers) {
     constexpr float LOWER = 200, LARGER = 1.4f, ROOM = 980; // as wide as all that was won may be
     const Vec2 shift{0, hasOffers ? 0 : -LOWER};
     const float size = hasOffers ? 1 : LARGER;
-    for (Transform* part : {_drops->Parent(), &_tapDescription->GetTransform()}) part->SetLocalScale({size, size, 1});
+    _drops->Parent()->SetLocalScale({size, size, 1});
     UiRect& room = _drops->Parent()->Owner().GetRect();
     room.SetSizeDelta({ROOM / size, room.SizeDelta().y});
     _lower->SetAnchoredPosition(shift);
