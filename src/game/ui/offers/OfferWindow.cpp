@@ -36,8 +36,10 @@ bool OfferWindow::LoadOffer(BankType type, Action<> onClose) {
         return _pack && running && running->IsActive() ? running->GetLeftTime() : 0;
     }));
     if (!_pack) return false;
-    IOfferGame::Get().LogActivity(*offer, offer->placeForLogging,
-                                  offer->IsAdsOffer() ? "bank_available_ads" : "bank_available");
+    // The cascade has a record of its own, and who studies the game does not ask for that of beginners.
+    if (type != BankType::Cascade && type != BankType::CoinsForBeginners)
+        IOfferGame::Get().LogActivity(*offer, offer->placeForLogging,
+                                      offer->IsAdsOffer() ? "bank_available_ads" : "bank_available");
     if (offer->IsAdsOffer())
         GameAnalyticsController::LogAdsEvent({nullptr, Game::ToText(offer->AdsPlace())},
                                              {EAdType::Rewarded, EAdStatus::Available});
