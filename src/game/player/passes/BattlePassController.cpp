@@ -32,7 +32,10 @@ BattlePassController::PassRef CreateBattlePass(const BattlePassLibItem& item) {
 
 /// 0 when it is unknown, and as long as nobody can say whether films pay for rewards: what a pass owes at its end
 /// depends on that.
-std::int64_t ServerTime() { return Player::Get().Ads ? IGameClock::Get().ServerNow() : 0; }
+std::int64_t ServerTime() {
+    const Player* player = Player::TryGet();
+    return player && player->Ads ? IGameClock::Get().ServerNow() : 0;
+}
 
 bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
