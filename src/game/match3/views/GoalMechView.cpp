@@ -143,7 +143,7 @@ void GoalMechView::UpdateCountAfterFlight(ShownGoal& shown) {
     // One step for each that arrives; the last one brings the truth.
     shown.visualCount = shown.flyingCount == 1 ? actual : old + (actual > old) - (actual < old);
     ILevelConditionItem& item = ItemOf(shown);
-    if (shown.visualCount != old) item.SetCount(shown.visualCount, !shown.IsCollect());
+    item.SetCount(shown.visualCount, !shown.IsCollect()); // goals that grow were shown without it
     shown.flyingCount = std::max(0, shown.flyingCount - 1);
     if (shown.flyingCount > 0) return;
     if (shown.IsCollect() ? shown.goal->IsComplete() : shown.visualCount <= 0)
