@@ -110,6 +110,7 @@ INSTANTIATE_TEST_SUITE_P(AnyOrder, GachaTest, testing::Values(0u, 1u, 2u, 3u));
 using GachaWindowsTest = GachaTest;
 
 TEST_F(GachaWindowsTest, TokensThatAreMissingAreSoldAndTheDrawGoesOn) {
+    player->GetData().gachaEventItem.collectedDrop = {PRIZES - 1}; // it holds what is paid with
     player->Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, 100 - player->Money->GetHardCount());
     GiveTokens(1);
     Open();
@@ -118,14 +119,14 @@ TEST_F(GachaWindowsTest, TokensThatAreMissingAreSoldAndTheDrawGoesOn) {
     windows->CloseCurrent(false);
     Run(2);
     EXPECT_EQ(Tokens(), 1);
-    EXPECT_EQ(Event().CountNotGetRewards(), PRIZES) << "who does not buy keeps what he has";
+    EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 1) << "who does not buy keeps what he has";
     Press("OpenOne");
     Run(2);
     Press("Buy");
     Run(2);
     EXPECT_EQ(player->Money->GetHardCount(), 100 - 20);
     EXPECT_EQ(Tokens(), 0);
-    EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 1);
+    EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 2);
 }
 
 TEST_F(GachaWindowsTest, WhoSkipsSeesAllThingsAlsoWhereABallHeldTwo) {
