@@ -149,11 +149,7 @@ protected:
             button->Owner().SetActive(false);
         }
         _stage.screen.Unload();
-        // Windows stay, once as many are made as ever ask at the same time.
-        for (int i = 0; i < WINDOW_COUNT; ++i) Host::Ask({});
-        _stage.driver.RunFor(2);
-        Ui::WindowManager::Get().CloseAllWindows(false);
-        _stage.driver.RunFor(2);
+        LetWindowsComeAndGo();
         _before = Leftovers::Count();
     }
 
@@ -178,6 +174,14 @@ protected:
     int restCount = 0; ///< levels that were seen at rest
 
 private:
+    /// Windows stay, once as many are made as ever ask at the same time.
+    void LetWindowsComeAndGo() {
+        for (int i = 0; i < 3; ++i) Host::Ask({});
+        _stage.driver.RunFor(2);
+        Ui::WindowManager::Get().CloseAllWindows(false);
+        _stage.driver.RunFor(2);
+    }
+
     std::string Start(const std::string& file, Base::Random& random) {
         _isOver = false;
         _host.playsTutorials = random.Range(0, 2);
@@ -225,14 +229,16 @@ private:
         _stage.driver.SetStep(0.1f);
         _stage.driver.RunFor(2);
         EXPECT_EQ(RoundInteractions::Get().LockCount(), 0);
-        const Leftovers now = Leftovers::Count();
+        Leftovers now = Leftovers::Count();
         EXPECT_EQ(now.tweens, _before.tweens);
         // A window that was closed before it came keeps one until it opens again.
-        EXPECT_LE(now.listeners, _before.listeners + WINDOW_COUNT);
+        if (now.listeners > _before.listeners) {
+            LetWindowsComeAndGo();
+            now = Leftovers::Count();
+        }
+        EXPECT_LE(now.listeners, _before.listeners);
         EXPECT_EQ(_stage.driver.FaultCount(), 0);
     }
-
-    static constexpr int WINDOW_COUNT = 3;
 
     LevelStage _stage;
     Host _host;
