@@ -42,6 +42,10 @@ void CollectionWindow::OnAwake() {
 void CollectionWindow::Load(Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
     EndWith(LeftOfThisTime(Event()));
+}
+
+/// Before it is seen nothing in it has its place.
+void CollectionWindow::PrepareForAnimation() {
     if (!Event().LibItem()) return;
     Dummy().title->SetText(Event().LibItem()->title);
     _progressBar->Load();

@@ -17,6 +17,7 @@ public:
 protected:
     void OnAwake() override;
     void AttachListeners() override;
+    void PrepareForAnimation() override;
     void AnimateShow(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 

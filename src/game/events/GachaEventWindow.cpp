@@ -165,7 +165,7 @@ void GachaEventWindow::FillContent() {
     _balls->SetActive(!isEmpty);
     _finishContent->SetActive(isEmpty);
     if (_character) _character->Show(isEmpty);
-    if (isEmpty && Event().GetLeftTime() > 0) Event().FinishEvent();
+    if (isEmpty && !IsTimeOver()) Event().FinishEvent();
 }
 
 void GachaEventWindow::PlayWithBalls(std::string_view state, int count) {

@@ -42,7 +42,6 @@ void MysteryCaseBadBoxWindow::Load(Base::Action<bool> onDone) {
     OnceClosed(Bind(this, [this, onDone](BaseWindow&) { onDone(_goesOn); }));
     _isWatching = _isOver = _goesOn = false;
     _atStake = Event().GainedRewardsDrops();
-    _gains->SetDrops(_atStake);
     ILessons::Get().OnMoment(TutorialTrigger::MysteryCaseBadBoxWindowOpen);
     _isTutorialState = ILessons::Get().PlayedLesson() == TutorialTrigger::MysteryCaseBadBoxWindowOpen;
     _counters->SetPlace("mystery_case", "");
@@ -171,8 +170,9 @@ void MysteryCaseQuitWindow::Load(bool isQuit, Base::Action<bool> onDone) {
     _continueBtn->SetText(Locale("mysteryCaseQuit.playBtn"));
     _grandPrizeLabel->SetText(Locale("mysteryCase.bigPrize"));
     _grandPrizeCountLabel->SetText(std::to_string(Event().FinalMoneyReward()));
-    _gains->SetDrops(Event().GainedRewardsDrops());
 }
+
+void MysteryCaseQuitWindow::PrepareForAnimation() { _gains->SetDrops(Event().GainedRewardsDrops()); }
 
 void MysteryCaseQuitWindow::AttachListeners() {
     Window::AttachListeners();

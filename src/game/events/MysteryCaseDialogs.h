@@ -18,6 +18,7 @@ public:
 protected:
     void AttachListeners() override;
     void OnCloseClick(Ui::BaseButton&) override { Close(); }
+    void PrepareForAnimation() override { _gains->SetDrops(_atStake); }
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
@@ -54,6 +55,7 @@ public:
 protected:
     void AttachListeners() override;
     void OnCloseClick(Ui::BaseButton&) override;
+    void PrepareForAnimation() override;
     void ClearOnDestroy(bool restart) override;
 
 private:

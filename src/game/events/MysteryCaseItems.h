@@ -66,7 +66,7 @@ private:
 class MysteryCaseGains final : public Platform::Component {
     COMPONENT(MysteryCaseGains)
 public:
-    void SetDrops(const Drops& gains);
+    void SetDrops(const Drops& gains); ///< while it is active: else nobody lays them out
     void ClearDrops();
     /// The place of a thing that was found now: it is not seen there until it has flown.
     UIDrop& AddDropToPanel(const Drops& gains, const DropItem& found);

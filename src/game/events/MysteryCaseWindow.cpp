@@ -80,10 +80,10 @@ void MysteryCaseWindow::OnAwake() {
 void MysteryCaseWindow::Load(EMysteryCaseState state, Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
     if (State() == WindowState::Open || State() == WindowState::Opening) return;
+    _isOver = false;
     if (!Event().LibItem()) return; // its time has gone while this waited
     ++_opening;
     BecomeCurrent();
-    _isOver = false;
     SetTexts();
     Enter(state);
 }

@@ -98,6 +98,26 @@ TEST_F(MysteryCaseTest, TheCasesHoldWhatWasDrawnWhicheverIsChosen) {
         }
 }
 
+/// The window that asks is used again, and there is more in it then.
+TEST_F(MysteryCaseTest, WhatWasFoundCanBePushedAsSoonAsItIsTooLong) {
+    BeginRun();
+    const auto ask = [this] {
+        TapOn("Take");
+        Run(1);
+        const bool isLong = Shown("MysteryCaseQuitWindow")->FindDescendant("Right")->IsActive();
+        TapOn("Go", "MysteryCaseQuitWindow");
+        Run(1);
+        return isLong;
+    };
+    Event().UpdateGainedRewards(DropItem::Money(2, 7));
+    EXPECT_FALSE(ask());
+    Event().UpdateGainedRewards(DropItem::Money(1, 7));
+    Event().UpdateGainedRewards(DropItem::Lives(1));
+    Event().UpdateGainedRewards(DropItem::InfiniteLives(15));
+    for (const int boost : {1, 2, 3}) Event().UpdateGainedRewards(DropItem::UnlimitedBoost(boost, 15));
+    EXPECT_TRUE(ask());
+}
+
 /// The first case had something in it, the second one is empty.
 TEST_F(MysteryCaseTest, WhatIsAtStakeIsKeptByThoseWhoPayOrWatchAndPaidWhenTimeRunsOut) {
     struct Case {

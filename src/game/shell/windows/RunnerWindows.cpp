@@ -5,9 +5,14 @@
 namespace Quillmont::Game {
 
 Ui::Window* OpenRunnerCloseWindow(Base::Action<> onConfirmed, Base::Action<> onCanceled, bool useQueue) {
-    return OpenConfirmWindow({WindowText("runnerClose.title"), WindowText("runnerClose.description"),
-                              WindowText("runnerClose.playBtn"), WindowText("runnerClose.exitBtn"),
-                              std::move(onConfirmed), std::move(onCanceled), false},
+    return OpenConfirmWindow({.title = WindowText("runnerClose.title"),
+                              .description = WindowText("runnerClose.description"),
+                              .cancelLabel = WindowText("runnerClose.playBtn"),
+                              .confirmLabel = WindowText("runnerClose.exitBtn"),
+                              .cancelClick = std::move(onConfirmed),
+                              .confirmClick = std::move(onCanceled),
+                              .closedByHiderClick = false,
+                              .isSwapButtonColors = true},
                              useQueue);
 }
 
