@@ -1,10 +1,12 @@
-"""What small windows show above their words: no film, no post, and a purchase that was found again."""
-import street
+"""What small windows show above their words: no film, no post, a purchase that was found again, and one that failed."""
+import cast as people, street
 from cat import cat
 from kit import *
 from gardens import *
 from gems import rays
 from goods import bow
+from poses import POSES
+from sellers import EMPTY_HANDED, figure_
 from trees import maple
 
 WIDE, HIGH, TABLE = 840, 500, 140  # of a picture, and where its table begins, from the middle
@@ -48,7 +50,16 @@ def post():
     return picture(box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 0, "down(#bfe8e0,#fff0cc 70%)"), trees, oval(0, 300, 700, 220, "down(#b9d265,#86a84c)"), put(4, 214, street.mailbox(**street.MAILBOXES["a"]), s=1.76), street.robin(-24, 214 - 328, 1.8))
 
 
+def shop():
+    """Olive can't help it."""
+    counter = box(-WIDE / 2, 180, WIDE, HIGH, 0, "down(#d9955c,#eeb074 60%,#e2a066)") + box(-WIDE / 2, 166, WIDE, 18, 0, "down(#fff8e4,#f0d4ac)")
+    back = dict(svg=elements(inside(FRAME, box(-WIDE / 2, -HIGH / 2, WIDE, HIGH, 0, "down(#d9f0e2,#a2d4bc)"), put(0, 0, rays(640)))))
+    front = dict(svg=elements(inside(FRAME, counter) + path(FRAME, "none", stroke="#fffaf0", stroke_width=8)))
+    return dict(canvas=[WIDE + 16, HIGH + 16], layers=[back, figure_(EMPTY_HANDED(people.olive), "shy", POSES["shrug"], 0, 545, .8, FRAME), front])
+
+
 PICTURES = {
     "message-no-film": indoors("#cfe6f0", "#8fb8d4", put(30, 214, projector(), s=.8), cat(10, 44, 1.45, "asleep"), snore(-190, -120, 1.1), snore(-246, -178, .8)),
     "message-no-post": post(),
+    "message-no-purchase": shop(),
     "message-purchase": indoors("#fff0d4", "#f2d3a4", put(0, 136, street.door(**street.DOORS["a"]), s=1.42), put(0, 216, parcel(), s=.78), street.robin(112, 30, 1.7))}

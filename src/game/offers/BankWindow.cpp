@@ -286,7 +286,7 @@ void BankWindow::OnPurchaseEnd(const BankLibItem& pack, const Purchase::Receipt&
     ChangeCanvases(false);
     for (BaseBankItem* item : _content->BuyableItems()) item->Unlock();
     AllowInteraction();
-    if (!receipt) return;
+    if (!receipt) return void(OpenPurchaseFailedWindow(nullptr, false));
     constexpr std::string_view LEVEL_TAGS[] = {"bank_start_level", "bank_inside_level", "bank_fail_level"};
     if (std::ranges::find(LEVEL_TAGS, _metaPlaceTag) != std::end(LEVEL_TAGS))
         GameAnalyticsController::LogEvent(Records::BankBuyLevelData(_bankPlaceTag, pack.id));

@@ -25,6 +25,7 @@ std::vector<WindowRow> ShopWindowRows() {
     return {
         WINDOW_ROW(OpenBuyTurnsWindow, SomePack()),
         WINDOW_ROW(OpenBankWindow),
+        WINDOW_ROW(OpenPurchaseFailedWindow),
     };
 }
 

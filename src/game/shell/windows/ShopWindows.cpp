@@ -2,6 +2,7 @@
 #include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/WindowText.h"
 
 namespace Quillmont::Game {
 
@@ -19,6 +20,12 @@ Ui::Window* OpenBuyTurnsWindow(const BankLibItem* bankItem, Base::Action<const D
     Core::Debug::LogWarning("Internet not available");
     OpenInternetAlertWindow(nullptr, useQueue);
     return nullptr;
+}
+
+Ui::Window* OpenPurchaseFailedWindow(Base::Action<> onClose, bool useQueue) {
+    return decltype(AlertWindowEntry)::Open({"PurchaseFailedWindow"}, useQueue, WindowText("bank_canceled.header"),
+                                            WindowText("bank_canceled.text"), WindowText("bank_canceled.button"),
+                                            nullptr, nullptr, true, std::move(onClose), true);
 }
 
 } // namespace Quillmont::Game

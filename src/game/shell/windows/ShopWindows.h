@@ -12,6 +12,8 @@ Ui::Window* OpenBankWindow(const std::string& bankPlaceTag, const std::string& m
                            Base::Action<Ui::BaseWindow&> callBackIfNotOpen, bool useQueue);
 inline constexpr WindowEntry<const BankLibItem*, Base::Action<const Drops&>> BuyTurnsWindowEntry{"BuyTurnsWindow"};
 Ui::Window* OpenBuyTurnsWindow(const BankLibItem* bankItem, Base::Action<const Drops&> onBuy, bool useQueue);
+/// Nothing was paid. For who tried to buy with real money.
+Ui::Window* OpenPurchaseFailedWindow(Base::Action<> onClose, bool useQueue);
 /// What was paid for and never arrived: a title and a description.
 inline constexpr WindowEntry<std::string, std::string, Base::Action<>> RestorePurchaseWindowEntry{
     "RestorePurchaseWindow"};
