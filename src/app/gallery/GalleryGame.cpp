@@ -57,15 +57,18 @@ void LetRate() {
     levels.currentLevelOrder = before;
 }
 
-/// Whatever can be sold, some of it half full.
+/// Whatever can be sold to beginners and to others, some of it half full.
 void StartOffers() {
-    constexpr int LEVEL = 60, DAYS_AWAY = 5, CRYSTALS = 540, WON_LEVELS = 7;
+    constexpr int LEVELS[] = {20, 70}, DAYS_AWAY = 5, CRYSTALS = 540, WON_LEVELS = 7;
     Player& player = Player::Get();
-    const auto before = std::exchange(player.GetData().levels.currentLevelOrder, LEVEL);
+    const auto before = player.GetData().levels.currentLevelOrder;
     player.GetData().daysGone = DAYS_AWAY;
-    player.SaveData();
-    player.ForcedSave(); // offers ask anew for whom they are
-    player.SpecialOffers->DebugStart();
+    for (const int level : LEVELS) {
+        player.GetData().levels.currentLevelOrder = level;
+        player.SaveData();
+        player.ForcedSave(); // offers ask anew for whom they are
+        player.SpecialOffers->DebugStart();
+    }
     for (const BankType type :
          {BankType::Conversion, BankType::ConversionEvent, BankType::WithImage, BankType::SimpleOffer,
           BankType::DecorPlusNpcSkin, BankType::DoubleSpecialOfferWithSkin, BankType::SubscriptionDisposable})
