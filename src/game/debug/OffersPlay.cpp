@@ -199,28 +199,21 @@ void OffersPlay::BuyPart(BaseSpecialOfferController& offer) {
     };
     const int before = SumPurchases(See(offer).data);
     bool isOver = true;
-    if (auto* single = dynamic_cast<SinglePackSpecialOfferController*>(&offer)) {
-        const BankLibItem& pack = *single->CurrentMainBankItem();
-        const auto state = OfferRecords::FindState(See(offer).data.boughtBankItems, pack.id);
-        Expect(pack.limitShop == 0 || state.buyCount < pack.limitShop, "a pack is sold beyond its limit");
-        single->OnBought(pack.id);
-    } else if (auto* growing = dynamic_cast<GrowingSpecialOfferController*>(&offer)) growing->OnBought();
-    else if (auto* extension = dynamic_cast<BattlePassExtensionSpecialOfferController*>(&offer))
-        extension->OnItemBought(any(extension->CurrentBankItems()));
-    else if (auto* triple = dynamic_cast<TripleSpecialOfferController*>(&offer)) {
-        const int pack = any(triple->CurrentBankItems());
-        Expect(triple->OnSubItemBought(pack) == (pack == triple->CurrentBankItems().front()->id),
-               "the dearest pack is the one for all");
-    } else if (auto* pair = dynamic_cast<PairSpecialOfferController*>(&offer)) {
-        const int pack = any(pair->CurrentBankItems());
-        if (pair->TestSubItemBought(pack)) return;
-        isOver = pair->OnSubItemBought(pack);
-    } else if (auto* cascade = dynamic_cast<CascadeSpecialOfferController*>(&offer)) {
-        const bool isPaid = _random.Range(0, 2) == 1;
-        const auto kind = isPaid ? OfferSubItemType::Bank : OfferSubItemType::Market;
-        const int step = isPaid ? any(cascade->CurrentBankItems()) : any(cascade->CurrentMarketItems());
-        if (cascade->TestSubItemBought(kind, step)) return;
-        isOver = cascade->OnSubItemBought(kind, step);
+    auto* cascade = dynamic_cast<CascadeSpecialOfferController*>(&offer);
+    if (cascade && _random.Range(0, 2) == 0) {
+        const int gift = any(cascade->CurrentMarketItems());
+        if (cascade->TestSubItemBought(OfferSubItemType::Market, gift)) return;
+        isOver = cascade->OnSubItemBought(OfferSubItemType::Market, gift);
+    } else {
+        const auto* group = dynamic_cast<const GroupSpecialOfferController*>(&offer);
+        const int pack = group ? any(group->CurrentBankItems()) : offer.CurrentMainBankItem()->id;
+        if (group && group->TestSubItemBought(pack)) return;
+        if (dynamic_cast<const SinglePackSpecialOfferController*>(&offer)) {
+            const int limit = offer.CurrentMainBankItem()->limitShop;
+            const auto state = OfferRecords::FindState(See(offer).data.boughtBankItems, pack);
+            Expect(limit == 0 || state.buyCount < limit, "a pack is sold beyond its limit");
+        }
+        isOver = offer.OnPackBought(pack);
     }
     const SpecialOfferItem data = See(offer).data;
     const bool isBack = data.beginShowTime == _game.Now() && data.beginBuyTime == 0; // without a rest

@@ -161,7 +161,7 @@ void BattlePassExtensionSpecialOfferWindow::Load(std::shared_ptr<BattlePass> pas
     if (!LoadOffer(type, std::move(onClose)) || !pass) return;
     _hasGoldenPass = !pass->IsPurchased() && !pass->IsAllAdvType();
     _bankLibItem = TheOffer<BattlePassExtensionSpecialOfferController>()->GetBankItem(_hasGoldenPass);
-    if (!_bankLibItem) return EndWith([]() -> std::int64_t { return 0; });
+    if (!_bankLibItem) return EndAtOnce();
     _battlePass = std::move(pass);
     _withGP.content->SetActive(_hasGoldenPass);
     _withoutGP.content->SetActive(!_hasGoldenPass);
@@ -205,17 +205,7 @@ void BattlePassExtensionSpecialOfferWindow::ShowTexts() {
 void BattlePassExtensionSpecialOfferWindow::AttachListeners() {
     PassOfferWindow::AttachListeners();
     if (!_battlePass) return;
-    ListenTo(*Current().buyButton, Bind(this, [this](Ui::BaseButton&) { Buy(); }));
-}
-
-void BattlePassExtensionSpecialOfferWindow::Buy() {
-    const auto* offer = TheOffer<BattlePassExtensionSpecialOfferController>();
-    if (!offer) return Close();
-    Sell(Purchase::OfPack(*_bankLibItem, offer->placeForLogging),
-         Bind(this, [this, id = _bankLibItem->id, pass = _battlePass] {
-             pass->BuyExtension();
-             if (auto* bought = TheOffer<BattlePassExtensionSpecialOfferController>()) bought->OnItemBought(id);
-         }));
+    ListenTo(*Current().buyButton, Bind(this, [this](Ui::BaseButton&) { Sell(PurchaseOf(*_bankLibItem)); }));
 }
 
 void BattlePassExtensionSpecialOfferWindow::OnCompleteShowing() {

@@ -32,7 +32,6 @@ private:
     const Variant& Current() const { return _hasGoldenPass ? _withGP : _withoutGP; }
     void ShowArt();
     void ShowTexts();
-    void Buy();
 
     Variant _withGP, _withoutGP;
     Platform::Ref<Platform::Label> _goldenPassLabel;

@@ -1,5 +1,4 @@
 #include "game/offers/BattlePassSaleSpecialOfferWindow.h"
-#include "game/player/offers/PassOffers.h"
 #include "game/ui/PassArt.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -49,12 +48,7 @@ void BattlePassSaleSpecialOfferWindow::ShowArt() {
 
 void BattlePassSaleSpecialOfferWindow::AttachListeners() {
     PassOfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) {
-        Buy({}, Bind(this, [this, id = Pack().id, pass = _battlePass] {
-                pass->OnBoughtFromOffer();
-                if (auto* offer = TheOffer<BattlePassSaleSpecialOfferController>()) offer->OnBought(id);
-            }));
-    }));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
 }
 
 } // namespace Quillmont::Game

@@ -41,11 +41,16 @@ void BundleOfferWindow::SetFromFactory() {
     if (!offer || !offer->Factory()) return;
     for (const Part& part : _parts) {
         const auto look = offer->Factory()->Find<Template>(part.asset);
-        if (!look) continue;
+        if (!look) {
+            if (part.asset == "Back")
+                Core::Debug::LogWarning("Animator is not found on 'Back' object from " + offer->Factory()->Name());
+            continue;
+        }
         SceneObject& made = look->Instantiate(part.place->Parent());
         made.GetTransform().SetSiblingIndex(part.place->SiblingIndex());
         _made.push_back(&made);
     }
+    PlayParts("set");
 }
 
 void BundleOfferWindow::RemoveParts() {
@@ -56,6 +61,17 @@ void BundleOfferWindow::RemoveParts() {
 const SceneObject* BundleOfferWindow::FindPart(std::string_view name) const {
     const auto found = std::ranges::find(_made, name, [](const auto& part) { return std::string_view(part->Name()); });
     return found == _made.end() ? nullptr : found->TryGet();
+}
+
+void BundleOfferWindow::SetPartText(std::string_view name, const std::string& text) const {
+    const SceneObject* part = FindPart(name);
+    if (auto* label = part ? part->FindInChildren<Label>(true) : nullptr) label->SetText(text);
+}
+
+void BundleOfferWindow::PlayParts(std::string_view state) const {
+    for (const auto& part : _made)
+        for (Animator* animator : part ? part->FindAllInChildren<Animator>() : std::vector<Animator*>())
+            if (animator->HasState(state)) animator->Play(state, 0);
 }
 
 std::shared_ptr<Sprite> BundleOfferWindow::PictureFromFactory(std::string_view name) const {
@@ -74,28 +90,9 @@ bool BundleOfferWindow::LoadPair(BankType type, Action<> onClose) {
     return true;
 }
 
-const BankLibItem& BundleOfferWindow::CheapestPack() const {
-    return **std::ranges::min_element(TheOffer<GroupSpecialOfferController>()->CurrentBankItems(), {},
-                                      &BankLibItem::price);
-}
-
-/// What the cheapest pack holds for the room comes with the last thing that is bought.
-Drops BundleOfferWindow::WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const {
-    const auto& offer = *TheOffer<GroupSpecialOfferController>();
-    const auto isLeft = [&](OfferSubItemType otherType, int otherId) {
-        return (otherType != type || otherId != id) && !offer.TestSubItemBought(otherType, otherId);
-    };
-    const MarketLibItem* helper = offer.CurrentMarketItem();
-    goods.decorSkins.clear();
-    if (helper && isLeft(OfferSubItemType::Market, helper->id)) return goods;
-    for (const BankLibItem* pack : offer.CurrentBankItems())
-        if (isLeft(OfferSubItemType::Bank, pack->id)) return goods;
-    goods.decorSkins = Drops::Known(CheapestPack().drop).decorSkins;
-    return goods;
-}
-
 void BundleOfferWindow::BeginShow() {
     GroupOfferWindow::BeginShow();
+    PlayParts("show");
     _cycles.push_back(StartRoutine(MoveItems(*this, true)));
 }
 
@@ -152,6 +149,7 @@ void BundleOfferWindow::StopCycles() {
 
 void BundleOfferWindow::AnimateHide(Action<> onDone) {
     StopCycles();
+    PlayParts("hide");
     _cycles.push_back(StartRoutine(MoveItems(*this, false)));
     GroupOfferWindow::AnimateHide(std::move(onDone));
 }
@@ -204,19 +202,8 @@ void SpecialOfferWindow::Load(BankType type, Action<> onClose) {
 
 void SpecialOfferWindow::AttachListeners() {
     BundleOfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyUnplaced(Pack()); }));
     ListenTo(*_closeGroupButton, Bind(this, [this](Ui::BaseButton&) { Close(); }));
-}
-
-/// It is put up where nothing was chosen yet.
-bool SpecialOfferWindow::OnPackBought(int) {
-    RecordPack()();
-    const Drops goods = Drops::Known(Pack().drop);
-    const auto* skin = goods.decorSkins.empty() ? nullptr : DecorSkinLibrary::Get().GetItem(goods.decorSkins[0].id);
-    const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
-    DecorController& rooms = *Player::Get().Decor;
-    if (decor && rooms.IsLocked(decor->scenePath)) rooms.SetState(decor->scenePath, "Var_1");
-    return true;
 }
 
 // --- One pack on a strip
@@ -273,18 +260,22 @@ void DecorPlusNpcSkinSpecialOfferWindow::Load(BankType type, Action<> onClose) {
 
 void DecorPlusNpcSkinSpecialOfferWindow::AttachListeners() {
     BundleOfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyUnplaced(Pack()); }));
     ListenTo(*_tapAnywhereElse, Bind(this, [this](Ui::BaseButton&) { HideAllTextBubbles(); }));
     ListenTo(_scroll->changed, Bind(this, [this](Vec2) { HideAllTextBubbles(); }));
     for (const auto& item : _items)
         ListenTo(item->Button(), Bind(this, [this, item](Ui::BaseButton&) { OnItemClick(item); }));
 }
 
+void DecorPlusNpcSkinSpecialOfferWindow::BeginShow() {
+    BundleOfferWindow::BeginShow();
+    _scroll->SetHorizontalPosition(1);
+}
+
 /// From one end to the other, so that everything was seen.
 void DecorPlusNpcSkinSpecialOfferWindow::OnCompleteShowing() {
     constexpr float TIME = 2;
     BundleOfferWindow::OnCompleteShowing();
-    _scroll->SetHorizontalPosition(1);
     _scrolling = ScrollTrack::ScrollTo(*_scroll, "DecorPlusNpcSkinSpecialOfferWindow::ScrollRectOnStart", 0, TIME);
 }
 
@@ -304,11 +295,6 @@ void DecorPlusNpcSkinSpecialOfferWindow::HideAllTextBubbles() {
     for (const auto& item : _items) item->HideTextBubble();
 }
 
-bool DecorPlusNpcSkinSpecialOfferWindow::OnPackBought(int) {
-    RecordPack()();
-    return true;
-}
-
 void DecorPlusNpcSkinSpecialOfferWindow::ClearOnDestroy(bool restart) {
     _scrolling.Kill();
     BundleOfferWindow::ClearOnDestroy(restart);
@@ -320,7 +306,9 @@ DECLARE_COMPONENT(SimpleSpecialOfferWindow, BundleOfferWindow) {}
 
 void SimpleSpecialOfferWindow::Load(Action<> onClose) {
     if (!LoadPair(BankType::SimpleOffer, std::move(onClose))) return;
-    Dummy().title->SetText(LocaleLibrary::Text("windows.simpleSpecialOffer.title"));
+    const std::string title = LocaleLibrary::Text("windows.simpleSpecialOffer.title");
+    Dummy().title->SetText(title);
+    for (const char* part : {"Head", "Background"}) SetPartText(part, title);
     constexpr float MIN_RESOLUTION_FOR_BACKGROUND = 1.65f; // what lies at its sides has no room on others
     const SceneObject* background = FindPart("Background");
     if (!background || background->GetTransform().ChildCount() < 2) return;
@@ -330,35 +318,29 @@ void SimpleSpecialOfferWindow::Load(Action<> onClose) {
     Core::Debug::Log(std::string(sides.Name()) + " in SimpleSpecialOffer is disabled");
 }
 
-Drops SimpleSpecialOfferWindow::GoodsOf(const BankLibItem& pack) const {
-    return WithDecorAtLast(BundleOfferWindow::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
-}
-
-bool SimpleSpecialOfferWindow::OnPackBought(int packId) {
-    auto* offer = TheOffer<SimpleSpecialOfferController>();
-    return !offer || offer->OnSubItemBought(packId);
-}
-
 DECLARE_COMPONENT(DoubleSpecialOfferWithSkinWindow, BundleOfferWindow) {
     type.Field("labelText", &DoubleSpecialOfferWithSkinWindow::_labelText);
 }
 
 void DoubleSpecialOfferWithSkinWindow::Load(Action<> onClose) {
     if (!LoadPair(BankType::DoubleSpecialOfferWithSkin, std::move(onClose))) return;
-    Dummy().title->SetText(LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.title"));
+    const std::string title = LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.title");
+    Dummy().title->SetText(title);
+    for (const char* part : {"Head", "Background"}) SetPartText(part, title);
     _labelText->SetText(LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.labelText"));
 }
 
-bool DoubleSpecialOfferWithSkinWindow::OnPackBought(int packId) {
-    if (auto* offer = TheOffer<DoubleSpecialOfferWithSkinController>())
-        offer->OnSubItemBought(OfferSubItemType::Bank, packId);
-    return true;
+void DoubleSpecialOfferWithSkinWindow::OnSold(const Drops& goods) {
+    EndOffer();
+    BundleOfferWindow::OnSold(goods);
 }
 
 // --- Two packs, a helper and a picture
 
 DECLARE_COMPONENT(WithImageSpecialOfferWindow, BundleOfferWindow) {
     type.Field("uiMarketItem", &WithImageSpecialOfferWindow::_uiMarketItem)
+        .Field("helperCard", &WithImageSpecialOfferWindow::_helperCard)
+        .Field("helperDone", &WithImageSpecialOfferWindow::_helperDone)
         .Field("mainReward", &WithImageSpecialOfferWindow::_mainReward)
         .Field("offerPicture", &WithImageSpecialOfferWindow::_offerPicture)
         .Field("mainRewardFlyParticles", &WithImageSpecialOfferWindow::_mainRewardFlyParticles)
@@ -368,13 +350,13 @@ DECLARE_COMPONENT(WithImageSpecialOfferWindow, BundleOfferWindow) {
 }
 
 void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<> onPicture) {
-    _isAllBought = false;
     _continueButton->Owner().SetActive(false);
     _timer->GetTransform().Parent()->Owner().SetActive(true);
     if (!LoadPair(type, std::move(onClose))) return;
+    if (!TheOffer<GroupSpecialOfferController>()->CurrentMarketItem()) return EndAtOnce();
     Dummy().title->SetText(LocaleLibrary::Text("windows.withImageSpecialOffer.title"));
     _continueText->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
-    const Drops goods = Drops::Known(CheapestPack().drop);
+    const Drops goods = Drops::Known(TheOffer<GroupSpecialOfferController>()->CheapestPack().drop);
     _mainReward->Owner().SetActive(!goods.decorSkins.empty());
     if (!goods.decorSkins.empty())
         _mainReward->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
@@ -387,15 +369,20 @@ void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<>
 
 void WithImageSpecialOfferWindow::SetMarketContent() {
     const auto* offer = TheOffer<GroupSpecialOfferController>();
-    const MarketLibItem* helper = offer->CurrentMarketItem();
-    _uiMarketItem->Owner().SetActive(helper);
-    if (!helper) return;
+    const MarketLibItem& helper = *offer->CurrentMarketItem();
     const GameAdsController* films = Player::Get().Ads;
     const bool hasFilm = films && films->CanShowAdsNow(EAdsPlace::Action3Images).IsAvailable();
     _advDrop = hasFilm ? films->GetDrops(EAdsPlace::Action3Images) : std::nullopt;
-    if (_advDrop) _uiMarketItem->SetAdvInfo(*helper, *_advDrop);
-    else _uiMarketItem->SetInfo(*helper);
-    if (offer->TestSubItemBought(OfferSubItemType::Market, helper->id)) _uiMarketItem->Lock();
+    if (_advDrop) _uiMarketItem->SetAdvInfo(helper, *_advDrop);
+    else _uiMarketItem->SetInfo(helper);
+    SetHelperBought(offer->TestSubItemBought(OfferSubItemType::Market, helper.id));
+}
+
+void WithImageSpecialOfferWindow::SetHelperBought(bool isBought) {
+    constexpr float FADED = 0.5f;
+    _helperCard->alpha = isBought ? FADED : 1;
+    _helperDone->SetActive(isBought);
+    if (isBought) _uiMarketItem->Lock();
     else _uiMarketItem->Unlock();
 }
 
@@ -405,14 +392,10 @@ void WithImageSpecialOfferWindow::AttachListeners() {
     ListenTo(*_continueButton, Bind(this, &WithImageSpecialOfferWindow::OnContinueClick));
 }
 
-Drops WithImageSpecialOfferWindow::GoodsOf(const BankLibItem& pack) const {
-    return WithDecorAtLast(BundleOfferWindow::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
-}
-
 void WithImageSpecialOfferWindow::OnMarketClick(const MarketLibItem& item) {
     if (_advDrop) return OnWatchAdvClick();
-    Purchase purchase{.cost = item.Price(), .goods = item.Drop()};
-    if (purchase.CanPay()) SellHelper(std::move(purchase));
+    Purchase purchase = PurchaseOfHelper(item.Price(), item.Drop());
+    if (purchase.CanPay()) Sell(std::move(purchase));
     else OpenBankWindow("", "", false, nullptr, false);
 }
 
@@ -424,41 +407,35 @@ void WithImageSpecialOfferWindow::OnWatchAdvClick() {
                                   if (result.Status == EAdStatus::Started) return;
                                   AllowInteraction();
                                   if (result.Status == EAdStatus::Watched)
-                                      SellHelper({.cost = Price(), .goods = *_advDrop});
+                                      HandOver(PurchaseOfHelper(Price(), *_advDrop));
                               }));
 }
 
-void WithImageSpecialOfferWindow::SellHelper(Purchase purchase) {
+Purchase WithImageSpecialOfferWindow::PurchaseOfHelper(Purchase::Cost cost, const Drops& goods) {
     const auto* offer = TheOffer<WithImageSpecialOfferController>();
-    if (!offer) return Close();
-    const int id = _uiMarketItem->ItemId();
-    purchase.goods = WithDecorAtLast(std::move(purchase.goods), OfferSubItemType::Market, id);
-    purchase.place = {offer->Type == BankType::Conversion ? "action_3_slots" : "action_3_slots_season", ""};
-    Sell(std::move(purchase), Bind(this, [this, id] {
-             _card = 0;
-             if (auto* running = TheOffer<WithImageSpecialOfferController>())
-                 _isAllBought = running->OnSubItemBought(OfferSubItemType::Market, id);
-         }));
-}
-
-bool WithImageSpecialOfferWindow::OnPackBought(int packId) {
-    _card = 1 + CardOf(packId);
-    if (auto* offer = TheOffer<WithImageSpecialOfferController>())
-        _isAllBought = offer->OnSubItemBought(OfferSubItemType::Bank, packId);
-    return _isAllBought;
+    const char* place = offer && offer->Type == BankType::Conversion ? "action_3_slots" : "action_3_slots_season";
+    Purchase purchase{
+        .cost = std::move(cost), .goods = offer ? offer->GoodsOfMarketItem(goods) : goods, .place = {place, ""}};
+    return WithRecord(std::move(purchase), Bind(this, [this, id = _uiMarketItem->ItemId()] {
+                          _isHelperBought = true;
+                          auto* running = TheOffer<WithImageSpecialOfferController>();
+                          if (running && running->OnSubItemBought(OfferSubItemType::Market, id)) EndOffer();
+                      }));
 }
 
 /// The card of what was bought turns over. Behind the last one lies the picture.
 void WithImageSpecialOfferWindow::OnSold(const Drops& goods) {
-    ShowGoods(goods, Bind(this, [this] {
-                  if (_card == 0) _uiMarketItem->Lock();
+    const std::size_t card = std::exchange(_isHelperBought, false) ? 0 : 1 + LastCard();
+    if (card == 0) SetHelperBought(true);
+    else MarkBought();
+    ShowGoods(goods, Bind(this, [this, card] {
                   LockInteraction();
-                  _transitions->Rotate(_card, Bind(this, &WithImageSpecialOfferWindow::OnTurned));
+                  _transitions->Rotate(card, Bind(this, &WithImageSpecialOfferWindow::OnTurned));
               }));
 }
 
 void WithImageSpecialOfferWindow::OnTurned() {
-    if (!_isAllBought) return AllowInteraction();
+    if (!IsOver()) return AllowInteraction();
     EndWith(nullptr); // nothing is on sale any more, but the picture wants to be seen
     _timer->GetTransform().Parent()->Owner().SetActive(false);
     _transitions->Final(Bind(this, [this] {

@@ -20,10 +20,9 @@ protected:
     std::shared_ptr<Platform::Sprite> PictureFromFactory(std::string_view name) const;
     /// Two packs, the cheaper first. False when the offer has fewer.
     bool LoadPair(BankType type, Base::Action<> onClose);
-    Drops WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const;
-    /// What it holds for the room is what all of it is about.
-    const BankLibItem& CheapestPack() const;
-    const Platform::SceneObject* FindPart(std::string_view name) const; ///< null when the bundle lacks it
+    const Platform::SceneObject* FindPart(std::string_view name) const;     ///< null when the bundle lacks it
+    void SetPartText(std::string_view name, const std::string& text) const; ///< some have words on them
+    void PlayParts(std::string_view state) const;                           ///< those that know it
 
     void BeginShow() override;
     void OnCompleteShowing() override;
@@ -56,7 +55,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    bool OnPackBought(int packId) override;
 
 private:
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
@@ -93,9 +91,9 @@ public:
 
 protected:
     void AttachListeners() override;
+    void BeginShow() override;
     void OnCompleteShowing() override;
     void ClearOnDestroy(bool restart) override;
-    bool OnPackBought(int packId) override;
 
 private:
     void OnItemClick(const Platform::Ref<DecorPlusNpcSkinItem>& item);
@@ -115,10 +113,6 @@ class SimpleSpecialOfferWindow final : public BundleOfferWindow, public LoaderOf
     COMPONENT(SimpleSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;
-
-protected:
-    Drops GoodsOf(const BankLibItem& pack) const override;
-    bool OnPackBought(int packId) override;
 };
 
 /// Two packs with something to wear; one of them is enough.
@@ -129,7 +123,7 @@ public:
     void Load(Base::Action<> onClose) override;
 
 protected:
-    bool OnPackBought(int packId) override;
+    void OnSold(const Drops& goods) override;
 
 private:
     Platform::Ref<Platform::Label> _labelText;
@@ -146,19 +140,20 @@ protected:
     void BeginShow() override;
     void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
-    Drops GoodsOf(const BankLibItem& pack) const override;
-    bool OnPackBought(int packId) override;
     void OnSold(const Drops& goods) override;
 
 private:
     void SetMarketContent();
+    void SetHelperBought(bool isBought);
     void OnMarketClick(const MarketLibItem& item);
     void OnWatchAdvClick();
-    void SellHelper(Purchase purchase);
+    Purchase PurchaseOfHelper(Purchase::Cost cost, const Drops& goods);
     void OnTurned();
     void OnContinueClick(Ui::BaseButton&);
 
     Platform::Ref<UiSimpleMarketItem> _uiMarketItem;
+    Platform::Ref<Platform::CanvasGroup> _helperCard; ///< fades when it was bought
+    Platform::Ref<Platform::SceneObject> _helperDone; ///< lies on it then
     Platform::Ref<UIDrop> _mainReward;
     Platform::Ref<Platform::Image> _offerPicture;
     Platform::Ref<Platform::SceneObject> _mainRewardFlyParticles;
@@ -166,8 +161,7 @@ private:
     Platform::Ref<Platform::Label> _continueText;
     Platform::Ref<WithImageItemTransitionController> _transitions;
     std::optional<Drops> _advDrop; ///< for a film
-    std::size_t _card = 0;         ///< that was bought last; 0 is the helper
-    bool _isAllBought = false;
+    bool _isHelperBought = false;  ///< it was the last thing that was bought
     Platform::Sequence _flight;
 };
 

@@ -123,7 +123,6 @@ DECLARE_COMPONENT(CascadeSpecialOfferWindow, OfferWindow) {
 
 void CascadeSpecialOfferWindow::Load(Action<> onClose) {
     BecomeCurrent();
-    _isComplete = false;
     if (!LoadOffer(BankType::Cascade, std::move(onClose))) return;
     Dummy().title->SetText(WindowText("cascade.title"));
     Arrange(*TheOffer<CascadeSpecialOfferController>());
@@ -146,7 +145,7 @@ void CascadeSpecialOfferWindow::Arrange(const CascadeSpecialOfferController& off
     const auto& packs = offer.CurrentBankItems();
     const auto& gifts = offer.CurrentMarketItems();
     if (gifts.size() != packs.size() + 2) {
-        EndWith([] { return std::int64_t{0}; });
+        EndAtOnce();
         return Core::Debug::LogError("Error in schema (CascadeOffer)");
     }
     const auto add = [this](const auto&... item) {
@@ -173,7 +172,7 @@ std::size_t CascadeSpecialOfferWindow::Next() const {
 
 void CascadeSpecialOfferWindow::Refresh() {
     using EState = CascadeItem::EState;
-    const std::size_t next = _isComplete ? _steps.size() : Next();
+    const std::size_t next = IsOver() ? _steps.size() : Next();
     for (std::size_t i = 0; i < _steps.size(); ++i)
         _steps[i]->Show(i < next ? EState::Taken : i == next ? EState::Next : EState::Locked);
 }
@@ -207,10 +206,12 @@ void CascadeSpecialOfferWindow::OnStepClick(const CascadeItem& step) {
     if (step.ItemType() == OfferSubItemType::Market)
         Core::Debug::LogFormat("OnMarketItemBuyClick, BankLibItemId={0}", step.Id());
     _taken = Next();
-    Sell(step.MakePurchase(offer->placeForLogging, _taken), Bind(this, [this, kind = step.ItemType(), id = step.Id()] {
-             if (auto* running = TheOffer<CascadeSpecialOfferController>())
-                 _isComplete = running->OnSubItemBought(kind, id);
-         }));
+    Purchase purchase = step.MakePurchase(offer->placeForLogging, _taken);
+    if (step.ItemType() == OfferSubItemType::Bank) return Sell(std::move(purchase));
+    Sell(WithRecord(std::move(purchase), Bind(this, [this, id = step.Id()] {
+                        auto* running = TheOffer<CascadeSpecialOfferController>();
+                        if (running && running->OnSubItemBought(OfferSubItemType::Market, id)) EndOffer();
+                    })));
 }
 
 /// The next one opens when the last has flown to its place.
@@ -227,7 +228,7 @@ void CascadeSpecialOfferWindow::OnTaken() {
     constexpr float TIME = 0.2f;
     AllowInteraction();
     Refresh();
-    if (_isComplete) return Close();
+    if (IsOver()) return Close();
     ScrollToNext(TIME);
     _steps[Next()]->Welcome();
 }

@@ -81,7 +81,6 @@ private:
     Platform::Ref<Platform::UiRect> _contentItem;
     Platform::Ref<Platform::ScrollView> _scrollRect;
     std::vector<Platform::Ref<CascadeItem>> _steps;
-    bool _isComplete = false;
     std::size_t _taken = 0; ///< the last one
     Platform::Tween _scrolling;
     Base::Subscription _screenChanged;

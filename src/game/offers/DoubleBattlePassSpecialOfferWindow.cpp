@@ -1,14 +1,12 @@
 #include "game/offers/DoubleBattlePassSpecialOfferWindow.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/player/offers/PassOffers.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/BillingData.h"
 #include "game/ui/PassArt.h"
 #include "game/ui/Timeline.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
-#include <array>
 
 namespace Quillmont::Game {
 
@@ -126,14 +124,7 @@ void DoubleBattlePassSpecialOfferWindow::ShowOldPrice() {
 
 void DoubleBattlePassSpecialOfferWindow::AttachListeners() {
     PassOfferWindow::AttachListeners();
-    if (_regular && _short) ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyBattlePass(); }));
-}
-
-void DoubleBattlePassSpecialOfferWindow::BuyBattlePass() {
-    Buy({}, Bind(this, [this, id = Pack().id, passes = std::array{_short, _regular}] {
-            for (const auto& pass : passes) pass->OnBoughtFromOffer();
-            if (auto* offer = TheOffer<DoubleBattlePassSpecialOfferController>()) offer->OnBought(id);
-        }));
+    if (_regular && _short) ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
 }
 
 // --- Coming and going

@@ -26,7 +26,6 @@ private:
     void ShowArt();
     void ShowTexts();
     void ShowOldPrice();
-    void BuyBattlePass();
     void StartIdleAnim();
 
     Platform::Ref<Ui::SimpleTextButton> _buyButton;

@@ -10,12 +10,11 @@ using Base::Bind;
 DECLARE_COMPONENT(GroupOfferWindow, OfferWindow) { type.Field("buyItems", &GroupOfferWindow::_buyItems); }
 
 bool GroupOfferWindow::LoadGroup(BankType type, const std::vector<std::size_t>& places, Action<> onClose) {
-    _isOver = false;
     if (!LoadOffer(type, std::move(onClose))) return false;
     const auto& offer = *TheOffer<GroupSpecialOfferController>();
     const auto& packs = offer.CurrentBankItems();
     if (packs.size() <= std::ranges::max(places)) {
-        EndWith([] { return std::int64_t{0}; });
+        EndAtOnce();
         return false;
     }
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -31,33 +30,29 @@ void GroupOfferWindow::AttachListeners() {
     for (const auto& item : _buyItems) ListenTo(item->OnBuyClick, Bind(this, &GroupOfferWindow::BuyOne));
 }
 
-Drops GroupOfferWindow::GoodsOf(const BankLibItem& pack) const {
-    std::vector<DropData> drop;
-    for (const BankLibItem* part : PartsOf(pack)) drop.insert(drop.end(), part->drop.begin(), part->drop.end());
-    return Drops::Known(drop);
-}
-
-std::size_t GroupOfferWindow::CardOf(int packId) const {
-    const auto card = std::ranges::find(_buyItems, packId, [](const auto& item) { return item->Pack().id; });
+std::size_t GroupOfferWindow::LastCard() const {
+    const auto card =
+        std::ranges::find(_buyItems, _lastBankLibItems.front(), [](const auto& item) { return &item->Pack(); });
     return static_cast<std::size_t>(card - _buyItems.begin());
 }
 
 void GroupOfferWindow::BuyOne(const BankLibItem& pack) {
-    const auto* offer = TheOffer<BaseSpecialOfferController>();
+    const auto* offer = TheOffer<GroupSpecialOfferController>();
     if (!offer) return Close();
-    _lastBankLibItems = PartsOf(pack);
-    Purchase purchase = Purchase::OfPack(pack, offer->placeForLogging);
-    purchase.goods = GoodsOf(pack);
-    purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(false, true); }; // rooms stay as they are
-    Sell(std::move(purchase), Bind(this, [this, id = pack.id] { _isOver = OnPackBought(id); }));
+    _lastBankLibItems = offer->PartsOf(pack);
+    BuyUnplaced(pack);
+}
+
+void GroupOfferWindow::MarkBought() {
+    for (const auto& item : _buyItems)
+        if (std::ranges::find(_lastBankLibItems, &item->Pack()) != _lastBankLibItems.end()) item->SetBought(true);
 }
 
 /// The others may still be had.
 void GroupOfferWindow::OnSold(const Drops& goods) {
-    for (const auto& item : _buyItems)
-        if (std::ranges::find(_lastBankLibItems, &item->Pack()) != _lastBankLibItems.end()) item->SetBought(true);
+    MarkBought();
     ShowGoods(goods, Bind(this, [this] {
-                  if (_isOver) Close();
+                  if (IsOver()) Close();
               }));
 }
 
@@ -79,11 +74,6 @@ void DoubleSpecialOfferWindow::Load(Action<> onClose) {
     LoadGroup(BankType::DoubleSpecialOffer, {0, 1}, std::move(onClose));
 }
 
-bool DoubleSpecialOfferWindow::OnPackBought(int packId) {
-    auto* offer = TheOffer<DoubleSpecialOfferController>();
-    return !offer || offer->OnSubItemBought(packId);
-}
-
 // --- Three, and one for all
 
 DECLARE_COMPONENT(TripleSpecialOfferWindow, GroupOfferWindow) {
@@ -101,17 +91,6 @@ void TripleSpecialOfferWindow::Load(Action<> onClose) {
 void TripleSpecialOfferWindow::AttachListeners() {
     GroupOfferWindow::AttachListeners();
     ListenTo(*_allBuyBtn, Bind(this, [this](Ui::BaseButton&) { BuyOne(Pack()); }));
-}
-
-std::vector<const BankLibItem*> TripleSpecialOfferWindow::PartsOf(const BankLibItem& pack) const {
-    const auto& packs = TheOffer<GroupSpecialOfferController>()->CurrentBankItems();
-    if (&pack != &Pack() || packs.empty()) return {&pack};
-    return {packs.begin() + 1, packs.end()};
-}
-
-bool TripleSpecialOfferWindow::OnPackBought(int packId) {
-    if (auto* offer = TheOffer<TripleSpecialOfferController>()) offer->OnSubItemBought(packId);
-    return true;
 }
 
 } // namespace Quillmont::Game

@@ -15,12 +15,8 @@ protected:
     /// What `Load` begins with. `places` says which of the offer's packs stands on which card.
     bool LoadGroup(BankType type, const std::vector<std::size_t>& places, Base::Action<> onClose);
     void BuyOne(const BankLibItem& pack);
-    /// A pack may stand for others: the player gets what these hold.
-    virtual std::vector<const BankLibItem*> PartsOf(const BankLibItem& pack) const { return {&pack}; }
-    virtual Drops GoodsOf(const BankLibItem& pack) const;
-    std::size_t CardOf(int packId) const; ///< on which one it stands
-    /// Writes it into the offer's record. True when nothing is left to buy.
-    virtual bool OnPackBought(int packId) = 0;
+    std::size_t LastCard() const; ///< on which stands what was bought last
+    void MarkBought();            ///< nobody buys it again
 
     void AttachListeners() override;
     void BeginShow() override;
@@ -30,7 +26,6 @@ protected:
 private:
     std::vector<Platform::Ref<SpecialOfferBuyItem>> _buyItems;
     std::vector<const BankLibItem*> _lastBankLibItems; ///< of the purchase that is under way
-    bool _isOver = false;
 };
 
 /// Two packs. Whoever has bought one may buy the other as well.
@@ -38,9 +33,6 @@ class DoubleSpecialOfferWindow final : public GroupOfferWindow, public LoaderOf<
     COMPONENT(DoubleSpecialOfferWindow)
 public:
     void Load(Base::Action<> onClose) override;
-
-protected:
-    bool OnPackBought(int packId) override;
 };
 
 /// One of three packs, or all of them for less.
@@ -51,8 +43,6 @@ public:
 
 protected:
     void AttachListeners() override;
-    std::vector<const BankLibItem*> PartsOf(const BankLibItem& pack) const override;
-    bool OnPackBought(int packId) override;
 
 private:
     Platform::Ref<Platform::Label> _description;

@@ -55,7 +55,9 @@ DECLARE_COMPONENT(MoneyBoxSpecialOfferWindow, OfferWindow) {
 void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
     if (!LoadOffer(BankType::MoneyBox, std::move(onClose))) return;
     _counters->SetPlace("doggy_bank", "");
-    _collected = TheOffer<MoneyBoxSpecialOfferController>()->CollectedCoinCount();
+    const auto& offer = *TheOffer<MoneyBoxSpecialOfferController>();
+    _collected = offer.CollectedCoinCount();
+    _goods = offer.GoodsOf(Pack());
     const int least = Pack().minCurrency, most = Pack().maxCurrency;
     const bool isFull = _collected >= most, canOpen = _collected >= least;
     _shut->SetActive(!canOpen);
@@ -92,13 +94,10 @@ void MoneyBoxSpecialOfferWindow::ShowSecondsLeft(std::int64_t seconds) {
     OfferWindow::ShowSecondsLeft(seconds);
 }
 
-/// What was there when the player looked, whatever came in since.
 void MoneyBoxSpecialOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    Drops goods = Drops::Known(Pack().drop);
-    goods.AddUpDropPart(DropItem::Money(CurrencyLibrary::HARD_ID, _collected));
-    Buy(std::move(goods), Bind(this, [this] {
-            if (auto* offer = TheOffer<MoneyBoxSpecialOfferController>()) offer->OnBought();
-        }));
+    Purchase purchase = PurchaseOf(Pack());
+    purchase.goods = _goods;
+    Sell(std::move(purchase));
 }
 
 // --- The pig
@@ -180,7 +179,7 @@ void UnicornPiggyBankSpecialOfferWindow::Think(bool ofPrize) {
 
 void UnicornPiggyBankSpecialOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnBuyClick));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
     ListenTo(*_infoButton, &Explain<PiggyBankInfoOverlay>);
     ListenTo(*_playButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnPlayClick));
     ListenTo(*_gift, Bind(this, [this](Ui::BaseButton&) { Think(_full->IsActive() || !_prize->IsActive()); }));
@@ -226,12 +225,6 @@ void UnicornPiggyBankSpecialOfferWindow::RecordProgress() {
     }
     offer->OnProgressShowed();
     if (reached > 0) GameAnalyticsController::LogEvent(Records::PiggyBankMeta(reached));
-}
-
-void UnicornPiggyBankSpecialOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    Buy(Drops::Known(Pack().drop), Bind(this, [this] {
-            if (auto* offer = TheOffer<PiggyBankSpecialOfferController>()) offer->OnBought();
-        }));
 }
 
 void UnicornPiggyBankSpecialOfferWindow::OnPlayClick(Ui::BaseButton&) {

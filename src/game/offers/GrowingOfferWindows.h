@@ -46,7 +46,8 @@ private:
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
     Platform::Ref<PackPrice> _price;
     Platform::Ref<Ui::DummyButton> _infoButton;
-    int _collected = 0; ///< that the player sees and pays for
+    int _collected = 0;
+    Drops _goods; ///< with what the player saw in it, whatever came in since
 };
 
 /// The pig that counts won levels. Until it is full it invites to play.
@@ -65,7 +66,6 @@ private:
     void SetFull(bool isFull);
     void Think(bool ofPrize); ///< else of the levels that are left
     void RecordProgress();
-    void OnBuyClick(Ui::BaseButton&);
     void OnPlayClick(Ui::BaseButton&);
 
     Platform::Ref<Platform::SceneObject> _counting, _full; ///< pictures of the pig

@@ -100,21 +100,18 @@ void SubscriptionOfferWindow::AttachListeners() {
     ListenTo(*_getButton, Bind(this, &SubscriptionOfferWindow::OnGetClick));
 }
 
-void SubscriptionOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    Buy(Drops::Known(Pack().drop), Bind(this, [this] {
-            _isDiscount = false;
-            if (auto* offer = TheOffer<SubscriptionOfferController>()) offer->OnBought();
-        }));
-}
+void SubscriptionOfferWindow::OnBuyClick(Ui::BaseButton&) { BuyPack(); }
 
 void SubscriptionOfferWindow::OnGetClick(Ui::BaseButton&) {
     const auto* offer = TheOffer<SubscriptionOfferController>();
     const int days = offer ? offer->WaitingPresents() : 0;
     if (days == 0) return Close();
-    Sell({.cost = Price(), .goods = Gathered(Pack().dailyDrop, days), .place = {offer->placeForLogging, "daily"}},
-         Bind(this, [this] {
-             if (auto* running = TheOffer<SubscriptionOfferController>()) _isDiscount = running->TryGetDailyReward();
-         }));
+    Purchase presents{
+        .cost = Price(), .goods = Gathered(Pack().dailyDrop, days), .place = {offer->placeForLogging, "daily"}};
+    Sell(WithRecord(std::move(presents), Bind(this, [this] {
+                        auto* running = TheOffer<SubscriptionOfferController>();
+                        _isDiscount = running && running->TryGetDailyReward();
+                    })));
 }
 
 } // namespace Quillmont::Game

@@ -41,7 +41,7 @@ private:
     std::vector<Platform::Ref<WithImageItemTransition>> _itemTransitions;
     Base::Action<> _onFinalDone;
     std::size_t _itemsFinalCompleteCount = 0;
-    std::vector<Base::Subscription> _finals; ///< of the parts and the picture, until all have answered
+    std::vector<Base::Subscription> _finals;    ///< of the parts and the picture, until all have answered
     std::vector<Base::Subscription> _rotations; ///< of each part, while it turns over
 };
 

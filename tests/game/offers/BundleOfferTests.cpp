@@ -144,8 +144,10 @@ TEST_F(BundleOfferTest, HoweverOftenTheyOpenNothingIsLeftBehind) {
 TEST_F(BundleOfferTest, WhoHasAllThreePartsSeesThePictureAsLongAsTheyLike) {
     Ui::Window& window = *OpenWithImageSpecialOfferWindow(BankType::WithImage, CountEnd(), nullptr, false);
     Run(3);
-    for (const char* card : {"First", "Second", "Helper"}) Buy(window, card);
+    const std::size_t payments = player->GetData().billing.items.size();
+    for (const char* card : {"First", "First", "Second", "Helper"}) Buy(window, card);
     Run(5);
+    EXPECT_EQ(player->GetData().billing.items.size(), payments + 2) << "nothing is sold twice";
     EXPECT_TRUE(player->SpecialOffers->GetOffer(BankType::WithImage)->IsBought());
     EXPECT_EQ(ends, 0);
     Tap(*window.Owner().FindDescendant("Continue"));

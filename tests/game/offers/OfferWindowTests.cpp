@@ -206,6 +206,21 @@ TEST_F(OfferWindowTest, TheMoneyBoxIsBoughtOnceWithAllThatIsInIt) {
     EXPECT_TRUE(Offer<MoneyBoxSpecialOfferController>(BankType::MoneyBox).IsBought());
 }
 
+/// A store may answer when the window is long gone.
+TEST_F(OfferWindowTest, AnOfferKnowsWhatWasSoldWithoutItsWindow) {
+    for (const auto& [type, gems] : {std::pair{BankType::MoneyBox, 155},
+                                     {BankType::PiggyBank, 700},
+                                     {BankType::AFK, 30},
+                                     {BankType::TripleSpecialOffer, 101 + 102 + 103}}) {
+        SCOPED_TRACE(static_cast<int>(type));
+        const int before = Gems();
+        const auto& offer = *player->SpecialOffers->GetOffer(type);
+        Purchase::OfPack(*offer.CurrentMainBankItem(), "").Buy();
+        EXPECT_EQ(Gems(), before + gems);
+        EXPECT_TRUE(offer.IsBought());
+    }
+}
+
 TEST_F(OfferWindowTest, TheMoneyBoxBesideTheHomeTellsWhatIsInIt) {
     const Ref<MoneyBoxSpecialOfferPanel> item =
         Assets::Find<Template>("MoneyBoxSpecialOfferPanel")->Instantiate<MoneyBoxSpecialOfferPanel>(canvas);

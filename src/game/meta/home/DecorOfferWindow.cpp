@@ -71,17 +71,11 @@ void DecorOfferWindow::ShowDrops(Drops goods) {
 
 void DecorOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
-    ListenTo(*_buyButton, Bind(this, &DecorOfferWindow::OnBuyClick));
+    ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyUnplaced(Pack()); }));
     ListenTo(*_decorBtn, Bind(this, &DecorOfferWindow::OnDecorClick));
 }
 
 /// What is for the room is put up while the player looks on.
-void DecorOfferWindow::OnBuyClick(Ui::BaseButton&) {
-    Purchase purchase = PurchaseOfPack();
-    purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(false, true); };
-    Sell(std::move(purchase), RecordPack());
-}
-
 void DecorOfferWindow::OnSold(const Drops& goods) {
     if (!_dropDecor) return OfferWindow::OnSold(goods);
     ShowGoods(goods, Bind(this, [this] {

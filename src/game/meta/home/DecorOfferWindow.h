@@ -27,7 +27,6 @@ protected:
 private:
     void ShowArt();
     void ShowDrops(Drops goods);
-    void OnBuyClick(Ui::BaseButton&);
     void OnDecorClick(Ui::BaseButton&);
 
     Platform::Ref<Ui::SimpleTextButton> _buyButton;

@@ -7,6 +7,7 @@
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
+#include "game/player/offers/SpecialOffersController.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/device/Device.h"
 #include "platform/loop/Loop.h"
@@ -44,11 +45,25 @@ void PayWith(const RealMoney& money) {
     player.AddBilling(payment);
 }
 
+/// Null where no pack is sold.
+const BankLibItem* PackOf(const Purchase::Cost& cost) {
+    if (const auto* money = std::get_if<RealMoney>(&cost)) return money->pack;
+    const auto* films = std::get_if<Films>(&cost);
+    return films ? films->pack : nullptr;
+}
+
+/// Null for packs that are always on sale.
+BaseSpecialOfferController* OfferOf(const BankLibItem& pack) {
+    const SpecialOffersController* offers = Player::Get().SpecialOffers;
+    return offers ? offers->GetOffer(pack.type) : nullptr;
+}
+
 } // namespace
 
 Purchase Purchase::OfPack(const BankLibItem& pack, std::string placeTag) {
+    const auto* offer = OfferOf(pack);
     return {.cost = RealMoney{&pack, "main_location", placeTag},
-            .goods = Drops::Known(pack.drop),
+            .goods = offer ? offer->GoodsOf(pack) : Drops::Known(pack.drop),
             .place = {std::move(placeTag), "bank_buy"}};
 }
 
@@ -67,6 +82,10 @@ void Purchase::Buy(Base::Action<const Receipt&> onDone) const {
     const auto step = [](auto&& body) { Platform::Loop::Guard("Purchase", body); };
     Receipt receipt{.isPaid = true};
     step([&] { kept.GiveGoods(); });
+    step([&] {
+        const BankLibItem* pack = PackOf(kept.cost);
+        if (auto* offer = pack ? OfferOf(*pack) : nullptr) receipt.endsOffer = offer->OnPackBought(pack->id);
+    });
     step([] { Player::Get().ForcedSave(); });
     step([&] {
         if (price && kept.moneyFlies) receipt.flight = Prices().GetTransactionId(*price);
@@ -88,8 +107,7 @@ void Purchase::ShowGoods() const {
 
 void Purchase::Report() const {
     const RealMoney* money = std::get_if<RealMoney>(&cost);
-    const Films* films = std::get_if<Films>(&cost);
-    const BankLibItem* pack = money ? money->pack : films ? films->pack : nullptr;
+    const BankLibItem* pack = PackOf(cost);
     if (money) IEconomyLog::Get().Paid(*pack, money->place, money->reason);
     if (place.tag.empty() && place.type.empty()) return;
     // Reports tell what the shop sells, and not what had gathered in the pack.

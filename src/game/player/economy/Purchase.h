@@ -11,7 +11,8 @@ struct BankLibItem;
 
 /// Something that is bought, whatever it is paid with. It is the only road to the wallet: the player pays, gets the
 /// goods, the save is written and it is reported, each once, before anything flies across the screen. What follows when
-/// somebody can't pay is up to the window that sells.
+/// somebody can't pay is up to the window that sells. Nothing else needs that window: a store may answer when it is
+/// long gone, or after another start.
 struct Purchase {
     struct Films {
         AdsPriceController::Transaction watched; ///< all of them pay
@@ -33,7 +34,8 @@ struct Purchase {
 
     struct Receipt {
         bool isPaid = false;
-        int flight = -1; ///< the number under which the money of a price that flies arrives
+        int flight = -1;        ///< the number under which the money of a price that flies arrives
+        bool endsOffer = false; ///< what was sold was the last thing of a special offer
         explicit operator bool() const { return isPaid; }
     };
 
@@ -45,7 +47,7 @@ struct Purchase {
     bool putsSkinsOn = false; ///< at once
     Base::Action<> give = {}; ///< in place of giving the goods, where they are used up or are no reward
 
-    /// A pack of the shop with all that it holds.
+    /// A pack of the shop, or of a special offer, with all that it holds now.
     static Purchase OfPack(const BankLibItem& pack, std::string placeTag);
 
     /// Greys the button.

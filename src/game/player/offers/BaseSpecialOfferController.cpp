@@ -186,6 +186,8 @@ void BaseSpecialOfferController::LogMiss() {
     IOfferGame::Get().LogActivity(*this, {}, _isAdsOffer ? "bank_miss_ads" : "bank_miss");
 }
 
+Drops BaseSpecialOfferController::GoodsOf(const BankLibItem& pack) const { return Drops::Known(pack.drop); }
+
 void BaseSpecialOfferController::SavePurchase() {
     _offers.SaveState();
     Player::Get().ForcedSave();

@@ -42,6 +42,12 @@ public:
     const BundleRef& Factory() const { return _factory; }
     Base::Event<> NewOfferActivatedEvent; ///< another bundle is there
 
+    // For purchases.
+
+    virtual Drops GoodsOf(const BankLibItem& pack) const; ///< what the player gets for it
+    /// The player has it, and the record says so. False while the show goes on with others.
+    virtual bool OnPackBought(int packId) = 0;
+
     // For whoever shows its window.
 
     bool IsReadyToShow() const override;

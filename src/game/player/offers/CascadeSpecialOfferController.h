@@ -14,6 +14,7 @@ public:
     const Gifts& CurrentMarketItems() const { return _currentMarketItems; } ///< the free steps
     /// The player has taken the step. Answers whether it was the last one; a step that is none of these ends the show.
     bool OnSubItemBought(OfferSubItemType subItemType, int subItemId);
+    bool OnPackBought(int packId) override { return OnSubItemBought(OfferSubItemType::Bank, packId); }
 
     bool NeedCheckLastShowTime() const override { return true; }
     void LoadFromData() override;

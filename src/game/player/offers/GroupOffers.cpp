@@ -89,6 +89,28 @@ void GroupSpecialOfferController::LogNoPair(const BankLibItem& pack) {
 
 // --- Purchases
 
+const BankLibItem& GroupSpecialOfferController::CheapestPack() const {
+    return **std::ranges::min_element(_currentBankItems, {}, &BankLibItem::price);
+}
+
+Drops GroupSpecialOfferController::GoodsOf(const BankLibItem& pack) const {
+    std::vector<DropData> drop;
+    for (const BankLibItem* part : PartsOf(pack)) drop.insert(drop.end(), part->drop.begin(), part->drop.end());
+    return Drops::Known(drop);
+}
+
+Drops GroupSpecialOfferController::WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const {
+    const auto isLeft = [&](OfferSubItemType otherType, int otherId) {
+        return (otherType != type || otherId != id) && !TestSubItemBought(otherType, otherId);
+    };
+    goods.decorSkins.clear();
+    if (_currentMarketItem && isLeft(OfferSubItemType::Market, _currentMarketItem->id)) return goods;
+    for (const BankLibItem* pack : _currentBankItems)
+        if (isLeft(OfferSubItemType::Bank, pack->id)) return goods;
+    if (!_currentBankItems.empty()) goods.decorSkins = Drops::Known(CheapestPack().drop).decorSkins;
+    return goods;
+}
+
 bool GroupSpecialOfferController::TestSubItemBought(OfferSubItemType subItemType, int subItemId) const {
     const SpecialOfferItem& data = Data();
     const auto& states = subItemType == OfferSubItemType::Bank ? data.boughtBankItems : data.boughtMarketItems;
@@ -175,6 +197,10 @@ const BankLibItem* SimpleSpecialOfferController::PrepareNextMainBankItemForActiv
     return nullptr;
 }
 
+Drops SimpleSpecialOfferController::GoodsOf(const BankLibItem& pack) const {
+    return WithDecorAtLast(PairSpecialOfferController::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
+}
+
 bool SimpleSpecialOfferController::TestPair(const BankLibItem& first, const BankLibItem& second) const {
     const auto isAnyWithin = [&](ECheckMode mode) { return CheckLimits(first, mode) || CheckLimits(second, mode); };
     if (!CheckAndUpdateLevelShowRange(first)) return false;
@@ -247,6 +273,17 @@ bool TripleSpecialOfferController::OnSubItemBought(int bankItemId) {
     return isAllBought;
 }
 
+bool TripleSpecialOfferController::OnPackBought(int packId) {
+    OnSubItemBought(packId);
+    return true;
+}
+
+GroupSpecialOfferController::Packs TripleSpecialOfferController::PartsOf(const BankLibItem& pack) const {
+    const Packs& packs = CurrentBankItems();
+    if (packs.empty() || &pack != packs.front()) return {&pack};
+    return {packs.begin() + 1, packs.end()};
+}
+
 // --- Three and a picture
 
 WithImageSpecialOfferController::WithImageSpecialOfferController(SpecialOffersController& offers, BankType type)
@@ -310,6 +347,14 @@ bool WithImageSpecialOfferController::OnSubItemBought(OfferSubItemType subItemTy
     }
     EndWithPack(isPack ? subItemId : 0);
     return isCurrent;
+}
+
+Drops WithImageSpecialOfferController::GoodsOf(const BankLibItem& pack) const {
+    return WithDecorAtLast(GroupSpecialOfferController::GoodsOf(pack), OfferSubItemType::Bank, pack.id);
+}
+
+Drops WithImageSpecialOfferController::GoodsOfMarketItem(Drops goods) const {
+    return WithDecorAtLast(std::move(goods), OfferSubItemType::Market, CurrentMarketItem()->id);
 }
 
 } // namespace Quillmont::Game

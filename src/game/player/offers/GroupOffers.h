@@ -12,9 +12,13 @@ class GroupSpecialOfferController : public BaseSpecialOfferController {
 public:
     const Packs& CurrentBankItems() const { return _currentBankItems; }
     const MarketLibItem* CurrentMarketItem() const { return _currentMarketItem; } ///< only some have one
+    const BankLibItem& CheapestPack() const; ///< what it holds for the room is what all of it is about
     bool TestSubItemBought(int bankItemId) const { return TestSubItemBought(OfferSubItemType::Bank, bankItemId); }
     /// Whether it was bought in this show.
     bool TestSubItemBought(OfferSubItemType subItemType, int subItemId) const;
+    /// A pack may stand for others: the player gets what these hold.
+    virtual Packs PartsOf(const BankLibItem& pack) const { return {&pack}; }
+    Drops GoodsOf(const BankLibItem& pack) const override;
     void LoadFromData() override;
 
 protected:
@@ -43,6 +47,8 @@ protected:
 
     bool IsCurrent(int bankItemId) const;
     bool AreAllBought() const;
+    /// What the cheapest pack holds for the room comes with the last thing that is bought.
+    Drops WithDecorAtLast(Drops goods, OfferSubItemType type, int id) const;
     /// All of it was bought as often as the first pack: nothing of it counts as bought any more.
     void SettleAll();
     /// The show ends, and the pack alone stands for it: so many times that the record looks as before.
@@ -59,6 +65,7 @@ class PairSpecialOfferController : public GroupSpecialOfferController {
 public:
     /// Answers whether all are bought now.
     bool OnSubItemBought(int bankItemId);
+    bool OnPackBought(int packId) override { return OnSubItemBought(packId); }
 
 protected:
     using GroupSpecialOfferController::GroupSpecialOfferController;
@@ -70,6 +77,7 @@ protected:
 class SimpleSpecialOfferController final : public PairSpecialOfferController {
 public:
     SimpleSpecialOfferController(SpecialOffersController& offers, BankType type);
+    Drops GoodsOf(const BankLibItem& pack) const override;
 
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
@@ -94,8 +102,9 @@ public:
 class TripleSpecialOfferController final : public GroupSpecialOfferController {
 public:
     TripleSpecialOfferController(SpecialOffersController& offers, BankType type);
-    /// Answers whether it was the one for all: then the three others are what the player gets.
-    bool OnSubItemBought(int bankItemId);
+    bool OnSubItemBought(int bankItemId); ///< answers whether it was the one for all
+    bool OnPackBought(int packId) override;
+    Packs PartsOf(const BankLibItem& pack) const override;
 
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
@@ -106,6 +115,10 @@ class WithImageSpecialOfferController final : public GroupSpecialOfferController
 public:
     WithImageSpecialOfferController(SpecialOffersController& offers, BankType type);
     bool OnSubItemBought(OfferSubItemType subItemType, int subItemId);
+    bool OnPackBought(int packId) override { return OnSubItemBought(OfferSubItemType::Bank, packId); }
+    Drops GoodsOf(const BankLibItem& pack) const override;
+    /// `goods`: what the player gets for the price, or for a film.
+    Drops GoodsOfMarketItem(Drops goods) const;
 
 protected:
     bool TestDataIsConsistent() override;

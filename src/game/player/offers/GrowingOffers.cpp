@@ -1,5 +1,6 @@
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/rules/LevelShowRanges.h"
 
@@ -33,6 +34,11 @@ void GrowingSpecialOfferController::OnBought() {
     EndWithPurchase();
 }
 
+bool GrowingSpecialOfferController::OnPackBought(int) {
+    OnBought();
+    return true;
+}
+
 // --- Money box
 
 const BankLibItem* MoneyBoxSpecialOfferController::PrepareNextMainBankItemForActivation() {
@@ -42,6 +48,12 @@ const BankLibItem* MoneyBoxSpecialOfferController::PrepareNextMainBankItemForAct
 void MoneyBoxSpecialOfferController::ActivatePrepared() {
     GrowingSpecialOfferController::ActivatePrepared();
     Data().crystalsInMoneyBox = Data().prevCrystalsInMoneyBox = 0;
+}
+
+Drops MoneyBoxSpecialOfferController::GoodsOf(const BankLibItem& pack) const {
+    Drops goods = GrowingSpecialOfferController::GoodsOf(pack);
+    goods.AddUpDropPart(DropItem::Money(CurrencyLibrary::HARD_ID, CollectedCoinCount()));
+    return goods;
 }
 
 void MoneyBoxSpecialOfferController::AddCollectedCoinCount(int count) {

@@ -7,6 +7,7 @@ namespace Quillmont::Game {
 class GrowingSpecialOfferController : public BaseSpecialOfferController {
 public:
     void OnBought();
+    bool OnPackBought(int packId) override;
     void OnWindowShown() override;
 
 protected:
@@ -29,6 +30,7 @@ public:
     int MaxCurrency() const override { return CurrentMainBankItem() ? CurrentMainBankItem()->maxCurrency : 0; }
     void AddCollectedCoinCount(int count) override;
     void SetPrevCollectedCoinCount(int count) override { Data().prevCrystalsInMoneyBox = count; }
+    Drops GoodsOf(const BankLibItem& pack) const override;
 
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;

@@ -1,5 +1,6 @@
 #include "game/player/offers/PassOffers.h"
 #include "core/logging/Debug.h"
+#include "game/player/passes/BattlePass.h"
 #include "game/player/rules/LevelShowRanges.h"
 
 namespace Quillmont::Game {
@@ -62,6 +63,11 @@ bool BattlePassSaleSpecialOfferController::IsReadyToShow() const {
     return pass && pass->IsReadyToShow() && SinglePackSpecialOfferController::IsReadyToShow();
 }
 
+bool BattlePassSaleSpecialOfferController::OnPackBought(int packId) {
+    if (auto* pass = dynamic_cast<BattlePass*>(FindPassOf(Type))) pass->OnBoughtFromOffer();
+    return SinglePackSpecialOfferController::OnPackBought(packId);
+}
+
 // --- More time
 
 bool BattlePassExtensionSpecialOfferController::IsReadyToShow() const {
@@ -110,6 +116,12 @@ bool BattlePassExtensionSpecialOfferController::TestPair(const BankLibItem& firs
     return false;
 }
 
+bool BattlePassExtensionSpecialOfferController::OnPackBought(int packId) {
+    if (auto* pass = dynamic_cast<BattlePass*>(FindPassOf(Type))) pass->BuyExtension();
+    OnItemBought(packId);
+    return true;
+}
+
 void BattlePassExtensionSpecialOfferController::OnItemBought(int bankItemId) {
     if (IsCurrent(bankItemId)) {
         ++OfferRecords::TakeState(Data().boughtBankItems, bankItemId).buyCount;
@@ -149,6 +161,12 @@ bool DoubleBattlePassSpecialOfferController::IsReadyToShow() const {
     const BothPasses passes;
     return passes && passes.regular->IsReadyToShow() && passes.brief->IsReadyToShow() &&
            SinglePackSpecialOfferController::IsReadyToShow();
+}
+
+bool DoubleBattlePassSpecialOfferController::OnPackBought(int packId) {
+    for (const bool isShort : {true, false})
+        if (auto* pass = dynamic_cast<BattlePass*>(IHomePasses::Get().Pass(isShort))) pass->OnBoughtFromOffer();
+    return SinglePackSpecialOfferController::OnPackBought(packId);
 }
 
 } // namespace Quillmont::Game

@@ -3,7 +3,8 @@
 #include "game/player/offers/SinglePackOffers.h"
 #include "game/player/passes/IHomePasses.h"
 
-/// Offers that go with a battle pass and end when that does. The pack names its pass.
+/// Offers that go with a battle pass and end when that does. The pack names its pass. What they sell of it is the
+/// player's before the offer's record says so: a crash in between takes no money.
 namespace Quillmont::Game {
 
 /// The pass that an offer's type is about; null while it does not run.
@@ -25,6 +26,8 @@ protected:
 class BattlePassSaleSpecialOfferController final : public SinglePackSpecialOfferController {
 public:
     using SinglePackSpecialOfferController::SinglePackSpecialOfferController;
+    Drops GoodsOf(const BankLibItem&) const override { return {}; }
+    bool OnPackBought(int packId) override;
     bool IsReadyToShow() const override;
 
 protected:
@@ -45,6 +48,7 @@ public:
     /// Null when there is none of that kind.
     const BankLibItem* GetBankItem(bool withGP) const;
     void OnItemBought(int bankItemId);
+    bool OnPackBought(int packId) override;
 
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
@@ -58,6 +62,8 @@ private:
 class DoubleBattlePassSpecialOfferController final : public SinglePackSpecialOfferController {
 public:
     using SinglePackSpecialOfferController::SinglePackSpecialOfferController;
+    Drops GoodsOf(const BankLibItem&) const override { return {}; }
+    bool OnPackBought(int packId) override;
     bool IsReadyToShow() const override;
 
 protected:

@@ -1,7 +1,9 @@
 #include "game/player/offers/SinglePackOffers.h"
 #include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
+#include "game/player/economy/DecorController.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/IHomePasses.h"
 #include "game/player/rules/LevelShowRanges.h"
@@ -29,9 +31,24 @@ void SinglePackSpecialOfferController::OnBought(int bankItemId) {
     EndWithPurchase(ForcesUpdate());
 }
 
+bool SinglePackSpecialOfferController::OnPackBought(int packId) {
+    OnBought(packId);
+    return true;
+}
+
 void CoinsForBeginnersSpecialOfferController::LoadFromData() {
     SinglePackSpecialOfferController::LoadFromData();
     if (Offers().IsFirstStart()) Data().windowShowed = false;
+}
+
+/// Something for the room is put up where nothing was chosen yet.
+bool FirstPaySpecialOfferController::OnPackBought(int packId) {
+    const Drops goods = GoodsOf(*BankLibrary::Get().GetItem(packId));
+    const auto* skin = goods.decorSkins.empty() ? nullptr : DecorSkinLibrary::Get().GetItem(goods.decorSkins[0].id);
+    const DecorLibItem* decor = skin ? skin->Decor() : nullptr;
+    DecorController& rooms = *Player::Get().Decor;
+    if (decor && rooms.IsLocked(decor->scenePath)) rooms.SetState(decor->scenePath, "Var_1");
+    return SinglePackSpecialOfferController::OnPackBought(packId);
 }
 
 // --- Something for the room
@@ -79,6 +96,11 @@ void SubscriptionOfferController::OnBought() {
     Data().lastDailyRewardTimestamp = IGameClock::Get().Now();
     Data().dailyRewardCounter = 1; // the day of the purchase counts
     EndWithPurchase();
+}
+
+bool SubscriptionOfferController::OnPackBought(int) {
+    OnBought();
+    return true;
 }
 
 bool SubscriptionOfferController::CanGetDailyReward() const {

@@ -8,8 +8,8 @@ namespace Quillmont::Game {
 class SinglePackSpecialOfferController : public BaseSpecialOfferController {
 public:
     using BaseSpecialOfferController::BaseSpecialOfferController;
-    /// The player has it; the show is over.
-    void OnBought(int bankItemId);
+    void OnBought(int bankItemId); ///< the show is over
+    bool OnPackBought(int packId) override;
 
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
@@ -42,6 +42,7 @@ class FirstPaySpecialOfferController final : public SinglePackSpecialOfferContro
 public:
     FirstPaySpecialOfferController(SpecialOffersController& offers, BankType type)
         : SinglePackSpecialOfferController(offers, type, EWhat::SceneDecor) {}
+    bool OnPackBought(int packId) override;
 };
 
 /// Something to wear.
@@ -79,6 +80,7 @@ class SubscriptionOfferController final : public BaseSpecialOfferController {
 public:
     using BaseSpecialOfferController::BaseSpecialOfferController;
     void OnBought();
+    bool OnPackBought(int packId) override;
     bool CanGetDailyReward() const;
     /// For how many days there are presents by then; never past the last one.
     int GetDaysDifference(std::int64_t timestamp) const;

@@ -1,10 +1,10 @@
 #include "game/ui/offers/OfferWindow.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/economy/AppPurchasingUtil.h"
-#include "game/player/offers/SinglePackOffers.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/windows/CanWatchAd.h"
@@ -22,6 +22,7 @@ DECLARE_COMPONENT(OfferWindow, Ui::TimedWindow) {
 
 bool OfferWindow::LoadOffer(BankType type, Action<> onClose) {
     _type = type;
+    _isOver = false;
     // Whoever opened it before, and still waits, hears of the same end.
     _onClose = [before = std::exchange(_onClose, nullptr), onClose = std::move(onClose)] {
         Platform::Loop::Guard("OfferWindow", before);
@@ -63,44 +64,44 @@ void OfferWindow::ShowSecondsLeft(std::int64_t seconds) {
 
 // --- Sale
 
-Purchase OfferWindow::PurchaseOfPack() const {
+Purchase OfferWindow::PurchaseOf(const BankLibItem& pack) const {
     const auto* offer = TheOffer<BaseSpecialOfferController>();
-    return Purchase::OfPack(*_pack, offer ? offer->placeForLogging : std::string());
+    return Purchase::OfPack(pack, offer ? offer->placeForLogging : std::string());
 }
 
-Action<> OfferWindow::RecordPack() {
-    return Bind(this, [this, id = _pack->id] {
-        if (auto* offer = TheOffer<SinglePackSpecialOfferController>()) offer->OnBought(id);
-    });
-}
-
-void OfferWindow::Buy(Drops goods, Action<> onBought) {
-    Purchase purchase = PurchaseOfPack();
-    purchase.goods = std::move(goods);
-    Sell(std::move(purchase), onBought);
-}
-
-void OfferWindow::Sell(Purchase purchase, const Action<>& onBought) {
+void OfferWindow::Sell(Purchase purchase) {
     const auto* offer = TheOffer<BaseSpecialOfferController>();
     if (!offer || !offer->IsActive()) return Close();
     if (!Core::InternetChecker::IsConnectionAvailable() || !purchase.CanPay()) {
         OpenInternetAlertWindow(nullptr, false);
         return;
     }
-    HandOver(std::move(purchase), onBought);
+    HandOver(std::move(purchase));
 }
 
-void OfferWindow::HandOver(Purchase purchase, const Action<>& onBought) {
-    purchase.goodsFly = true;
-    if (!purchase.give) purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(true); };
-    purchase.give = [give = purchase.give, onBought] {
-        give();
+void OfferWindow::BuyUnplaced(const BankLibItem& pack) {
+    Purchase purchase = PurchaseOf(pack);
+    purchase.give = [goods = purchase.goods] { goods.ApplyRealDrops(false, true); };
+    Sell(std::move(purchase));
+}
+
+Purchase OfferWindow::WithRecord(Purchase purchase, Action<> onBought) {
+    purchase.give = [goods = purchase.goods, onBought = std::move(onBought)] {
+        goods.ApplyRealDrops(true);
         onBought();
     };
+    return purchase;
+}
+
+void OfferWindow::HandOver(Purchase purchase) {
+    purchase.goodsFly = true;
+    purchase.putsSkinsOn = true;
     LockInteraction();
     purchase.Buy(Bind(this, [this, goods = purchase.goods](const Purchase::Receipt& receipt) {
         AllowInteraction();
-        if (receipt) OnSold(goods);
+        if (!receipt) return void(OpenPurchaseFailedWindow(nullptr, false));
+        if (receipt.endsOffer) EndOffer();
+        OnSold(goods);
     }));
 }
 
@@ -142,21 +143,20 @@ int OfferWindow::FilmsLeft() const {
     return Films().Price() - Films().WatchedAds();
 }
 
-/// What was begun in time counts, however long the film was.
 void OfferWindow::WatchFilm() {
     const auto* offer = TheOffer<BaseSpecialOfferController>();
     if (!offer || !offer->IsActive()) return Close();
     if (!CanWatchAd(offer->AdsPlace())) return;
-    Purchase purchase = PurchaseOfPack();
+    Purchase purchase = PurchaseOf(Pack());
     purchase.cost = Purchase::Films{Films(), _pack};
     purchase.place.type = "bank_buy_ads";
-    const auto onResult = [this, purchase, onBought = RecordPack()](const ShowAdResult& result) {
+    const auto onResult = [this, purchase](const ShowAdResult& result) {
         if (result.Status == EAdStatus::Started) return;
         AllowInteraction();
         if (result.Status != EAdStatus::Watched) return;
         auto films = std::get<Purchase::Films>(purchase.cost).watched;
         films.WatchAd();
-        if (films.Complete()) HandOver(purchase, onBought);
+        if (films.Complete()) HandOver(purchase);
         else OnFilmWatched();
     };
     LockInteraction();

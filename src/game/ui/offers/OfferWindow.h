@@ -23,22 +23,29 @@ protected:
         const Player* player = Player::TryGet();
         return player && player->SpecialOffers ? player->SpecialOffers->GetOffer<Offer>(_type) : nullptr;
     }
+    /// It has nothing to show, and closes as soon as it is open.
+    void EndAtOnce() {
+        EndWith([] { return std::int64_t{0}; });
+    }
     const BankLibItem& Pack() const { return *_pack; }
     std::string PackText(std::size_t place) const; ///< one of the texts that came with the pack
 
     void ShowPriceOn(Ui::SimpleTextButton& button, const std::string& words = {}) const;
     /// Sells the pack of an offer that has one at a time.
-    void BuyPack() { Sell(PurchaseOfPack(), RecordPack()); }
-    /// Sells the pack with whatever else it holds by now.
-    void Buy(Drops goods, Base::Action<> onBought);
-    /// `onBought` writes it into the offer's record, together with the goods, which `purchase.give` may hand over in a
-    /// way of its own. Who can't pay keeps the window.
-    void Sell(Purchase purchase, const Base::Action<>& onBought);
-    Purchase PurchaseOfPack() const;
-    Base::Action<> RecordPack();
+    void BuyPack() { Sell(PurchaseOf(Pack())); }
+    void BuyUnplaced(const BankLibItem& pack); ///< what it holds for a room is put up there later
+    Purchase PurchaseOf(const BankLibItem& pack) const;
+    /// Who can't pay keeps the window.
+    void Sell(Purchase purchase);
+    /// Of what was begun in time, however long that took.
+    void HandOver(Purchase purchase);
+    /// What is no pack is written into the offer's record by `onBought`.
+    static Purchase WithRecord(Purchase purchase, Base::Action<> onBought);
     /// The player has the goods. They are shown, and the window closes.
     virtual void OnSold(const Drops& goods);
     virtual std::string RewardTitle() const { return {}; } ///< above what was bought
+    bool IsOver() const { return _isOver; }                ///< nothing is left to buy
+    void EndOffer() { _isOver = true; }
     /// For windows that go on with their sale: the player sees what he has bought, and they wait for him.
     void ShowGoods(const Drops& goods, Base::Action<> onShown, bool inPresent = true);
     /// Whoever leads the player elsewhere calls it there.
@@ -61,11 +68,11 @@ protected:
 
 private:
     AdsPriceController::Transaction Films() const;
-    void HandOver(Purchase purchase, const Base::Action<>& onBought);
 
     BankType _type{};
     IBundles::BundleRef _art; ///< stays while the window is open, also when the offer has gone on to another
     const BankLibItem* _pack = nullptr;
+    bool _isOver = false;
     Base::Action<> _onClose;
 };
 

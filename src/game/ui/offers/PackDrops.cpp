@@ -41,7 +41,8 @@ DECLARE_COMPONENT(OfferDrops, Component) {
         .Field("skinDrop", &OfferDrops::_skinDrop)
         .Field("topSimpleDrops", &OfferDrops::_topSimpleDrops)
         .Field("bottomSimpleDrops", &OfferDrops::_bottomSimpleDrops)
-        .Field("bottomSimpleDropsLayout", &OfferDrops::_bottomSimpleDropsLayout);
+        .Field("bottomSimpleDropsLayout", &OfferDrops::_bottomSimpleDropsLayout)
+        .Field("simpleDrops", &OfferDrops::_simpleDrops);
 }
 
 void OfferDrops::Load(const Drops& drops) {
@@ -60,6 +61,7 @@ void OfferDrops::Load(const Drops& drops) {
         place.Owner().SetActive(true);
     }
     _bottomSimpleDropsLayout->SetActive(count > _topSimpleDrops.size());
+    if (_simpleDrops) _simpleDrops->SetActive(count > 0);
 }
 
 } // namespace Quillmont::Game

@@ -28,6 +28,7 @@ private:
     Platform::Ref<UIDrop> _currencyDrop;
     Platform::Ref<UIDrop> _skinDrop; ///< none where such things stand among the others
     std::vector<Platform::Ref<UIDrop>> _topSimpleDrops, _bottomSimpleDrops;
+    Platform::Ref<Platform::SceneObject> _simpleDrops; ///< all of them; none where they keep their place
     Platform::Ref<Platform::SceneObject> _bottomSimpleDropsLayout;
 };
 
