@@ -140,21 +140,32 @@ private:
     void FindElements() {
         for (const BoardCell* cell : EnabledCells()) {
             const bool hasTile = cell->fixedTile && cell->fixedTile->ParentMechId() == _mechId;
-            if (hasTile) _elements.push_back(cell->Pos());
+            if (hasTile) _elements.emplace_back(cell->Pos());
         }
-        if (!_elements.empty()) return;
-        const Json block = _level.Block(MechName(_mechId));
-        FindCells("", block);
+        if (_elements.empty()) FindAreas("", _level.Block(MechName(_mechId)));
     }
-    /// Elements that are no tiles stand in their block, by their cells.
-    void FindCells(std::string_view key, const Json& json) {
-        for (const auto& [name, member] : json.Members()) FindCells(name, member);
-        const bool isOfColors = key == "clrs" || key == "ic";
-        for (const Json& item : json.Items())
-            if (!isOfColors) FindCells(item.IsNumber() ? "p" : key, item);
-        if (!json.IsNumber() || (key != "p" && key != "p1" && key != "pos")) return;
-        const int cols = Api().BoardArea().colCount, index = static_cast<int>(json.AsInt());
-        _elements.push_back({index / cols, index % cols});
+    /// Elements that are no tiles stand in their block, by the first of their cells.
+    void FindAreas(std::string_view key, const Json& json) {
+        constexpr std::string_view OTHER_NUMBERS[] = {"clrs", "ic", "od"}; // colours and directions
+        if (json.IsNumber()) return AddArea(json, 1, 1);
+        for (const char* place : {"p", "p1", "pos"})
+            if (json.Has(place)) return AddArea(json[place], SideOf(json["h"]), SideOf(json["w"]));
+        for (const auto& [name, member] : json.Members())
+            if (!member.IsNumber()) FindAreas(name, member);
+        if (std::ranges::find(OTHER_NUMBERS, key) == std::end(OTHER_NUMBERS))
+            for (const Json& item : json.Items()) FindAreas(key, item);
+    }
+    void AddArea(const Json& place, int rows, int cols) {
+        const GridRect board = Api().BoardArea();
+        const int index = static_cast<int>(place.AsInt());
+        if (index < board.CellCount())
+            _elements.emplace_back(index / board.colCount, index % board.colCount, rows, cols);
+    }
+    /// Some are two cells wide and high, and their block does not say so.
+    int SideOf(const Json& length) const {
+        constexpr std::string_view SQUARES[] = {"donut-box", "ice-cream", "safe", "tv"};
+        if (length.IsNumber()) return static_cast<int>(length.AsInt());
+        return std::ranges::find(SQUARES, MechName(_mechId)) == std::end(SQUARES) ? 1 : 2;
     }
     std::vector<const BoardCell*> EnabledCells() {
         std::vector<const BoardCell*> cells;
@@ -193,24 +204,25 @@ private:
             }
     }
 
-    int Touched(const Opening& opening) const {
-        int count = 0;
-        for (const GridCell element : _elements) {
-            const auto isBeside = [element](GridCell cell) { return cell == element || cell.IsAdjTo(element); };
-            count += isBeside(opening.to) || std::ranges::any_of(opening.row, isBeside);
-        }
-        return count;
+    static bool Touches(const Opening& opening, const GridRect& element) {
+        const auto isBeside = [&element](GridCell cell) {
+            const GridCell near = element.GetNearestInnerCell(cell);
+            return near == cell || near.IsAdjTo(cell);
+        };
+        return isBeside(opening.to) || std::ranges::any_of(opening.row, isBeside);
     }
+    int Touched(const Opening& opening) const {
+        return static_cast<int>(
+            std::ranges::count_if(_elements, [&](const GridRect& element) { return Touches(opening, element); }));
+    }
+    /// The row, and all of what it touches.
     std::vector<GridCell> LitBy(const Opening& opening) const {
         std::vector<GridCell> lit = opening.row;
-        const auto isKnown = [&](GridCell cell) {
-            return cell == opening.from || cell == opening.to || std::ranges::find(lit, cell) != lit.end();
-        };
-        for (const GridCell element : _elements)
-            if (!isKnown(element) &&
-                (element.IsAdjTo(opening.to) ||
-                 std::ranges::any_of(opening.row, [element](GridCell cell) { return cell.IsAdjTo(element); })))
-                lit.push_back(element);
+        for (const GridRect& element : _elements)
+            if (Touches(opening, element))
+                for (const GridCell cell : element.Cells())
+                    if (cell != opening.from && cell != opening.to && std::ranges::find(lit, cell) == lit.end())
+                        lit.push_back(cell);
         return lit;
     }
 
@@ -256,7 +268,7 @@ private:
     int _mechId;
     bool _isTap;
     PlayedLevel _first;
-    std::vector<GridCell> _elements;
+    std::vector<GridRect> _elements; ///< by the cells that they cover
     GridCell _middle;
 };
 
