@@ -98,12 +98,10 @@ void TutorialBubble::Arrange(const TutorialStepLibItem::Bubble& data, const Rect
     auto& rect = Owner().GetRect();
     const Layout& layout = Screen::IsPortrait() ? data.vLayout : data.hLayout;
     const Vec2 middle = Vec2{room.x, room.YMax()} + PlaceFor(layout, room.Size(), rect.Size());
-    const Rect wanted = {middle.x - rect.Size().x / 2, middle.y - rect.Size().y / 2, rect.Size().x, rect.Size().y};
-    Rect allowed = Grown(room, -MARGIN);
     const float plate = sentence.speaker ? PlateBelow() : 0;
-    allowed.y += plate;
-    allowed.height -= plate;
-    rect.SetLocalPosition(FindRoom(wanted, allowed, kept).Center());
+    const Vec2 size = {rect.Size().x, rect.Size().y + plate};
+    const Rect wanted = {middle.x - size.x / 2, middle.y + rect.Size().y / 2 - size.y, size.x, size.y};
+    rect.SetLocalPosition(FindRoom(wanted, Grown(room, -MARGIN), kept).Center() + Vec2{0, plate / 2});
 }
 
 /// So much of the speaker's name hangs out below the bubble.
@@ -113,9 +111,10 @@ float TutorialBubble::PlateBelow() const {
     return std::max(-bottom - Owner().GetRect().Size().y / 2, 0.0f);
 }
 
-/// First wider, then higher, until the words fit beside whoever says them.
+/// First wider, then higher, until the words fit beside whoever says them. Two lines are read at a glance.
 void TutorialBubble::SetText(const std::string& text, Vec2 room) {
     constexpr float MIN_WIDTH = 700, MIN_HEIGHT = 280, SIZE_GROWTH_STEP = 40, MIN_ASPECT_RATIO = 0.35f;
+    constexpr int LINES = 2; ///< more of them make it higher
     _text->SetText(text);
     const Vec2 most = {room.x - 2 * MARGIN, room.y - 2 * MARGIN};
     auto& rect = Owner().GetRect();
@@ -125,7 +124,7 @@ void TutorialBubble::SetText(const std::string& text, Vec2 room) {
         for (float width = MIN_WIDTH; width + speaker <= most.x && height / width >= MIN_ASPECT_RATIO;
              width += SIZE_GROWTH_STEP) {
             rect.SetSize({width + speaker, height});
-            if (!_text->Overflows()) return;
+            if (!_text->Overflows() && (height > MIN_HEIGHT || _text->LineCount() <= LINES)) return;
         }
 }
 
@@ -164,18 +163,19 @@ Rect TutorialBubble::FindRoom(Rect wanted, Rect room, const Rects& kept) {
         for (const Rect& rect : kept) area += SharedArea(place, Grown(rect, GAP));
         return area;
     };
+    const float right = std::max(room.XMax() - wanted.width, room.x),
+                top = std::max(room.YMax() - wanted.height, room.y);
     std::vector<Vec2> places = {{wanted.x, wanted.y}};
     for (const Rect& rect : kept) {
-        places.push_back({wanted.x, rect.YMax() + GAP});
-        places.push_back({wanted.x, rect.y - GAP - wanted.height});
-        places.push_back({rect.XMax() + GAP, wanted.y});
-        places.push_back({rect.x - GAP - wanted.width, wanted.y});
+        for (const float x : {wanted.x, room.x, right})
+            for (const float y : {rect.YMax() + GAP, rect.y - GAP - wanted.height}) places.push_back({x, y});
+        for (const float y : {wanted.y, room.y, top})
+            for (const float x : {rect.XMax() + GAP, rect.x - GAP - wanted.width}) places.push_back({x, y});
     }
     Rect best = wanted;
     float least = std::numeric_limits<float>::max();
     for (const Vec2 place : places) {
-        const Rect moved = {std::clamp(place.x, room.x, std::max(room.XMax() - wanted.width, room.x)),
-                            std::clamp(place.y, room.y, std::max(room.YMax() - wanted.height, room.y)), wanted.width,
+        const Rect moved = {std::clamp(place.x, room.x, right), std::clamp(place.y, room.y, top), wanted.width,
                             wanted.height};
         const float cost = covered(moved) * 100 + (moved.Center() - wanted.Center()).Length();
         if (cost >= least) continue;

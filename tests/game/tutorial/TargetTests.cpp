@@ -27,9 +27,12 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/hud/MainPanels.h"
+#include "platform/assets/Assets.h"
 #include "platform/driver/ScreenView.h"
 #include "platform/scene/EnumNames.h"
+#include "platform/scene/Template.h"
 #include "platform/ui/EventSystem.h"
+#include "platform/ui/Label.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -65,14 +68,17 @@ protected:
     void Point(TutorialObject object, const std::string& params = {}) {
         constexpr int OTHERS = 2; ///< listeners that windows add meanwhile; a leak of lessons shows in many rounds
         SCOPED_TRACE(NameOf(object));
-        for (const Vec2 size : {Vec2{1080, 2340}, Vec2{2340, 1080}}) {
-            driver.SetScreen(size, 90);
+        std::vector<Vec2> screens = {{1080, 2340}, {2340, 1080}};
+        if (PictureFolder()) screens.insert(screens.end(), {{1080, 1920}, {1920, 1080}});
+        for (const Vec2 size : screens) {
+            const bool isTall = std::max(size.x, size.y) > 2000;
+            driver.SetScreen(size, isTall ? 90 : 0);
             driver.RunFor(1);
             const Leftovers before = Leftovers::Count();
             Play(object, params);
             if (PictureFolder())
-                driver.Shot(std::string(PictureFolder()) + "/" + std::string(NameOf(object)) +
-                            (size.x < size.y ? "-upright.png" : "-wide.png"));
+                driver.Shot(Base::Format("{0}/{1}-{2}x{3}.png", PictureFolder(), NameOf(object),
+                                         static_cast<int>(size.x), static_cast<int>(size.y)));
             lessons->AbortPlaying();
             driver.RunFor(1);
             EXPECT_FALSE(lessons->IsPlaying());
@@ -82,15 +88,21 @@ protected:
         }
     }
 
-    void Play(TutorialObject object, const std::string& params) {
-        const auto target = TutorialObjectControllerFactory::CreateController(object);
-        step = {};
-        step.object = {object, params};
-        step.actionMode = target->HasAction();
+    /// What the game's own lesson says of it, if there is one.
+    static TutorialStepLibItem StepAbout(TutorialObject object) {
+        for (const TutorialStepLibItem& own : TutorialStepLibrary::Get().EnumerateItems())
+            if (own.object.typeId == object) return own;
+        TutorialStepLibItem step;
+        step.actionMode = TutorialObjectControllerFactory::CreateController(object)->HasAction();
         step.hiderEnabled = true;
         step.bubble.text = "Hazel: Here it is.";
         step.bubble.hLayout.vAlign = step.bubble.vLayout.vAlign = TutorialStepLibItem::VAlign::Center;
         step.bubble.hLayout.hAlign = step.bubble.vLayout.hAlign = TutorialStepLibItem::HAlign::Center;
+        return step;
+    }
+    void Play(TutorialObject object, const std::string& params) {
+        step = StepAbout(object);
+        step.object = {object, params};
         lessons->StartStepPlaying(step);
         ASSERT_TRUE(Comes([this] { return lessons->AwaitsPlayer() || !lessons->IsPlaying(); }));
         ASSERT_TRUE(lessons->IsPlaying()) << "it has gone";
@@ -113,6 +125,19 @@ protected:
     std::optional<TutorialController> lessons;
     TutorialStepLibItem step;
 };
+
+/// What a lesson says is read at a glance, on any screen.
+TEST_F(TargetTest, SentencesTakeTwoLinesAtMost) {
+    constexpr int LINES = 2;
+    auto& bubble =
+        Assets::Get<Template>("TutorialBubble")->Instantiate<TutorialBubble>(&*AppContent::Get().Layers().tutorial);
+    Label& words = bubble.Owner().FindDescendant("Text")->Get<Label>();
+    for (const TutorialStepLibItem& lesson : TutorialStepLibrary::Get().EnumerateItems()) {
+        if (lesson.bubble.text.empty()) continue;
+        bubble.Arrange(lesson.bubble, {});
+        EXPECT_LE(words.LineCount(), LINES) << lesson.bubble.text;
+    }
+}
 
 TEST_F(TargetTest, PanelsOfTheHome) {
     using enum TutorialObject;

@@ -226,7 +226,7 @@ const Row ROWS[] = {
     {TutorialObject::SkinAndMachineGachaEventWindow, None, {}, Dip, DipMachine, false, true},
     {TutorialObject::LoupSelectionGachaEventWindow, Arrow, {-135, 90}, Dip, DipMagnifier, false, true},
     {TutorialObject::OpenButtonSelectionGachaEventWindow, Arrow, {90, 90}, Dip, DipOpenOne, false, true},
-    {TutorialObject::CascadeOfferItem, Arrow, {90, 75}, Cascade, FirstOfCascade},
+    {TutorialObject::CascadeOfferItem, Arrow, {90, 75}, Cascade, FirstOfCascade, false, false, Side{-90, 75}},
 };
 
 class ButtonTarget final : public TutorialObjectController {

@@ -57,7 +57,8 @@ private:
     Base::Subscription _click;
 };
 
-/// What floats over a piece of furniture: the camera goes there first, and nothing can be touched until it has come.
+/// What floats over a piece of furniture. The camera goes there first, and nothing can be touched on the way; whatever
+/// else it waits for may need a touch.
 class DecorBubbleTarget final : public TutorialObjectController {
 public:
     ~DecorBubbleTarget() override {
@@ -86,12 +87,15 @@ private:
         _scrollProcess->Execute();
     }
     EPresence Find() override {
+        constexpr float LONGEST_WAY = 2; // somebody else may have taken the camera
+        _waited += Time::Step();
+        const bool scrolls =
+            _waited < LONGEST_WAY && _scrollProcess->CurrentState() == Core::Process::State::InProgress;
+        if (!scrolls) SetInputOn(true);
         if (!_bubble || !_bubble->Owner().IsActiveInHierarchy()) return EPresence::Missing;
-        const bool scrolls = _scrollProcess->CurrentState() == Core::Process::State::InProgress;
         const bool isCovered = GameUIController::TryGet() && GameUIController::Get().HasActiveOverlays();
         return scrolls || isCovered || !_bubble->IsReadyForInteraction() ? EPresence::Coming : EPresence::Ready;
     }
-    void PerformReady() override { SetInputOn(true); }
     void PerformShowArrow(Base::Action<> onDone) override {
         Tools().arrows.AddArrow(TutorialLayer::Get().MiddleOf(_bubble->Button().Owner().GetRect()), 40, 75,
                                 std::move(onDone));
@@ -107,6 +111,7 @@ private:
 
     Ref<DecorBubble> _bubble;
     std::shared_ptr<Core::Process> _scrollProcess;
+    float _waited = 0;
     bool _isInputOff = false;
     Base::Subscription _click;
 };
@@ -231,7 +236,7 @@ public:
 
 private:
     void PerformLoad(const std::string&) override {
-        if (WinStreakController::IsEnabled()) SetWindowLocked(true);
+        if (WinStreakController::IsEnabled() && WinStreakPanel::CurrentInstance) SetWindowLocked(true);
     }
     EPresence Find() override { return PresenceOfPanel(WinStreakPanel::CurrentInstance.TryGet()); }
     void PerformReady() override { SetWindowLocked(false); }
