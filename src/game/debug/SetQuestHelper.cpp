@@ -121,6 +121,18 @@ std::vector<SetQuestHelper::Chapter> SetQuestHelper::EarlierChapters(int questId
 
 Routine SetQuestHelper::SetQuest(int questId, Done onDone) {
     CreateHackHider();
+    try {
+        co_await Replay(questId);
+    } catch (...) {
+        _isReplaying = false; // or no place would ever go on with the story again
+        throw;
+    }
+    DestroyHackHider();
+    _isReplaying = false;
+    onDone();
+}
+
+Routine SetQuestHelper::Replay(int questId) {
     Debug::Log(Base::Format("<color=black>SetQuestHelper.SetQuest {0}</color>", questId));
     const int finalLocation = QuestChapterLibrary::Get().GetByQuest(questId)->location;
     Player::Get().Quests->SetQuest(questId);
@@ -134,9 +146,6 @@ Routine SetQuestHelper::SetQuest(int questId, Done onDone) {
     if (auto* place = LocationScreen::TryGet()) place->EnableSceneCamera();
     Debug::Log("<color=black>SetQuestHelper.OnPlayTimelinesDone</color>");
     co_await MoveToLocation(finalLocation);
-    DestroyHackHider();
-    _isReplaying = false;
-    onDone();
 }
 
 Routine SetQuestHelper::GetTimelines(const QuestLibItem& quest, std::vector<TimeLineData>& entries) {

@@ -36,6 +36,7 @@ private:
     static void GiveClothes(const QuestLibItem& quest);
     static std::vector<Chapter> EarlierChapters(int questId);
     static Platform::Routine SetQuest(int questId, Done onDone);
+    static Platform::Routine Replay(int questId);
     static Platform::Routine GetTimelines(const QuestLibItem& quest, std::vector<TimeLineData>& entries);
     static Platform::Routine PlayTimeline(const TimeLineData& entry);
     static Platform::Routine MoveToLocation(int locationId);

@@ -16,6 +16,7 @@ public:
     int Number(std::size_t field) const;
     /// With the sign of the button: how much is to be added.
     int Change(std::size_t field) const { return _sign * Number(field); }
+    void Write(std::size_t field, std::string_view text) const { _fields[field]->SetText(text); }
 
 private:
     std::span<const Platform::Ref<Platform::TextInput>> _fields;

@@ -62,14 +62,18 @@ std::string IdsOf(const std::vector<int>& ids) {
 
 std::string StickerIds() {
     const Album* event = Stickers();
-    const auto next = [event](StickerType type) {
-        const StickerLibItem* sticker = event->GetNextStickerToCollect(type);
-        return sticker ? sticker->id : 0;
-    };
     if (!event) return "NO DATA\nNO DATA";
-    return "Pasted: " + IdsOf(event->HackCollectedIds()) + "\nTo be pasted: " + IdsOf(event->HackNotCollectedIds()) +
-           Base::Format("\nNext: {0} by a level, {1} by a film, {2} for nothing", next(StickerType::Regular),
-                        next(StickerType::Ads), next(StickerType::Free));
+    return "Pasted: " + IdsOf(event->HackCollectedIds()) + "\nTo be pasted: " + IdsOf(event->HackNotCollectedIds());
+}
+
+/// Writes the id of the one that would come next in this way.
+PanelButton NextStickerButton(std::string_view caption, StickerType type) {
+    const auto write = [type](const PanelInput& input) {
+        const Album* event = Stickers();
+        const StickerLibItem* sticker = event ? event->GetNextStickerToCollect(type) : nullptr;
+        input.Write(0, Base::ToText(sticker ? sticker->id : 0));
+    };
+    return {caption, write, EThen::Stay};
 }
 
 PanelButton StickerButton(std::string_view caption, Album::HackChangeStatus status) {
@@ -122,7 +126,10 @@ std::vector<PlainPanel> Panels::OfEvents() {
         {.name = "StickerAlbumWidget",
          .title = "Album",
          .text = StickerIds,
-         .fields = {{"Sticker", ""}},
+         .fields = {{"Sticker",
+                     "",
+                     {NextStickerButton("Level", StickerType::Regular), NextStickerButton("Film", StickerType::Ads),
+                      NextStickerButton("Free", StickerType::Free)}}},
          .buttons = {StickerButton("Give", Give), StickerButton("Paste", Paste), StickerButton("Remove", Remove)}},
         {.name = "MysteryCaseLuckyWidget",
          .title = "The next case",
