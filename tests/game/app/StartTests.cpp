@@ -233,16 +233,21 @@ TEST_F(StartTest, ANewPlayerGetsOn) {
     GameAnalyticsController::AddService(std::make_unique<LevelReports>(book));
     GameBot bot(3);
     driver.SetStep(0.05f);
-    const auto hasComeFar = [] {
+    std::uint32_t seen = 0; // windows in a level tell what would be lost
+    const auto hasComeFar = [&seen] {
         Workers::Finish();
         const Player* player = Player::TryGet();
-        return player && player->Levels && player->Levels->CurrentLevelOrder() > 4;
+        if (!player || !player->Levels) return false;
+        if (player->Levels->IsPlayingLevel())
+            seen = std::max(seen, player->Levels->StatisticsWithoutMagicTime().red_gem_collected);
+        return player->Levels->CurrentLevelOrder() > 4;
     };
     ASSERT_TRUE(driver.RunUntil(hasComeFar, 1200));
     EXPECT_GE(Player::Get().Quests->CompletedQuestsCount(), 2);
     EXPECT_EQ(book.won, 4);
     EXPECT_GE(book.begun, book.won);
     EXPECT_GT(book.gems, 50u);
+    EXPECT_GT(seen, 0u);
     GameAnalyticsController::Reset();
 }
 

@@ -41,17 +41,10 @@ void StartLevel(LevelStage& stage, const Match3ScreenParamsForLoad& params) {
 }
 
 TEST(LevelEnd, WhatASkippedPhaseWouldHaveCollectedIsEstimated) {
-    LevelStatistics statistics;
-    for (int i = 0; i < 5; ++i) statistics.AddGem(1);
-    statistics.SetLoggingTilesIsAllowed(false);
-    statistics.AddGem(1);
-    statistics.AddBoost(MechId::JET);
-    EXPECT_EQ(statistics.Collected().gems[0], 5);
-    statistics.AddEstimate(2, 3);
-    EXPECT_EQ(statistics.Collected().gems[0], 5 + 3 * 3); // 3 in each turn, rounded up
-    statistics.LogTempStatistics();
-    EXPECT_EQ(statistics.Collected().gems[0], 15);
-    EXPECT_EQ(statistics.Collected().boosts[2], 1);
+    LevelBook book;
+    book.AddGem(1, 5);
+    book.AddEstimate(2, 3);
+    EXPECT_EQ(book.Statistics().red_gem_collected, 5u + 3 * 3); // 3 in each turn, rounded up
 }
 
 TEST(LevelEnd, SpareTurnsBecomeCoinsOnThePanel) {
@@ -88,7 +81,7 @@ TEST(LevelEnd, TheBonusPhaseIsSkippedOrLeftAtAnyMoment) {
             stage.driver.Tap({540, 960});
             stage.driver.RunFor(0.5f);
             EXPECT_TRUE(player.hasWon || !canSkip);
-            skippedCount += LevelStatistics::Get().magicTimeSkipped;
+            skippedCount += player.Book().MagicTimeSkipped;
             stage.driver.RunFor(random.Range(0.0f, 2.0f));
         }
         ExpectNothingLeft(stage);

@@ -134,8 +134,6 @@ int LevelGame::EventTokensOfTile() const {
     return Player::Get().Events->BattlePassDecorEvent().GetTokenMultiplier(_start.level->HardnessCurrencyMultiplier());
 }
 
-void LevelGame::AddEventTokens(int count) { Player::Get().Levels->AddEventToken(count); }
-
 int LevelGame::CurrentLevelOrder() const { return static_cast<int>(Player::Get().Levels->CurrentLevelOrder()); }
 int LevelGame::UsualFailStreak() const { return Player::Get().GetData().levels.usualFailStreak; }
 
@@ -148,13 +146,13 @@ bool LevelGame::TestRecommendedSeedWasPlayed(int seed) const {
     return Player::Get().Levels->TestRecommendedSeedWasPlayed(seed);
 }
 
+LevelBook& LevelGame::Book() { return *Player::Get().Levels; }
 void LevelGame::SetPlayedLevelSeed(int seed) { Player::Get().Levels->SetPlayedLevelSeed(seed); }
 void LevelGame::AddPlayedRecommendedSeed(int seed) { Player::Get().Levels->AddPlayedRecommendedSeed(seed); }
 void LevelGame::SetLastUsualEaseName(const std::string& name) { Player::Get().Levels->SetLastUsualEaseName(name); }
 void LevelGame::OnLevelStarted(const Match3::LevelRound&) {
     GameAnalyticsController::LogEvent(Records::StartLevelData());
 }
-void LevelGame::OnLostByShuffle() { Player::Get().Levels->SetLoseByShuffle(true); }
 void LevelGame::OnTurnSpend() { Player::Get().WinStreak->OnTurnSpend(); }
 
 /// The window books the loss when it is loaded. It stays until the next level begins, so it may answer several times.

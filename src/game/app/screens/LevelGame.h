@@ -38,21 +38,20 @@ private:
     bool PlaysTutorials() const override { return !_start.debugMode; }
     bool HasEventTokens() const override;
     int EventTokensOfTile() const override;
-    void AddEventTokens(int count) override;
+    LevelBook& Book() override;
     void SetPlayedLevelSeed(int seed) override;
     void AddPlayedRecommendedSeed(int seed) override;
     void SetLastUsualEaseName(const std::string& name) override;
     void OnLevelStarted(const Match3::LevelRound& round) override;
     void OnTurnSpend() override;
-    void OnLostByShuffle() override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
 
     std::optional<M3::MegaBoostScores> MegaBoost() const override;
     M3::IMegaBoostTrade& MegaBoostTrade() override { return _megaBoostTrade; }
 
     // How a level ends: LevelGameEnd.cpp.
+    void OnRoundFinished(Match3::EFinishReason reason) override;
     void OnLevelWon(const Params& params) override;
-    void OnLevelLost(const Params& params) override;
     void CountLevelForPiggyBank() override;
     void ShowSticker(Action<> onDone) override;
     void ShowMoneyBox(Action<> onDone) override;

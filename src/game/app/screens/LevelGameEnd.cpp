@@ -2,7 +2,6 @@
 #include "engine/mechs/tiles/CoinMech.h"
 #include "game/app/screens/LevelGame.h"
 #include "game/match3/hud/ILevelHud.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/MagicTimeMechView.h"
@@ -48,55 +47,19 @@ LevelWinGains LevelGame::Gains() const {
     return gains;
 }
 
-namespace {
-
-using Tiles = M3::LevelStatistics::Tiles;
-
-/// Puts what has gone since `before` into the player's book of the level, from which reports are written.
-void BookTiles(const Tiles& tiles, const Tiles& before = {}) {
-    LevelController& levels = *Player::Get().Levels;
-    const auto added = [](int now, int then) { return static_cast<std::uint32_t>(std::max(0, now - then)); };
-    for (std::size_t i = 0; i < tiles.gems.size(); ++i)
-        levels.AddGem(static_cast<int>(i) + 1, added(tiles.gems[i], before.gems[i]));
-    levels.AddRocket(added(tiles.boosts[0], before.boosts[0]));
-    levels.AddBomb(added(tiles.boosts[1], before.boosts[1]));
-    levels.AddBee(added(tiles.boosts[2], before.boosts[2]));
-    levels.AddSpinner(added(tiles.boosts[3], before.boosts[3]));
-}
-
-/// A level that was won ends with the bonus phase, whose tiles some reports leave out.
-void BookWonLevel() {
-    const M3::LevelStatistics& counted = M3::LevelStatistics::Get();
-    LevelController& levels = *Player::Get().Levels;
-    BookTiles(counted.WithoutMagicTime());
-    levels.OnMagicTimeStarted();
-    BookTiles(counted.Collected(), counted.WithoutMagicTime());
-    levels.MagicTimeSkipped = counted.magicTimeSkipped;
-}
-
-} // namespace
-
-/// The window that follows books the loss.
-void LevelGame::OnLevelLost(const Params&) {
-    const auto& actions = M3::Match3Screen::Get().Round().GetReplay().inputActionLogItems;
-    const bool hasLeft = !actions.empty() && actions.back().action.id == Match3::InputActionId::EXIT;
-    using enum Match3::EFinishReason;
+void LevelGame::OnRoundFinished(Match3::EFinishReason reason) {
+    Player::Get().RoundFinishReason = reason;
     Player::Get().Events->OnLevelEnded();
-    Player::Get().RoundFinishReason = hasLeft ? PlayerQuitRound : PlayerLostRound;
-    BookTiles(M3::LevelStatistics::Get().Collected());
 }
 
 /// All of it is the player's before anything is shown.
 void LevelGame::OnLevelWon(const Params&) {
     Player& player = Player::Get();
-    player.RoundFinishReason = Match3::EFinishReason::PlayerWonRound;
-    BookWonLevel();
     _gains = Gains();
     player.Lives->UnreserveLife(true);
     player.Ads->SetStartLevelBoost(0); // the next level offers another one
     player.WinStreak->LevelWin();
     player.BattlePasses->OnLevelWin(_start.level->HardnessCurrencyMultiplier());
-    player.Events->OnLevelEnded();
     _hasSticker = player.Events->OnLevelWon(*_start.level);
     player.Levels->FinishLevel(true);
     _gains.Credit();
@@ -121,7 +84,6 @@ void LevelGame::ShowLevelWinOverlay(Action<> onDone) {
     LevelWinOverlay::Win win;
     win.counts = !_start.debugMode;
     win.gains = win.counts ? _gains : Gains();
-    win.multiplier = _start.level->HardnessCurrencyMultiplier();
     win.canShowAds = _start.level->Difficulty() != LevelDifficulty::Bonus && win.gains.soft >= 1 &&
                      Player::Get().Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable();
     if (auto* panels = M3::ILevelHud::TryGet()) panels->SwitchToEmpty();

@@ -30,8 +30,8 @@ void RunnerScreen::PerformLoad(const ScreenParams& params, Base::Action<> onDone
 void RunnerScreen::PerformBeginWork() {
     _levelScore = 0;
     if (!Scenes::IsLoaded(_sceneName)) // there is nothing to run through: back to where the player came from
-        return Core::Juggler::InvokeAfterWaitFrame(
-            Bind(this, [] { ScreenManager::Get().SwitchOutFromRunnerScreen(); }), 1);
+        return Core::Juggler::InvokeAfterWaitFrame(Bind(this, [] { ScreenManager::Get().SwitchOutFromRunnerScreen(); }),
+                                                   1);
     AppContent::Get().Audio().PlayBgm("victory_background");
     RunnerService::SetGameCameraActive(false);
     Runner::GameScreenPresenter::CloseBtnClicked = &RunnerService::AskToLeave;

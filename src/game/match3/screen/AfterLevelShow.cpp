@@ -14,7 +14,6 @@ void ShowLevelWin(const Match3ScreenParamsForLoad& params, OnDone onDone) {
 }
 
 void ShowLevelLose(const Match3ScreenParamsForLoad& params, OnDone onDone) {
-    if (!params.debugMode) ILevelGame::Get().OnLevelLost(params);
     ILevelGame::Get().OpenRestartLevelWindow(params, std::move(onDone));
 }
 

@@ -1,6 +1,11 @@
 #pragma once
 #include "game/match3/hud/IMegaBoostTrade.h"
 #include "game/match3/screen/LevelToPlay.h"
+#include "game/player/economy/LevelBook.h"
+
+namespace Quillmont::Match3 {
+enum class EFinishReason : std::uint8_t;
+}
 
 namespace Quillmont::Game::M3 {
 
@@ -58,16 +63,15 @@ public:
     virtual bool PlaysTutorials() const { return false; } ///< otherwise the steps in levels are skipped
 
     // What happened
+    virtual LevelBook& Book() { return _book; } ///< of the level that is played
     virtual void SetPlayedLevelSeed(int /*seed*/) {}
     virtual void AddPlayedRecommendedSeed(int /*seed*/) {}
     virtual void SetLastUsualEaseName(const std::string& /*name*/) {}
     virtual void OnLevelStarted(const LevelRound&) {}
     virtual void OnTurnSpend() {}
-    virtual void OnLostByShuffle() {}
     virtual int EventTokensOfTile() const { return 1; } ///< what a token on a tile is worth in this level
-    virtual void AddEventTokens(int /*count*/) {}
+    virtual void OnRoundFinished(EFinishReason) {}      ///< also one that is only tried out
     virtual void OnLevelWon(const Match3ScreenParamsForLoad&) {}
-    virtual void OnLevelLost(const Match3ScreenParamsForLoad&) {}
     virtual void CountLevelForPiggyBank() {}
 
     // Windows and overlays; each answers when the player is done with it.
@@ -84,6 +88,9 @@ public:
     }
     virtual void OpenLevelSettings() {}
     virtual void OpenLevelQuitWindow(Action<bool> onDone) { onDone(true); }
+
+private:
+    LevelBook _book;
 };
 
 } // namespace Quillmont::Game::M3

@@ -77,7 +77,7 @@ std::string Match3Screen::TryLoadLevel(const std::shared_ptr<const JsonLevelImpo
 
 void Match3Screen::LoadLevel(const JsonLevelImporter& importer) {
     _isLoaded = true;
-    _statistics.Clear();
+    ILevelGame::Get().Book().ResetStatistics();
     M3Exception::CurrentContext() = {Base::Format("id{0}", _params.levelToPlay.id),
                                      [this] { return _levelRound.GetEncodedReplay(); }};
     _levelName = importer.GetFileName();
@@ -181,6 +181,7 @@ void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {
     Base::Log::Info(
         Base::Format("[M3Scene] finished({0}) level id{1}", isVictory ? "win" : "lose", _params.levelToPlay.id));
     _levelRound.FindMech<FinishMech>()->listener = nullptr;
+    ILevelGame::Get().OnRoundFinished(reason);
     const auto onDone = Bind(this, [this, id = _loadId](std::optional<Match3ScreenParamsForLoad> next) {
         // The round may still be inside the call in which it ended.
         const auto leave = [this, id, next] {

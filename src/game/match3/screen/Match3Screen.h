@@ -8,7 +8,6 @@
 #include "game/match3/screen/LevelBackground.h"
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/LevelToPlay.h"
 #include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/screen/M3TweenManager.h"
@@ -84,7 +83,6 @@ private:
     M3TimeLineScheduler _timeLine;
     M3Juggler _juggler;
     M3TweenManager _tweens;
-    LevelStatistics _statistics;
     BoardLayers _layers{Part("Board")};
     M3Pools _pools{Part("PoolContainer")};
     LevelSounds _sounds{_scene->GetTransform()};

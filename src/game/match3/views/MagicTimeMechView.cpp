@@ -4,7 +4,6 @@
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/MechViews.h"
@@ -50,7 +49,7 @@ void MagicTimeMechView::SkipMagicTime() { _mech.Api().InputMech().TryTriggerActi
 
 void MagicTimeMechView::OnMagicTimePhase1Started() {
     Match3Screen::Get().OnMagicTimeStarted();
-    LevelStatistics::Get().OnMagicTimeStarted();
+    ILevelGame::Get().Book().OnMagicTimeStarted();
     ILevelGame::Get().CloseOutOfTurnsWindow();
     ILevelHud::Get().BoostPanel().DropChoice();
     // Once all that flies has arrived.
@@ -75,11 +74,29 @@ void MagicTimeMechView::Continue() {
 }
 
 void MagicTimeMechView::LogBoosts(std::span<const int> boosts) {
-    for (const int mechId : boosts) LevelStatistics::Get().AddBoost(mechId);
+    LevelBook& book = ILevelGame::Get().Book();
+    for (const int mechId : boosts) {
+        switch (mechId) {
+        case MechId::LINE:
+            book.AddRocket(1);
+            break;
+        case MechId::BOMB:
+            book.AddBomb(1);
+            break;
+        case MechId::JET:
+            book.AddBee(1);
+            break;
+        case MechId::COLOR_BOMB:
+            book.AddSpinner(1);
+            break;
+        default:
+            throw Base::Error("Unknown boost id");
+        }
+    }
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Started() {
-    LevelStatistics::Get().SetLoggingTilesIsAllowed(false);
+    ILevelGame::Get().Book().LoggingTilesIsAllowed = false;
     ILevelHud::Get().ShowMagicTimeOverlay(Bind(this, &MagicTimeMechView::SkipMagicTime));
 }
 
@@ -153,14 +170,14 @@ void MagicTimeMechView::OnCoinArrived(M3GfxAnimation& coin, int price) {
 
 void MagicTimeMechView::OnEndCalled(bool isSkipped, std::span<const int> fakeBoosts, int spentTurnCount,
                                     int leftTurnCount) {
-    LevelStatistics& statistics = LevelStatistics::Get();
-    statistics.magicTimeSkipped = isSkipped;
-    statistics.SetLoggingTilesIsAllowed(true);
+    LevelBook& book = ILevelGame::Get().Book();
+    book.MagicTimeSkipped = isSkipped;
+    book.LoggingTilesIsAllowed = true;
     if (std::exchange(_isOver, true)) return;
     if (isSkipped) {
         LogBoosts(fakeBoosts);
-        statistics.AddEstimate(spentTurnCount, leftTurnCount);
-    } else statistics.LogTempStatistics();
+        book.AddEstimate(spentTurnCount, leftTurnCount);
+    } else book.LogTempStatistics();
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Ended() {

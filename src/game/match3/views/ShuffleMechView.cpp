@@ -1,5 +1,6 @@
 #include "game/match3/views/ShuffleMechView.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "engine/core/M3Exception.h"
 #include "game/match3/hud/ILevelHud.h"
 #include "game/match3/screen/ILevelGame.h"
@@ -38,19 +39,23 @@ void ShuffleMechView::OnShuffleStarted(std::span<Tile* const> tiles) {
     M3TimeLineScheduler::Get().AddAction(BEFORE_START, [this] { StartAnimations(); });
 }
 
-void ShuffleMechView::StartAnimations() {
+void ShuffleMechView::StartAnimations() try {
     ILevelHud::Get().PopupTexts().ShowReshuffle();
     PlayLevelClip("shuffle");
     for (const TileShuffle& shuffle : _tiles)
         M3TimeLineScheduler::Get().AddAction(shuffle.delay, [tile = TileRef(shuffle.tile), target = shuffle.swapCell] {
             if (TileView* view = TilesView::Get().GetTileViewByModel(tile.Get())) ShowOut(*view, target);
         });
+} catch (const std::exception& fault) {
+    throw M3Exception(_mech, "Shuffle StartAnimations error!", fault.what());
 }
 
-void ShuffleMechView::ShowOut(TileView& view, GridCell target) {
+void ShuffleMechView::ShowOut(TileView& view, GridCell target) try {
     const GridCell home = view.TryGetTile()->NearestGridCell();
     if (target != home) TweenM3Animations::DoTweenMoveToHalfCellDistance(view.Display(), target, ANIM_TIME * 0.5f);
     view.ShowShuffleOut([&view, home] { ShowIn(view, home); });
+} catch (const std::exception& fault) {
+    throw M3Exception("ShuffleMechView", Base::Format("PerformShuffleOut error! {0}", fault.what()));
 }
 
 void ShuffleMechView::ShowIn(TileView& view, GridCell home) {
@@ -68,6 +73,6 @@ void ShuffleMechView::OnShuffleFinished() {
     _tiles.clear();
 }
 
-void ShuffleMechView::OnShuffleFailed() { ILevelGame::Get().OnLostByShuffle(); }
+void ShuffleMechView::OnShuffleFailed() { ILevelGame::Get().Book().SetLoseByShuffle(true); }
 
 } // namespace Quillmont::Game::M3

@@ -1,6 +1,6 @@
 #include "game/match3/views/SimpleTileView.h"
 #include "base/Random.h"
-#include "game/match3/screen/LevelStatistics.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/MechViews.h"
 
@@ -142,7 +142,7 @@ void SimpleTileView::UpdateContentColor() {
 
 void SimpleTileView::ShowTapEffect() { AddScaleImpulse(1.4f, -1.4f); }
 
-void SimpleTileMechView::OnKillTile(Tile& tile) { LevelStatistics::Get().AddGem(tile.ColorId()); }
+void SimpleTileMechView::OnKillTile(Tile& tile) { ILevelGame::Get().Book().AddGem(tile.ColorId(), 1); }
 
 M3Sprite SimpleTileMechView::GetSpriteForGoalPanel(const Goal& goal) {
     return SimpleTileMechGfx::Get().GetTileSprite(goal.SubId());

@@ -10,7 +10,7 @@ using namespace Platform;
 void PlaceBundles::OpenSurely(const Core::BundleLibItem& item, OnBundle onDone) {
     Open(item, Base::Bind(this, [this, &item, onDone](const BundleRef& bundle) {
              if (bundle) return onDone(bundle);
-             Core::Debug::LogWarningFormat("ALERT: location art scene, the bundle \"{0}\" is missing", item.title);
+             Core::Debug::LogWarning("ALERT: location art scene");
              const auto again = Base::Bind(this, [this, &item, onDone] { OpenSurely(item, onDone); });
              OpenInternetAlertWindow(again, true);
          }));

@@ -42,7 +42,7 @@ void LevelController::FinishLevel(bool isWin) {
 }
 
 void LevelController::WinLevel() {
-    IEconomyLog::Get().LevelCompleted(_statistics, MagicTimeSkipped);
+    IEconomyLog::Get().LevelCompleted(Statistics(), MagicTimeSkipped);
     ResetStatistics();
     ++_levelData->currentLevelOrder;
     _levelData->playedRecommendedSeeds.clear();
@@ -54,7 +54,7 @@ void LevelController::WinLevel() {
 }
 
 void LevelController::LoseLevel() {
-    IEconomyLog::Get().LevelFailed(_statistics);
+    IEconomyLog::Get().LevelFailed(Statistics());
     ResetStatistics();
     _levelData->winStreak = 0;
     ++_levelData->failStreak;
@@ -83,38 +83,6 @@ bool LevelController::TestRecommendedSeedWasPlayed(int seed) const {
 void LevelController::SetLastUsualEaseName(const std::string& name) {
     _levelData->lastUsualEaseName = name;
     DispatchInternalDataChanged();
-}
-
-const LevelStatistics& LevelController::StatisticsWithoutMagicTime() const {
-    return _beforeMagicTime ? *_beforeMagicTime : _statistics;
-}
-
-void LevelController::OnMagicTimeStarted() {
-    _beforeMagicTime = _statistics;
-    _beforeMagicTime->lose_by_shuffle = false;
-}
-
-void LevelController::ResetStatistics() {
-    _statistics = _tempStatistics = {};
-    _beforeMagicTime.reset();
-    MagicTimeSkipped = 0;
-}
-
-void LevelController::AddGem(int color, std::uint32_t count) {
-    static constexpr std::uint32_t LevelStatistics::*GEMS[] = {
-        &LevelStatistics::red_gem_collected, &LevelStatistics::purple_gem_collected,
-        &LevelStatistics::yellow_gem_collected, &LevelStatistics::green_gem_collected,
-        &LevelStatistics::blue_gem_collected};
-    if (color >= 1 && std::cmp_less_equal(color, std::size(GEMS))) Tiles().*GEMS[color - 1] += count;
-}
-
-void LevelController::LogTempStatistics() {
-    for (const auto count :
-         {&LevelStatistics::bee_collected, &LevelStatistics::rocket_collected, &LevelStatistics::bomb_collected,
-          &LevelStatistics::spinner_collected, &LevelStatistics::red_gem_collected,
-          &LevelStatistics::yellow_gem_collected, &LevelStatistics::green_gem_collected,
-          &LevelStatistics::blue_gem_collected, &LevelStatistics::purple_gem_collected})
-        _statistics.*count += _tempStatistics.*count;
 }
 
 } // namespace Quillmont::Game

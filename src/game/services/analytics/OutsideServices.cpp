@@ -189,8 +189,8 @@ void AppsFlyerAnalyticsService::Initialize() {
 
 void AppsFlyerAnalyticsService::OnReady() {
     using Base::Log::Info;
-    Info("AppsFlyer unique install ID = " + _sdk->InstallId());
     Info("Create AppsFlyerListener");
+    Info("AppsFlyer unique install ID = " + _sdk->InstallId());
     const auto hear = [this, life = LifeToken()](const char* tag, auto handle) {
         return [=, this](const std::string& text) {
             Platform::Loop::Post([=, this] {

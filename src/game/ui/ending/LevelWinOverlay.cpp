@@ -82,7 +82,7 @@ void LevelWinOverlay::CreateDrops() {
     _money.clear();
     AddMoney(CurrencyLibrary::SOFT_ID, gains.soft, _softPanel.TryGet());
     AddMoney(CurrencyLibrary::HARD_ID, gains.hard, _hardPanel.TryGet());
-    for (const UIDrop::Data& data : LevelExtras::Won(_win.multiplier)) AddDrop(data);
+    for (const UIDrop::Data& data : LevelExtras::Won()) AddDrop(data);
     AddMoney(CurrencyLibrary::BP_TOKEN_ID, gains.tokens, nullptr);
     AddMoney(CurrencyLibrary::HUB_ID, gains.hub, _hubPanel.TryGet());
     Drops others = gains.others;

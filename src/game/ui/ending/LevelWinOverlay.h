@@ -17,7 +17,6 @@ class LevelWinOverlay final : public Ui::Overlay {
 public:
     struct Win {
         LevelWinGains gains;
-        int multiplier = 1; ///< of the level, for what events give
         bool canShowAds = false;
         bool counts = true; ///< otherwise the player has got nothing
     };

@@ -8,7 +8,7 @@ namespace Quillmont::Game {
 namespace {
 
 template<class Count>
-LevelExtras::Extras Collect(int multiplier, const Count& count) {
+LevelExtras::Extras Tickets(const Count& count) {
     LevelExtras::Extras extras;
     for (const auto& pass : Player::Get().BattlePasses->ActivePasses())
         if (const int tickets = count(*pass); tickets > 0) {
@@ -16,21 +16,21 @@ LevelExtras::Extras Collect(int multiplier, const Count& count) {
             extras.push_back(UIDrop::Data::CreateBPCurrencyData(
                 tickets, bundle ? bundle->Find<Platform::Sprite>(pass->KindNames().TicketSpriteName) : nullptr));
         }
-    std::ranges::copy(ILevelEvents::Get().MultipliedExtras(multiplier), std::back_inserter(extras));
     return extras;
 }
 
 } // namespace
 
 LevelExtras::Extras LevelExtras::Promised(int multiplier) {
-    return Collect(multiplier, [multiplier](const BattlePass& pass) {
+    Extras extras = Tickets([multiplier](const BattlePass& pass) {
         return pass.CanGetTickets() ? pass.GetTicketsCountForLevel(multiplier) : 0;
     });
+    std::ranges::copy(ILevelEvents::Get().MultipliedExtras(multiplier), std::back_inserter(extras));
+    return extras;
 }
 
-LevelExtras::Extras LevelExtras::Won(int multiplier) {
-    return Collect(multiplier,
-                   [](const BattlePass& pass) { return pass.CanGetTickets() ? pass.EarnedTicketsCount : 0; });
+LevelExtras::Extras LevelExtras::Won() {
+    return Tickets([](const BattlePass& pass) { return pass.CanGetTickets() ? pass.EarnedTicketsCount : 0; });
 }
 
 } // namespace Quillmont::Game

@@ -1,6 +1,6 @@
 #include "engine/mechs/boosts/BombMech.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/BoostTileView.h"
@@ -39,7 +39,7 @@ public:
         ShowBurst(BombMechGfx::Get().explosions.GetInstance(Layers().explosion.fx),
                   BoardView::GetCellCenter(epicenter.Pos()));
         PlayLevelClip("bomb");
-        LevelStatistics::Get().AddBoost(MechId::BOMB);
+        ILevelGame::Get().Book().AddBomb(1);
         LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShakeAfter(0.1f, 0.2f, 0.3f);
     }
     void OnBombWaveProcessHitCell(BoardCell& cell) override { SharedGfx::Get().ShowCellHighlightFx(cell.Pos(), 0.5f); }

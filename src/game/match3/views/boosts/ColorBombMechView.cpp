@@ -1,7 +1,7 @@
 #include "game/match3/views/boosts/ColorBombMechView.h"
 #include "base/Random.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/LevelRoundView.h"
@@ -280,7 +280,7 @@ public:
 
     void OnColorBombBlowProcessStart(ColorBombBlowProcess&) override {
         PlayLevelClip("spinner_1");
-        LevelStatistics::Get().AddBoost(MechId::COLOR_BOMB);
+        ILevelGame::Get().Book().AddSpinner(1);
         LevelRoundView::Get().GetMechView<BoardMechView>()->TriggerShakeAfter(1, 0.23f, 0.4f);
     }
     void OnColorBombBlowProcessProjectilesStart(ColorBombBlowProcess&) override {}

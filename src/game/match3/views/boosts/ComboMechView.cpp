@@ -1,7 +1,7 @@
 #include "engine/mechs/boosts/ComboMech.h"
 #include "engine/mechs/boosts/LineMech.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/BoardMechView.h"
 #include "game/match3/views/LevelRoundView.h"
@@ -161,7 +161,7 @@ void ComboMechView::OnDoubleJetComboProcessStarted(Tile& fromTile, Tile& toTile)
         .Insert(0.58f, Tweens::Scale(display, 1, 0.1f))
         .SetEase(EEase::InSine)
         .SetDebugText("DoubleJetComboMechView::OnDoubleJetComboProcessStarted");
-    for (int i = 0; i < 2; ++i) LevelStatistics::Get().AddBoost(MechId::JET);
+    ILevelGame::Get().Book().AddBee(2);
 }
 
 void ComboMechView::OnJetAndBoostTileComboProcessStarted(Tile& fromTile, Tile& toTile) {

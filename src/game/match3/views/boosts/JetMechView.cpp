@@ -1,7 +1,7 @@
 #include "game/match3/views/boosts/JetMechView.h"
 #include "game/match3/screen/BoardCamera.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/ComboMechsGfx.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
@@ -62,7 +62,7 @@ void JetMechView::OnJetProcessStart(JetFlightProcess& process) {
     const WaitingBee bee = TakeBee(startCell);
     flight.Load(*bee.anim, bee.cargo, startCell);
     PlayLevelClip("bee");
-    LevelStatistics::Get().AddBoost(MechId::JET);
+    ILevelGame::Get().Book().AddBee(1);
 }
 
 void JetMechView::OnJetProcessFlightStart(JetFlightProcess& process, GridPoint toPoint, int duration, bool) {

@@ -1,6 +1,6 @@
 #include "game/match3/views/boosts/LineMechView.h"
+#include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/LevelStatistics.h"
 #include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/BoostTileView.h"
@@ -71,7 +71,7 @@ void LineMechView::OnLineWaveProcessStarted(BoardCell& epicenter, LineWaveProces
     Tween flight = Tweens::Move(display, end, FLIGHT_TIME).SetEase(EEase::Linear).SetDebugText("LineMechView");
     _linePartsByProcess[&process] = {&part, M3TweenManager::Get().AddTween(flight)};
     PlayLevelClip("rocket");
-    LevelStatistics::Get().AddBoost(MechId::LINE);
+    ILevelGame::Get().Book().AddRocket(1);
 }
 
 void LineMechView::OnLineWaveProcessHitCell(BoardCell& hitCell, GridDir, LineWaveProcess&) {

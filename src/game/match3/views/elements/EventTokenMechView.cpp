@@ -42,7 +42,7 @@ public:
     void ShowDestroy() {
         constexpr float LABEL_DELAY = 0.25f;
         const int count = ILevelGame::Get().EventTokensOfTile();
-        ILevelGame::Get().AddEventTokens(count);
+        ILevelGame::Get().Book().AddEventToken(count);
         if (!_token) return;
         M3GfxAnimation& token = *std::exchange(_token, nullptr);
         BoardView::TransferToTileLayer(token.Display());
