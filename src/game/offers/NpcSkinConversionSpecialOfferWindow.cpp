@@ -78,6 +78,18 @@ void NpcSkinConversionSpecialOfferWindow::AttachListeners() {
     ListenTo(*_watchAdsButton, Bind(this, [this](Ui::BaseButton&) { WatchFilm(); }));
 }
 
+/// Nothing is worn over what the pack holds.
+void NpcSkinConversionSpecialOfferWindow::TryOnSkins() {
+    static const NpcSkinLibItem NO_COAT = [] {
+        NpcSkinLibItem none;
+        none.defaultSkin = true;
+        none.npcBodyPart = NpcBodyPartLibrary::COAT;
+        return none;
+    }();
+    _character->TryOnSkin(NO_COAT);
+    for (const NpcSkinLibItem* skin : _skins) _character->TryOnSkin(*skin);
+}
+
 /// She turns once, to be seen from all sides.
 void NpcSkinConversionSpecialOfferWindow::BeginShow() {
     constexpr Ui::DebugInfo INFO = "NpcSkinConversionSpecialOfferWindow::BeginShow";
@@ -85,7 +97,7 @@ void NpcSkinConversionSpecialOfferWindow::BeginShow() {
     OfferWindow::BeginShow();
     _scroll->SetVerticalPosition(1);
     _character->Show(Bind(this, [this] {
-        for (const NpcSkinLibItem* skin : _skins) _character->TryOnSkin(*skin);
+        TryOnSkins();
         _turn.Kill();
         _turn = Ui::DORotateDbg(*_place, INFO, {0, 360, 0}, TIME, true);
     }));

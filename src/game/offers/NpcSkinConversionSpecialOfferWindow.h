@@ -25,6 +25,7 @@ protected:
 private:
     void ShowSkins(const Drops& goods);
     void ShowOtherGoods(Drops goods);
+    void TryOnSkins();
 
     Platform::Ref<Ui::SimpleTextButton> _buyButton, _watchAdsButton;
     Platform::Ref<Platform::SceneObject> _buyContent, _adsContent; ///< one of them is seen
