@@ -9,6 +9,7 @@ namespace Grove {
 using Words = std::span<const std::string>;
 
 int Events(Words words);
+int Home(Words words);
 int Library(Words words);
 int Month(Words words);
 int Offers(Words words);

@@ -16,6 +16,10 @@ constexpr Command COMMANDS[] = {
      "whether\n"
      "    they keep their times and each reward comes once",
      Grove::Events},
+    {"home", "[--days N] [--from N] [--library FILE]",
+     "comes home every day, tells which windows open by themselves, and looks whether more than two are rare;\n"
+     "    --from begins N days after new year",
+     Grove::Home},
     {"library", "FILE",
      "lists the libraries of a document with their counts, checks it and writes it back: Library_en.bin, or its JSON;\n"
      "    for the folder content, checks the sources in every language without baking anything",

@@ -11,6 +11,7 @@ void HoldAllEvents() {
     std::set<std::string> kinds;
     for (EventLibItem& item : EventLibrary::Get().EnumerateItems()) {
         EventLibItem::EventData& event = item.event;
+        if (event.battlePassType != 0) item.targeting.clear(); // it need not wait for a later day of its pass
         if (event.begin == 0) continue;
         const bool isFirst = kinds.insert(event.type).second;
         event.begin = isFirst ? static_cast<std::uint64_t>((now - DAY) * MILLISECONDS) : 0;
