@@ -1,5 +1,6 @@
 #include "game/debug/GameBot.h"
 #include "core/logging/Debug.h"
+#include "game/events/StickerAlbumWindow.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/screen/RoundInteractions.h"
 #include "game/player/Player.h"
@@ -44,6 +45,16 @@ const SceneObject* FindShownObject() {
     return awaited.front();
 }
 
+/// Where a finger goes with what it touches: pictures are taken to their place in the album, all else stays.
+const SceneObject& PlaceFor(const SceneObject& touched) {
+    const auto* album = StickerAlbumWindow::CurrentInstance();
+    const auto* held = touched.Find<StickerSlot>();
+    if (album && held)
+        for (const StickerSlot* place : album->Owner().FindAllInChildren<StickerSlot>())
+            if (place != held && place->Sticker() == held->Sticker()) return place->Owner();
+    return touched;
+}
+
 } // namespace
 
 GameBot::GameBot(std::uint64_t seed) : _levels(seed) { Core::Juggler::AddUpdateHandler(*this); }
@@ -83,7 +94,8 @@ void GameBot::Update() {
     _waited += Time::Step();
     if (_waited < READING_TIME) return;
     _waited = 0;
-    if (const SceneObject* shown = FindShownObject()) return Touch(ScreenView::RectOf(*shown).Center());
+    if (const SceneObject* shown = FindShownObject())
+        return Drag(ScreenView::RectOf(*shown).Center(), ScreenView::RectOf(PlaceFor(*shown)).Center());
     const auto* level = M3::Match3Screen::TryGet();
     if (level && level->IsLoaded() && M3::RoundInteractions::Get().M3RoundInteractionsAllowed()) return;
     const SceneObject* button = WhatToTouch();
@@ -92,9 +104,10 @@ void GameBot::Update() {
     Touch(ScreenView::RectOf(*button).Center());
 }
 
-void GameBot::Touch(Vec2 point) {
-    Input::Report({.kind = InputEvent::EKind::Down, .position = point});
-    Input::Report({.kind = InputEvent::EKind::Up, .position = point});
+void GameBot::Drag(Vec2 from, Vec2 to) {
+    Input::Report({.kind = InputEvent::EKind::Down, .position = from});
+    if (to != from) Input::Report({.kind = InputEvent::EKind::Move, .position = to});
+    Input::Report({.kind = InputEvent::EKind::Up, .position = to});
 }
 
 } // namespace Quillmont::Game

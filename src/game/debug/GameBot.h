@@ -13,7 +13,8 @@ public:
 private:
     void Update() override;
     static const Platform::SceneObject* WhatToTouch();
-    static void Touch(Platform::Vec2 point);
+    static void Touch(Platform::Vec2 point) { Drag(point, point); }
+    static void Drag(Platform::Vec2 from, Platform::Vec2 to);
 
     M3::LevelBot _levels;
     float _waited = 0;
