@@ -125,6 +125,16 @@ def ribbon(paints):
     return band, end
 
 
+def saying():
+    """A bubble beside the host, who stands at its left."""
+    stretched = lambda offsets, **part: {"rect": {"anchors": "stretch", "offsets": offsets}, "components": part}
+    picture = lambda name, **more: {"Image": {"sprite": name, "catchesTouches": False, **more}}
+    return {"rect": {"anchors": "center", "size": [300, 130]}, "components": {"CanvasGroup": {"blocksTouches": False}}, "children": [
+        {"name": "Tail", "rect": {"anchors": "left", "position": [-18, -16], "size": [84, 56]}, "angles": -90, "components": picture("frame-bubble-tail")},
+        {"name": "Frame", **stretched([-10, -16, -10, -6], **picture("frame-bubble", mode="Sliced"))},
+        {"name": "Text", **stretched([22, 14, 22, 10], Label={"text": "", "size": 42, "minSize": 26, "font": "Poetsen_One_MG", "color": "#7b3b2e"})}]}
+
+
 class Season:
     def __init__(self, theme): self.theme, self.host = theme, hosts.HOSTS[theme["host"]]
 
@@ -184,6 +194,7 @@ class Season:
         band, end = ribbon(t["ribbon"])
         book.framed("bpRibbon", 360, 166, [70, 60, 70, 60], band)
         book.add("bpRibbonTail", 124, 120, end)
+        book.templates["header"] = saying()
         book.write(folder, t["bundle"])
 
 

@@ -95,8 +95,8 @@ void BattlePassDecorEventWindow::PrepareForAnimation() {
     _prizeItem->Load();
     SetLocked(false);
     _scrollRect->SetEnabled(true); // it may have closed while it was locked
-    _generalTimer->SetActive(true);
     UpdateTimer(event.GetLeftTime());
+    _generalTimer->SetActive(!_isFinished);
     UpdateTokens();
     Turn();
 }
@@ -189,7 +189,6 @@ void BattlePassDecorEventWindow::UpdateTimer(int secondsLeft) {
     if (secondsLeft < 1 && !std::exchange(_isFinished, true)) {
         SetLocked(true);
         for (const auto& group : _groups) group->SetDisabledIfTimeEnd();
-        _generalTimer->SetActive(false);
     }
     const int multiplier = Event().Multiplier();
     _multiplierBadge->SetActive(multiplier > 1);

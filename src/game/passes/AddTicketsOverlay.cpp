@@ -83,9 +83,9 @@ void AddTicketsBPOverlay::Load(Base::Action<> onDone) {
     for (const auto& item : {_bpItem, _shortBpItem}) item->Owner().SetActive(false);
 }
 
-/// Their buttons come first, and nothing else of the HUD.
+/// The home is as ever meanwhile, with all its buttons.
 void AddTicketsBPOverlay::AnimateShowChildren() {
-    GameUIController::Get().Panels().Show(EHudPanel::LeftSide);
+    GameUIController::Get().ShowMainUI(GameUIController::ScreenEnterType::NotEnter, true);
     const auto* panel = GameUIController::Find<MainLeftSidePanel>();
     const auto add = [&](const BattlePass::PassRef& pass, AddTicketsBPOverlayItem& item,
                          BattlePassSidePanelItem* button) {

@@ -13,6 +13,8 @@ DECLARE_COMPONENT(BattlePassDropItemsGroupBase, Component) {
         .Field("freeItem", &BattlePassDropItemsGroupBase::_freeItem)
         .Field("paidItem", &BattlePassDropItemsGroupBase::_paidItem)
         .Field("levelIco", &BattlePassDropItemsGroupBase::_levelIco)
+        .Field("levelGround", &BattlePassDropItemsGroupBase::_levelGround)
+        .Field("levelRing", &BattlePassDropItemsGroupBase::_levelRing)
         .Field("content", &BattlePassDropItemsGroupBase::_content);
 }
 
@@ -20,6 +22,8 @@ void BattlePassDropItemsGroupBase::Load(const BattlePass::PassRef& pass, int sta
     _pass = pass;
     _stage = stage;
     _levelIco->Owner().SetActive(stage > 0); // everybody begins there
+    _levelGround->SetColor(ParseHtmlColor(pass->LibItem().firstColor));
+    _levelRing->SetColor(ParseHtmlColor(pass->LibItem().thirdColor));
     _levelNumber->SetText(std::to_string(stage));
     _reachedNumber->SetText(std::to_string(stage));
     _freeItem->Load(pass, stage, false, owner);

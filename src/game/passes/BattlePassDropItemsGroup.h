@@ -37,6 +37,7 @@ private:
     Platform::Ref<Platform::Label> _levelNumber, _reachedNumber;
     Platform::Ref<BattlePassDropItem> _freeItem, _paidItem;
     Platform::Ref<Platform::UiRect> _levelIco;
+    Platform::Ref<Platform::Image> _levelGround, _levelRing; ///< in the colours of the pass
     Platform::Ref<Platform::SceneObject> _content;
 
     BattlePass::PassRef _pass;

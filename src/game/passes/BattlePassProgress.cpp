@@ -1,5 +1,6 @@
 #include "game/passes/BattlePassProgress.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/Image.h"
 #include "ui/framework/IUiGame.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -80,17 +81,20 @@ void ProgressBar::UpdateValue(BattlePass& pass, Base::Action<> onDone) {
     onDone();
 }
 
-void ProgressBar::AnimateComplete(BattlePass& pass, Base::Action<> onDone) {
+/// Fills up for each stage and begins anew; past the last one it stays full.
+void ProgressBar::AnimateComplete(BattlePass& pass, const Base::Action<>& onDone) {
     constexpr DebugInfo INFO = "ProgressBar::AnimateComplete";
     constexpr float STAGE_TIME = 1.3f;
-    const int before = pass.PreviousStage(), count = pass.CurrentStage() - before;
+    const int first = pass.PreviousStage() + 1;
+    const bool isLastStage = first == pass.LastStage();
+    const int count = isLastStage ? 1 : pass.NextStage() - first;
     Stop();
     _share = 1;
     _sequence = Sequence::Create();
+    Image& fill = _fill->Owner().Get<Image>();
     for (int i = 0; i < count; ++i) {
         const float at = STAGE_TIME * static_cast<float>(i);
-        const int stage = before + i + 1, price = pass.GetReward(stage)->price;
-        const bool isLast = i + 1 == count;
+        const int stage = first + i, price = pass.GetReward(stage)->price;
         _sequence.InsertCallback(at, Bind(this, [this, stage, price] {
                                      ShowBigPrize(false);
                                      ShowStage(stage);
@@ -99,25 +103,37 @@ void ProgressBar::AnimateComplete(BattlePass& pass, Base::Action<> onDone) {
                                  }));
         _sequence.Insert(at, DOSizeDeltaDbg(*_fill, INFO, {FillWidth(1), _fill->SizeDelta().y}, 0.5f));
         _sequence.Insert(at + 0.5f, DOScaleDbg(*_badge, INFO, 1.3f, 0.2f));
-        if (isLast) _sequence.InsertCallback(at + 0.5f, onDone);
-        _sequence.InsertCallback(at + 0.7f, Bind(this, [this, next = std::min(stage + 1, pass.LastStage())] {
-                                     _fill->SetSize({0, _fill->Size().y});
-                                     ShowStage(next);
-                                 }));
+        if (i + 1 == count) _sequence.InsertCallback(at + 0.5f, onDone);
+        if (!isLastStage) {
+            _sequence.Insert(at + 0.5f, DOFadeDbg(fill, INFO, 0, 0.2f));
+            _sequence.InsertCallback(at + 0.7f, Bind(this, [this, next = stage + 1] {
+                                         _fill->SetSize({0, _fill->Size().y});
+                                         ShowWhole();
+                                         ShowStage(next);
+                                     }));
+        }
         _sequence.Insert(at + 0.75f, DOScaleDbg(*_badge, INFO, 0.9f, 0.1f));
         _sequence.Insert(at + 0.85f, DOScaleDbg(*_badge, INFO, 1, 0.05f));
         _sequence.InsertCallback(at + 0.85f, Bind(this, [this] { _particles->SetActive(true); }));
     }
     const std::weak_ptr<BattlePass> shown = pass.weak_from_this();
-    _sequence.InsertCallback(STAGE_TIME * static_cast<float>(count), Bind(this, [this, shown] {
-                                 _particles->SetActive(false);
+    const float end = STAGE_TIME * static_cast<float>(count);
+    _sequence.InsertCallback(isLastStage ? end : end - STAGE_TIME + 0.72f, Bind(this, [this, shown] {
                                  if (const auto alive = shown.lock()) UpdateValue(*alive, nullptr);
                              }));
+    _sequence.InsertCallback(end, Bind(this, [this] { _particles->SetActive(false); }));
+}
+
+/// It fades on the way from one stage to the next.
+void ProgressBar::ShowWhole() {
+    Image& fill = _fill->Owner().Get<Image>();
+    fill.SetColor(fill.GetColor().WithAlpha(1));
 }
 
 void ProgressBar::Stop() {
     _sequence.Kill();
     _filling.Kill();
+    if (_fill) ShowWhole();
     if (_particles) _particles->SetActive(false);
     if (_badge) _badge->SetLocalScale({1, 1, 1});
 }

@@ -22,12 +22,13 @@ protected:
     void OnDestroyed() override { Stop(); }
 
 private:
-    void AnimateComplete(BattlePass& pass, Base::Action<> onDone);
+    void AnimateComplete(BattlePass& pass, const Base::Action<>& onDone);
     void ShowBigPrize(bool isShown);
     void ShowStage(int stage);
     void ShowTickets(int tickets, int price);
     void FillTo(float share);
     float FillWidth(float share) const;
+    void ShowWhole();
 
     Platform::Ref<Platform::UiRect> _progressBar, _fill, _badge;
     Platform::Ref<Platform::Label> _ticketsCountLabel, _stageNumber;

@@ -32,6 +32,7 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
         .Field("progressBar", &C::_progressBar)
         .Field("helpPanel", &C::_helpPanel);
     type.Field("title", &C::_title)
+        .Field("headerPlace", &C::_headerPlace)
         .Field("generalTimer", &C::_generalTimer)
         .Field("generalTimerLabel", &C::_generalTimerLabel)
         .Field("withoutBtnsLabel", &C::_withoutBtnsLabel)
@@ -90,6 +91,7 @@ void BaseBattlePassWindowContent::Load(const BattlePass::PassRef& pass, BattlePa
     PlaceGroups(pass->HasNewLevel() ? pass->PreviousStage() : pass->CurrentStage());
     SetTexts();
     SetArt();
+    SetHeader();
     SetSkins();
     SetLocked(false);
     _scrollRect->SetEnabled(true); // it may have closed while it was locked
@@ -156,6 +158,15 @@ void BaseBattlePassWindowContent::SetArt() {
     tint(_firstColor, ParseHtmlColor(_pass->LibItem().firstColor));
     tint(_secondColor, ParseHtmlColor(_pass->LibItem().secondColor));
     tint(_thirdColor, ParseHtmlColor(_pass->LibItem().thirdColor));
+}
+
+void BaseBattlePassWindowContent::SetHeader() {
+    if (_header) _header->Destroy();
+    const std::string& text = _pass->LibItem().headerText;
+    const auto header = text.empty() ? nullptr : PassArt::FindOwnTemplate(*_pass, PassArt::HEADER);
+    if (!header) return;
+    _header = header->Instantiate(_headerPlace.TryGet());
+    if (auto* words = _header->FindInChildren<Label>()) words->SetText(text);
 }
 
 void BaseBattlePassWindowContent::SetSkins() {

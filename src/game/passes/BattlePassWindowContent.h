@@ -74,6 +74,7 @@ private:
     void UpdateStates();
     void SetTexts();
     void SetArt();
+    void SetHeader();
     void SetSkins();
     void SetBottomButton();
     void SetLocked(bool isLocked);
@@ -95,6 +96,8 @@ private:
     // What is around it.
     Platform::Ref<Platform::Label> _title, _generalTimerLabel, _withoutBtnsLabel, _freeTabLabel, _goldTabLabel;
     Platform::Ref<Platform::SceneObject> _generalTimer, _decorsPreview;
+    Platform::Ref<Platform::Transform> _headerPlace;
+    Platform::Ref<Platform::SceneObject> _header; ///< what the host says
     Platform::Ref<Platform::Image> _fullBg, _ticketImage, _decorsImage, _decor;
     Platform::Ref<Platform::AspectFitter> _fullBgShape;
     std::vector<Platform::Ref<Platform::Image>> _ribbons, _ribbonTails;

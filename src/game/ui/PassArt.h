@@ -22,6 +22,7 @@ void Show(Platform::Image* image, const Picture& picture);
 
 /// Out of the templates that all passes share; null when there is none of that name.
 std::shared_ptr<Platform::Template> FindTemplate(const BattlePass& pass, std::string_view name);
+inline constexpr std::string_view HEADER = "header"; ///< with a text of the pass in it
 /// Of the season's own; null when it has none of that name.
 std::shared_ptr<Platform::Template> FindOwnTemplate(const BattlePass& pass, std::string_view name);
 
