@@ -60,6 +60,7 @@
 #include "game/offers/OfferSideItems.h"
 #include "game/offers/RestorePurchaseWindow.h"
 #include "game/offers/SubscriptionOfferWindow.h"
+#include "game/offers/WithImageSpecialOfferWindow.h"
 #include "game/offers/WithImageTransitions.h"
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"

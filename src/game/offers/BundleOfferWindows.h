@@ -1,7 +1,5 @@
 #pragma once
-#include "game/offers/BuyableItems.h"
 #include "game/offers/GroupOfferWindows.h"
-#include "game/offers/WithImageTransitions.h"
 #include "game/ui/offers/PackDrops.h"
 #include "platform/particles/ParticleSystem.h"
 #include "platform/ui/ScrollView.h"
@@ -127,42 +125,6 @@ protected:
 
 private:
     Platform::Ref<Platform::Label> _labelText;
-};
-
-/// Two packs, and a helper for gems or a film. Who has all three sees the picture behind them.
-class WithImageSpecialOfferWindow final : public BundleOfferWindow, public LoaderOf<OpenWithImageSpecialOfferWindow> {
-    COMPONENT(WithImageSpecialOfferWindow)
-public:
-    void Load(BankType type, Base::Action<> onClose, Base::Action<> onPicture) override;
-
-protected:
-    void AttachListeners() override;
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
-    void ClearOnDestroy(bool restart) override;
-    void OnSold(const Drops& goods) override;
-
-private:
-    void SetMarketContent();
-    void SetHelperBought(bool isBought);
-    void OnMarketClick(const MarketLibItem& item);
-    void OnWatchAdvClick();
-    Purchase PurchaseOfHelper(Purchase::Cost cost, const Drops& goods);
-    void OnTurned();
-    void OnContinueClick(Ui::BaseButton&);
-
-    Platform::Ref<UiSimpleMarketItem> _uiMarketItem;
-    Platform::Ref<Platform::CanvasGroup> _helperCard; ///< fades when it was bought
-    Platform::Ref<Platform::SceneObject> _helperDone; ///< lies on it then
-    Platform::Ref<UIDrop> _mainReward;
-    Platform::Ref<Platform::Image> _offerPicture;
-    Platform::Ref<Platform::SceneObject> _mainRewardFlyParticles;
-    Platform::Ref<Ui::DummyButton> _continueButton; ///< all of the window, once everything is bought
-    Platform::Ref<Platform::Label> _continueText;
-    Platform::Ref<WithImageItemTransitionController> _transitions;
-    std::optional<Drops> _advDrop; ///< for a film
-    bool _isHelperBought = false;  ///< it was the last thing that was bought
-    Platform::Sequence _flight;
 };
 
 } // namespace Quillmont::Game

@@ -30,9 +30,10 @@ public:
 
     OfferSubItemType ItemType() const override { return OfferSubItemType::Market; }
     int ItemId() const override { return _marketItem ? _marketItem->id : 0; }
+    const MarketLibItem* MarketItem() const { return _marketItem; } ///< null while it shows nothing
     void Lock() override { _buyButton->Lock(); }
     void Unlock() override { _buyButton->Unlock(); }
-    Platform::Transform& PriceIcoTransform() const { return *_priceIcoTransform; } ///< from where the price flies
+    Platform::Transform& PriceIcoTransform() const { return *_priceIcoTransform; } ///< to where the price flies
 
 protected:
     void OnAwake() override;

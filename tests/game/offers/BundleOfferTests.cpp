@@ -107,7 +107,7 @@ protected:
     }
     void Buy(Ui::Window& window, const char* card) {
         Tap(*window.Owner().FindDescendant("Cards")->FindChild(card)->FindDescendant("Buy"));
-        Run(1);
+        for (int i = 0; i < 20 && !hud->HasActiveOverlays(); ++i) Run(0.2f); // its price may have to fly first
         TapRewards();
         Run(2);
     }

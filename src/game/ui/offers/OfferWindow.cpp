@@ -100,6 +100,7 @@ void OfferWindow::HandOver(Purchase purchase) {
     purchase.Buy(Bind(this, [this, goods = purchase.goods](const Purchase::Receipt& receipt) {
         AllowInteraction();
         if (!receipt) return void(OpenPurchaseFailedWindow(nullptr, false));
+        _priceFlight = receipt.flight;
         if (receipt.endsOffer) EndOffer();
         OnSold(goods);
     }));

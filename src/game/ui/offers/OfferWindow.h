@@ -46,6 +46,7 @@ protected:
     virtual std::string RewardTitle() const { return {}; } ///< above what was bought
     bool IsOver() const { return _isOver; }                ///< nothing is left to buy
     void EndOffer() { _isOver = true; }
+    int PriceFlight() const { return _priceFlight; } ///< of what was sold last; below 0 when its price does not fly
     /// For windows that go on with their sale: the player sees what he has bought, and they wait for him.
     void ShowGoods(const Drops& goods, Base::Action<> onShown, bool inPresent = true);
     /// Whoever leads the player elsewhere calls it there.
@@ -73,6 +74,7 @@ private:
     IBundles::BundleRef _art; ///< stays while the window is open, also when the offer has gone on to another
     const BankLibItem* _pack = nullptr;
     bool _isOver = false;
+    int _priceFlight = -1;
     Base::Action<> _onClose;
 };
 
