@@ -88,7 +88,7 @@ class Curtains(Choice):
     """The window does not quite close: rod and cloth are pictures of their own."""
 
     def nodes(self, bundle, key, title):
-        if key == "old": return super().nodes(bundle, key, title)
+        if key == "old": return super().nodes(bundle, key, title) + [sprite(bundle.piece("label-of-curtains", tag(0, 0, 0, 1.5)), 214, 326, order(self.depth, 2), turn=7, name="Label")]
         part = lambda side: hung(curtains(**CURTAINS[key], high=764, part=side))
         out = [sprite(bundle.piece(title, part("rod")), 0, 0, order(self.depth, 3), name="Rod")]
         for name, side, speed in (("Left", -1, 1), ("Right", 1, .83)):
@@ -224,5 +224,5 @@ def write(folder):
               story_slot(base, PREFIX, HOME + "Dust", 0, 0, {1: first_day_things(base), 2: spare_bucket(stays)})]
     house = node("House_1", 0, 0, node("Shell", 0, 0, *shell(scene), *furniture(scene), *lights(scene), sounding("room_air")), node("Decor", 0, 0, *slots))
     people = [("Hazel", 30, 400, 2.7), *((name, 186, 388, 2.7) for name in ("Rowan", "Ash", "Olive", "Ivy"))]
-    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6, waiting={"Ash": dict(untilQuest=INTRODUCED, at=[-2.9, 0]), "Rowan": dict(untilQuest=ROWAN_GOES, at=[0.16, 0]), "Ivy": dict(untilQuest=IVY_GOES, at=[0.16, 0])})
+    place(scene, 1, [house], people, (LEFT, TOP, RIGHT, BOTTOM), (0, -189), 6, waiting={"Ash": dict(untilQuest=INTRODUCED, at=[-2.4, 0]), "Rowan": dict(untilQuest=ROWAN_GOES, at=[0.16, 0]), "Ivy": dict(untilQuest=IVY_GOES, at=[0.16, 0])})
     for bundle in (scene, base): bundle.write(folder)

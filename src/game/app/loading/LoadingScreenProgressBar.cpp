@@ -43,14 +43,27 @@ void LoadingScreenProgressBar::SetProgress(float progress, bool instantMode) {
     constexpr float DURATION = 0.25f;
     _sizeTween.Kill();
     const float target = GetFillerWidthByProgress(progress);
-    if (instantMode) return SetWidth(target);
-    const auto width = [this] { return _fillerRectTransform->Size().x; };
-    _sizeTween = Platform::Tweens::To(width, Bind(this, &LoadingScreenProgressBar::SetWidth), target, DURATION)
+    if (instantMode) {
+        ShowNumber(progress);
+        return SetWidth(target);
+    }
+    const auto grow = [this, from = _fillerRectTransform->Size().x, number = _shownNumber, target](float share) {
+        SetWidth(std::lerp(from, target, share));
+        ShowNumber(std::lerp(number, _lastProgress, share));
+    };
+    _sizeTween = Platform::Tweens::To([] { return 0.0f; }, grow, 1, DURATION)
                      .SetTarget(_fillerRectTransform)
                      .OnComplete(Bind(this, [this] {
                          _sizeTween = {};
+                         if (!_current) _numbers = nullptr;
                          for (const auto& handler : std::exchange(_onSizeTweenCompleteHandler, {})) handler();
                      }));
+}
+
+/// It counts as the bar grows, and is not there before it.
+void LoadingScreenProgressBar::ShowNumber(float progress) {
+    _shownNumber = progress;
+    if (_numbers) _text->SetText(_numbers->GetCurrentProgressTextForLoadingScreen(progress));
 }
 
 void LoadingScreenProgressBar::OnFrame() {
@@ -79,9 +92,10 @@ void LoadingScreenProgressBar::Update(bool isForced, bool instantMode) {
     const float progress = _current->GetCurrentProgressForLoadingScreen();
     if (!isForced && progress < _lastProgress + SMALLEST_STEP) return;
     _lastProgress = progress;
+    _numbers = _current;
     if (isForced || GetFillerWidthByProgress(progress) > _fillerRectTransform->Size().x)
         SetProgress(progress, instantMode);
-    _text->SetText(_current->GetCurrentProgressTextForLoadingScreen(progress));
+    else if (!_sizeTween.IsActive()) ShowNumber(progress);
 }
 
 void LoadingScreenProgressBar::ShowProvider(Provider provider) {
@@ -90,6 +104,7 @@ void LoadingScreenProgressBar::ShowProvider(Provider provider) {
 }
 
 void LoadingScreenProgressBar::Init() {
+    _numbers = nullptr;
     SetProgress(0, true);
     _text->SetText("");
 }

@@ -42,6 +42,7 @@ private:
     void Creep();
     void SetWidth(float width);
     void SetProgress(float progress, bool instantMode);
+    void ShowNumber(float progress);
     void ShowProvider(Provider provider);
     void Update(bool isForced, bool instantMode);
 
@@ -50,8 +51,9 @@ private:
     Platform::Tween _sizeTween;
     std::vector<Base::Action<>> _onSizeTweenCompleteHandler;
     Provider _main, _special, _current;
+    Provider _numbers; ///< whose words the number is in; the bar grows on for a moment after the last one has gone
     int _framesSincePoll = 0;
-    float _lastProgress = 0;
+    float _lastProgress = 0, _shownNumber = 0;
 };
 
 } // namespace Quillmont::Game
