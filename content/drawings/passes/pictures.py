@@ -126,11 +126,13 @@ def ribbon(paints):
 
 
 def saying():
-    """A bubble beside the host, who stands at its left."""
+    """A bubble beside the host, who stands at its left or, on wide screens, above it."""
+    tail = lambda name, turn, **places: {"name": name, "rect": {"anchors": "center", "size": [0, 0]}, "components": {"TurningPlace": places}, "children": [{"name": "Tail", "rect": {"anchors": "center", "size": [84, 56]}, "angles": turn, "components": picture("frame-bubble-tail")}]}
     stretched = lambda offsets, **part: {"rect": {"anchors": "stretch", "offsets": offsets}, "components": part}
     picture = lambda name, **more: {"Image": {"sprite": name, "catchesTouches": False, **more}}
     return {"rect": {"anchors": "center", "size": [300, 130]}, "components": {"CanvasGroup": {"blocksTouches": False}}, "children": [
-        {"name": "Tail", "rect": {"anchors": "left", "position": [-18, -16], "size": [84, 56]}, "angles": -90, "components": picture("frame-bubble-tail")},
+        tail("Left", -90, upright={"anchor": [0, .5], "position": [-18, -16]}, wide={"scale": 0}),
+        tail("Up", 180, upright={"scale": 0}, wide={"anchor": [.5, 1], "position": [30, 18]}),
         {"name": "Frame", **stretched([-10, -16, -10, -6], **picture("frame-bubble", mode="Sliced"))},
         {"name": "Text", **stretched([22, 14, 22, 10], Label={"text": "", "size": 42, "minSize": 26, "font": "Poetsen_One_MG", "color": "#7b3b2e"})}]}
 

@@ -18,6 +18,7 @@
 #include "platform/input/Gestures.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/layout/ScreenLayouts.h"
 
 namespace Quillmont::Game {
 
@@ -124,7 +125,18 @@ void BattlePassDecorEventWindow::Turn() {
         _fullBgShape->SetAspect(picture->Size().x / picture->Size().y);
     }
     ShowArt(isVertical);
+    CenterTrack(isVertical);
     ScrollTrack::SetPosition(*_scrollRect, FirstToBuy());
+}
+
+/// What does not fill a wide screen stands in its middle.
+void BattlePassDecorEventWindow::CenterTrack(bool isVertical) {
+    auto& track = _itemsPlace->Owner().Get<Ui::TurningLayout>();
+    track.SetPadding({});
+    if (isVertical) return;
+    Loop::RunLayout();
+    const float free = _scrollRect->Viewport().Size().x - _itemsPlace->Size().x;
+    track.SetPadding({.left = std::max(0.0f, free / 2)});
 }
 
 void BattlePassDecorEventWindow::ShowArt(bool isVertical) {

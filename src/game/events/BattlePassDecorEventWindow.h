@@ -54,6 +54,7 @@ private:
 
     void BuildGroups();
     void ShowArt(bool isVertical);
+    void CenterTrack(bool isVertical);
     void SetLocked(bool isLocked);
     void UpdateTimer(int secondsLeft);
     void UpdateTokens();
