@@ -141,7 +141,8 @@ def eye(plan_name):
     """The camera takes along what is too far away to come nearer."""
     hung = lambda name, picture, order, sharp, depth=FAR, **more: dict(name=name, position=[0, 0, depth], scale=depth / SIGHT, children=[sprite(picture, 0, 0, order, sharp, **more)])
     haze = [hung(f"Haze{z}", "runner-haze", THINGS, BLURRED, SIGHT + z) for z in (24, 12)]
-    seen = dict(depth=-50, clears=True, clearColor="#fff0c4", layers=1, far=60, near=.4, fieldOfView=60)
+    # Before the place and the grove of levels, behind the run's own screens.
+    seen = dict(depth=.5, clears=True, clearColor="#fff0c4", layers=1, far=60, near=.4, fieldOfView=60)
     ground = hung("Meadow", "runner-meadow", GROUND, .5)
     ground["children"] = [node("Lying", 0, 0, *ground["children"])]
     return dict(name="Eye", position=[0, 10, -SIGHT], components=dict(Camera=dict(settings=seen)), children=[hung("Sky", f"runner-sky-{plan_name}", SKY_, .5), ground, *haze, node("Before", 0, 0, depth=SIGHT)])
@@ -153,7 +154,8 @@ def run(name, plan, arches, icons):
     floor = [dict(name=f"Stones{i}", position=[0, 0, i * 6], angles=[90, 0, 0], scale=[1, .5, 1], children=[sprite("runner-stones", 0, 0, STONES, .6)]) for i in range(int(end / 6) + 10)]
     follower = dict(sourceCamera="/Eye", target="/Runner", offset=[0, 10, -SIGHT], follows=[0, 0, 1], upright=dict(height=1000, foot=.12), wide=dict(height=615, foot=.097), ground="/Eye/Meadow/Lying")
     canvas = dict(name="Canvas", rect=dict(anchors="center"), components=dict(Canvas=dict(camera="../CanvasCamera"), CanvasScaler={}), children=[dict(name="Screens", template="RunnerScreens")])
-    return dict(roots=[dict(name="Run", components=dict(GameLifetimeScope=dict(canvas="Canvas"), GameStateBinder=dict(listeners=["Runner", "Rig"])), children=[
+    # Far from the place in which somebody has just spoken: its things would stand on the lane.
+    return dict(roots=[dict(name="Run", position=[0, 0, 500], components=dict(GameLifetimeScope=dict(canvas="Canvas"), GameStateBinder=dict(listeners=["Runner", "Rig"])), children=[
         eye(name), node("Rig", components=dict(CameraFollower=follower, CameraController=dict(cameraFollower=""))), node("Floor", 0, 0, *floor), node("Sides", 0, 0, *sides(plan, end)),
         node("Course", 0, 0, *course(arches, icons, plan), finish), node("Effects", components=dict(FxFactory=dict(cameraContainer="/Eye/Before", levelContainer="/Effects"))), runner(),
         node("CanvasCamera", 0, 0, components=dict(Camera=dict(settings=dict(layers=0, depth=1)))), canvas])])

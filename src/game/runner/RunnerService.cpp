@@ -3,6 +3,7 @@
 #include "core/logging/Debug.h"
 #include "core/process/ProcessFactory.h"
 #include "core/process/SerialProcess.h"
+#include "game/meta/story/CurtainController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/runner/IRunnerGame.h"
 #include "game/runner/Presenters.h"
@@ -19,6 +20,18 @@ namespace Quillmont::Game {
 
 using Core::SerialProcess;
 using Platform::Scenes;
+
+namespace {
+
+/// The bars around a story, with what skips it, would lie over the run. Answers whether there were any.
+bool HideFrame() {
+    auto* frame = CurtainController::TryGet();
+    const bool isShown = frame && frame->Curtain() && frame->Curtain()->IsShown();
+    if (isShown) frame->HideCurtain();
+    return isShown;
+}
+
+} // namespace
 
 std::shared_ptr<Core::Process> RunnerService::CheckAvailability(const QuestStep& step) {
     constexpr int DIALOGUE = 1; ///< the only one that a run can follow
@@ -38,11 +51,16 @@ std::shared_ptr<Core::Process> RunnerService::CheckAvailability(const QuestStep&
         curtain.Show();
         Ui::DOVirtualDbg::DelayedCall("RunnerService::CheckAvailability", CLOSING, std::move(done));
     });
+    const auto isFramed = std::make_shared<bool>(false);
+    process->AddSyncAction([isFramed] { *isFramed = HideFrame(); });
     process->AddAsyncAction([scene](Done done) { LoadScene(scene, std::move(done)); });
     process->AddSyncAction(&RunnerService::BindStaticData);
     process->AddAsyncAction([scene](Done done) {
         if (Scenes::IsLoaded(scene)) BindUiPresenters(scene, std::move(done));
         else done(); // the story goes on without it
+    });
+    process->AddSyncAction([isFramed] {
+        if (auto* frame = CurtainController::TryGet(); frame && *isFramed) frame->ShowCurtain();
     });
     return process;
 }

@@ -7,6 +7,7 @@
 #include "game/debug/GameBot.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/meta/MainScreenHelper.h"
+#include "game/meta/story/CurtainController.h"
 #include "game/player/SettingsController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/LiveController.h"
@@ -440,8 +441,8 @@ TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
     const std::string score = Scenes::FindComponent<Runner::GameScreen>()->Score();
     EXPECT_GT(std::stoi(score), 0);
     driver.Tap("Pause");
-    ASSERT_TRUE(Comes("Confirm"));
-    driver.Tap("Confirm");
+    ASSERT_TRUE(Comes("Cancel")); // the quiet button leaves
+    driver.Tap("Cancel");
     EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + std::stoi(score));
 }
@@ -453,6 +454,7 @@ TEST_F(StartTest, ARunAfterADialogueIsPaidBeforeTheStoryGoesOn) {
     QuestStep step;
     step.stepDialog.dialog = 1;
     bool goesOn = false;
+    triggers.clear();
     RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
     EXPECT_TRUE(std::exchange(goesOn, false)) << "the library names none";
 
@@ -460,18 +462,22 @@ TEST_F(StartTest, ARunAfterADialogueIsPaidBeforeTheStoryGoesOn) {
     GameUIController::Get().SwitchToEmpty(); // as while the story is told
     driver.RunFor(1);
     triggers = {{"dialogue-id-1", "RunLane"}};
+    CurtainController::Get().ShowCurtainNow(); // the run is not seen through the story's frame
     RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
     ASSERT_TRUE(Comes("Pause"));
+    EXPECT_FALSE(CurtainController::Get().Curtain()->IsShown());
     driver.RunFor(8);
     const int score = std::stoi(Scenes::FindComponent<Runner::GameScreen>()->Score());
     driver.Tap("Pause");
-    ASSERT_TRUE(Comes("Confirm"));
-    driver.Tap("Confirm");
+    ASSERT_TRUE(Comes("Cancel")); // the quiet button leaves
+    driver.Tap("Cancel");
     for (int i = 0; i < 40 && !goesOn; ++i) {
         driver.RunFor(0.5f);
         if (GameUIController::Get().HasActiveOverlays()) driver.Tap(Vec2{540, 700});
     }
     EXPECT_TRUE(std::exchange(goesOn, false));
+    EXPECT_TRUE(CurtainController::Get().Curtain()->IsShown());
+    CurtainController::Get().HideCurtain();
     EXPECT_GT(score, 0);
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + score);
 

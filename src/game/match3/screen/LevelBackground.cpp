@@ -28,6 +28,11 @@ void LevelBackground::ShowFor(int order) {
     _picture->SetSprite(GetSprite(PICTURES[static_cast<std::size_t>(turn) % PICTURES.size()]));
 }
 
+void LevelBackground::SetActive(bool isActive) {
+    _camera->Owner().SetActive(isActive);
+    _picture->Owner().SetActive(isActive);
+}
+
 void LevelBackground::Fit() {
     const Vec2 screen = Screen::Size();
     _camera->SetSize(LONG_SIDE / 2 * screen.y / std::max(screen.x, screen.y));

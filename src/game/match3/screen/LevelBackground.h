@@ -11,6 +11,7 @@ public:
     explicit LevelBackground(Transform& parent);
     /// `order`: of the level, from 1 on.
     void ShowFor(int order);
+    void SetActive(bool isActive); ///< nobody sees it between levels
     void Fit();
     /// Steps back, so that the board stands out.
     void SetDimmed(bool isDimmed, float time);

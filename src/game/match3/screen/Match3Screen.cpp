@@ -46,6 +46,7 @@ Match3Screen::~Match3Screen() {
 void Match3Screen::ActivateScene(bool isActive) {
     _layers.board.Owner().SetActive(isActive);
     _camera.GetCamera().Owner().SetActive(isActive);
+    _background.SetActive(isActive);
 }
 
 void Match3Screen::Load(const Match3ScreenParamsForLoad& params, Action<std::string> onDone) {
