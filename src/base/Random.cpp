@@ -3,13 +3,13 @@
 
 namespace Quillmont::Base {
 
-Random::Random() {
-    std::random_device device;
-    _state = (static_cast<std::uint64_t>(device()) << 32) ^ device();
-}
+Random::Random() : _state(Shared().Next()) {}
 
 Random& Random::Shared() {
-    static Random random;
+    static Random random = [] {
+        std::random_device device;
+        return Random((std::uint64_t{device()} << 32) ^ device());
+    }();
     return random;
 }
 

@@ -29,8 +29,15 @@ namespace Quillmont::Platform {
 namespace {
 
 constexpr double TAP_TIME = 0.06;
-constexpr float FASTEST = 30; ///< times as fast as a player
+constexpr float FASTEST = 30;   ///< times as fast as a player
+constexpr double PATIENCE = 60; ///< real seconds
 constexpr double MOVE_INTERVAL = 1.0 / 120;
+
+/// Frames of a known length bring the same in every run, however busy the machine is.
+void WaitForWorkers() {
+    Workers::Finish();
+    if (Workers::FrameShare() > 0) Workers::SetFrameShare(PATIENCE);
+}
 
 std::string Milliseconds(std::vector<float> times) {
     if (times.empty()) return "none";
@@ -105,8 +112,9 @@ void Driver::SetDate(int year, int month, int day) {
 
 void Driver::Frame() {
     const float step = NextStep();
-    // Workers need real time for what they load.
+    // Others need real time for what they load or send.
     if (_isInHurry) std::this_thread::sleep_for(std::chrono::duration<float>(step / FASTEST));
+    if (_options.step > 0) WaitForWorkers();
     _now += step;
     std::size_t due = 0;
     for (; due < _planned.size() && _planned[due].time <= _now; ++due) Input::Report(std::move(_planned[due].event));

@@ -1,3 +1,4 @@
+#include "Luck.h"
 #include "base/Text.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
@@ -53,7 +54,7 @@ TEST(LevelOnScreen, ADamagedLevelIsRefusedOrPlayed) {
     constexpr int VALUES[] = {-1, 0, 1, 2, 3, 5, 9, 40, 1000};
     LevelStage stage;
     LevelBot bot(5);
-    Base::Random random(static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()));
+    Base::Random random(Luck());
     const auto anyBelow = [&random](std::size_t count) {
         return static_cast<std::size_t>(random.Range(0, static_cast<int>(count)));
     };

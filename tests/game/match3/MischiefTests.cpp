@@ -1,3 +1,4 @@
+#include "Luck.h"
 #include "engine/rules/RoundDigest.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
@@ -250,7 +251,7 @@ private:
 /// `--gtest_shuffle --gtest_repeat=50` does other things each time.
 TEST_F(MischiefTest, ALevelCanBePlayedOnAfterAnything) {
     constexpr int COUNT = 100;
-    const auto first = static_cast<std::uint64_t>(testing::UnitTest::GetInstance()->random_seed()) * COUNT;
+    const auto first = Luck() * COUNT;
     const auto isEnough = [&](std::uint64_t count) { return count >= COUNT && restCount > COUNT / 10; };
     for (std::uint64_t i = 0; i < 3 * COUNT && !isEnough(i) && !HasFailure(); ++i) PlayLevel(first + i);
     EXPECT_GT(restCount, COUNT / 10);

@@ -51,6 +51,7 @@ protected:
         EXPECT_TRUE(IsHome());
         TutorialController::ENABLED = false; // only what is asked for here
         Player::Get().GetData().levels.currentLevelOrder = 60;
+        Player::Get().ForcedSave(); // who asked before it asks anew
         lessons.emplace(*AppContent::Get().Layers().tutorial);
         lessons->Init();
     }

@@ -212,6 +212,7 @@ void TileView::ShowArrival(float delay, float fromRow, float time, bool lands, c
                 Tweens::MoveLocal(Display(), {place.x, place.y, 0}, time).SetDebugText(name).OnComplete([=, this] {
                     int& count = TilesView::Get().floatingAnimCount;
                     count = std::max(0, count - 1);
+                    Move(_tile->Pos()); // somebody may have swapped it on its way
                     if (lands) ShowFall(1);
                 });
             M3TweenManager::Get().AddTween(_displayTween);
