@@ -23,6 +23,16 @@ void UiSimpleMarketItem::OnAwake() {
     if (_advWatchButton) _advWatchButton->AddClickListener(onClick);
 }
 
+void UiSimpleMarketItem::Lock() {
+    _buyButton->Lock();
+    if (_advWatchButton) _advWatchButton->Lock();
+}
+
+void UiSimpleMarketItem::Unlock() {
+    _buyButton->Unlock();
+    if (_advWatchButton) _advWatchButton->Unlock();
+}
+
 void UiSimpleMarketItem::SetInfo(const MarketLibItem& marketItem) {
     Show(marketItem, marketItem.Drop(), false);
     _buyButton->SetText(std::to_string(marketItem.Price().GetHard()));

@@ -31,8 +31,8 @@ public:
     OfferSubItemType ItemType() const override { return OfferSubItemType::Market; }
     int ItemId() const override { return _marketItem ? _marketItem->id : 0; }
     const MarketLibItem* MarketItem() const { return _marketItem; } ///< null while it shows nothing
-    void Lock() override { _buyButton->Lock(); }
-    void Unlock() override { _buyButton->Unlock(); }
+    void Lock() override;                                           ///< nobody has it for a film either
+    void Unlock() override;
     Platform::Transform& PriceIcoTransform() const { return *_priceIcoTransform; } ///< to where the price flies
 
 protected:

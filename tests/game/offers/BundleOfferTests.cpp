@@ -1,6 +1,8 @@
 #include "game/meta/home/FeatureBundles.h"
+#include "game/player/economy/BoostsController.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/shell/windows/OfferWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
@@ -154,6 +156,30 @@ TEST_F(BundleOfferTest, WhoHasAllThreePartsSeesThePictureAsLongAsTheyLike) {
     Run(5);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(windows->HasOpenedWindows());
+}
+
+TEST_F(BundleOfferTest, AHelperIsHadForOneFilm) {
+    Base::Json shop = Base::Json::Parse(Shop());
+    shop.Set("advTargeting", Base::Json::Parse(R"([{"id":1,"type":9,"maxViewCount":99,"order":1,
+        "drop":[{"id":2,"data":{"boost":[{"boostID":3,"count":2}]}}]}])"));
+    shop.Set("control", Base::Json::Parse(R"({"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,
+        "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"}}})"));
+    libraries.Load(shop.Write());
+    player->SetData(Save::PlayerData());
+    player->Ads->Dispose();
+    player->Ads->Init();
+    player->Ads->SwitcherState = GameAdsController::AdsSwitcherStateType::AlwaysSuccess;
+    Start(BankType::WithImage);
+    const int before = player->Boosts->GetBoostCount(3);
+    Ui::Window& window = *OpenWithImageSpecialOfferWindow(BankType::WithImage, CountEnd(), nullptr, false);
+    Run(3);
+    for (int i = 0; i < 2; ++i) {
+        Tap(*window.Owner().FindDescendant("Watch"));
+        Run(2);
+        TapRewards();
+        Run(2);
+    }
+    EXPECT_EQ(player->Boosts->GetBoostCount(3), before + 2);
 }
 
 /// Four days: the first one begins with the purchase. Whoever comes late finds all that waits, and no more.
