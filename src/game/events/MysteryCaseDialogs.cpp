@@ -154,6 +154,7 @@ DECLARE_COMPONENT(MysteryCaseQuitWindow, Ui::Window) {
     type.Field("description", &MysteryCaseQuitWindow::_description)
         .Field("grandPrizeLabel", &MysteryCaseQuitWindow::_grandPrizeLabel)
         .Field("grandPrizeCountLabel", &MysteryCaseQuitWindow::_grandPrizeCountLabel)
+        .Field("found", &MysteryCaseQuitWindow::_found)
         .Field("gains", &MysteryCaseQuitWindow::_gains)
         .Field("continueBtn", &MysteryCaseQuitWindow::_continueBtn)
         .Field("exitBtn", &MysteryCaseQuitWindow::_exitBtn);
@@ -172,7 +173,10 @@ void MysteryCaseQuitWindow::Load(bool isQuit, Base::Action<bool> onDone) {
     _grandPrizeCountLabel->SetText(std::to_string(Event().FinalMoneyReward()));
 }
 
-void MysteryCaseQuitWindow::PrepareForAnimation() { _gains->SetDrops(Event().GainedRewardsDrops()); }
+void MysteryCaseQuitWindow::PrepareForAnimation() {
+    _found->SetActive(!Event().GainedRewardsDrops().IsEmpty());
+    _gains->SetDrops(Event().GainedRewardsDrops());
+}
 
 void MysteryCaseQuitWindow::AttachListeners() {
     Window::AttachListeners();

@@ -60,6 +60,7 @@ protected:
 
 private:
     Platform::Ref<Platform::Label> _description, _grandPrizeLabel, _grandPrizeCountLabel;
+    Platform::Ref<Platform::SceneObject> _found; ///< holds the gains, and what is said of them
     Platform::Ref<MysteryCaseGains> _gains;
     Platform::Ref<Ui::SimpleTextButton> _continueBtn, _exitBtn;
 

@@ -50,7 +50,17 @@ void MysteryCaseRewardOverlay::SetApart(const UIDrop::Data& prize) {
     if (!_prize) return;
     _prize->GetTransform().SetParent(&GetTransform(), false);
     _prize->Owner().GetRect().SetAnchoredPosition({});
+    FillRows();
     Loop::RunLayout();
+}
+
+/// In short rows the rest would be too small to see beside it.
+void MysteryCaseRewardOverlay::FillRows() {
+    constexpr std::size_t IN_ROW = 4;
+    const std::vector<UIDrop*> rest = _drops->Owner().FindAllInChildren<UIDrop>();
+    const std::size_t rows = _drops->ChildCount(), inRow = std::max(IN_ROW, (rest.size() + rows - 1) / rows);
+    for (std::size_t i = 0; i < rest.size(); ++i) rest[i]->GetTransform().SetParent(&_drops->Child(i / inRow), false);
+    for (std::size_t row = 0; row < rows; ++row) _drops->Child(row).Owner().SetActive(row * inRow < rest.size());
 }
 
 void MysteryCaseRewardOverlay::Restore() {

@@ -14,6 +14,7 @@ public:
 
 private:
     void SetApart(const UIDrop::Data& prize);
+    void FillRows();
     void Restore();
 
     Platform::Ref<Platform::Transform> _drops, _room, _roomBeside;
