@@ -19,6 +19,7 @@
 #include "game/player/sync/SyncManager.h"
 #include "game/runner/RunnerService.h"
 #include "game/runner/Screens.h"
+#include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/server/IServerSteps.h"
@@ -204,7 +205,7 @@ TEST_F(StartTest, TheHomeOpensWhenAllMovementHasEnded) {
 class LevelReports final : public AnalyticsService {
 public:
     struct Book {
-        int begun = 0, won = 0;
+        int begun = 0, won = 0, lost = 0;
         std::uint32_t gems = 0;
     };
     explicit LevelReports(Book& book) : _book(book) {}
@@ -218,6 +219,7 @@ private:
         if (!level) return;
         _book.begun += level->Name == "START_LEVEL";
         _book.won += level->Name == "COMPLETE_LEVEL";
+        _book.lost += level->Name == "FAILED_LEVEL";
         _book.gems += level->collected.red_gem_collected + level->collected.blue_gem_collected;
     }
 
@@ -249,6 +251,21 @@ TEST_F(StartTest, ANewPlayerGetsOn) {
     EXPECT_GE(book.begun, book.won);
     EXPECT_GT(book.gems, 50u);
     EXPECT_GT(seen, 0u);
+    GameAnalyticsController::Reset();
+}
+
+TEST_F(StartTest, ALevelThatTheGameDidNotOutliveIsReportedAsLost) {
+    ASSERT_TRUE(Comes("PlayButton"));
+    driver.Tap("PlayButton");
+    ASSERT_TRUE(Comes("StartLevel"));
+    driver.Tap("StartLevel");
+    ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+    Quit();
+    LevelReports::Book book;
+    GameAnalyticsController::AddService(std::make_unique<LevelReports>(book));
+    Begin();
+    EXPECT_TRUE(Comes("PlayButton"));
+    EXPECT_EQ(book.lost, 1);
     GameAnalyticsController::Reset();
 }
 
@@ -374,6 +391,7 @@ TEST_F(StartTest, RestartsLeaveNothingBehind) {
         ScreenManager::Get().DoSoftRestart(i % 2 == 0, false);
         EXPECT_THROW(ScreenManager::Get().DoSoftRestart(true, false), Base::Error);
         ASSERT_TRUE(Comes("PlayButton")) << "restart " << i;
+        EXPECT_EQ(Player::Get().Ads->OnAdResult.Count(), 1u); // else films are reported twice
         for (int second = 0; second < 6; ++second) {
             Workers::Finish();
             driver.RunFor(1);

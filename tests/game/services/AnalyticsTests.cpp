@@ -155,8 +155,7 @@ TEST_F(AnalyticsTest, PaymentsAreKnownByTheirPlace) {
 }
 
 TEST_F(AnalyticsTest, EachPaymentIsReportedAtOnce) {
-    GameAdsController ads;
-    GameAnalyticsController::Attach(ads);
+    GameAnalyticsController::AttachEconomy();
     BankLibItem pack;
     pack.id = 31;
     pack.usdPrice = 4.99f;

@@ -97,6 +97,7 @@ void LoadingProcessor::AddAnalyticsServices() {
     GameAnalyticsController::AddService(std::make_unique<QuillmontAnalyticsService>());
     GameAnalyticsController::AddService(std::make_unique<AppsFlyerAnalyticsService>());
     GameAnalyticsController::AddService(std::make_unique<FirebaseAnalyticsService>());
+    GameAnalyticsController::AttachEconomy();
 }
 
 LoadingProcessor::ProcessRef LoadingProcessor::CreatePlayerInitProcess() {

@@ -34,6 +34,8 @@ void GameAdsController::ReloadData(Save::PlayerData& data) { _adsData = &data.ad
 void GameAdsController::Clear() {
     OnClosedAlertWindow.Clear();
     OnShowCountsReset.Clear();
+    OnAdResult.Clear();
+    OnAdPaid.Clear();
 }
 
 void GameAdsController::Dispose() {

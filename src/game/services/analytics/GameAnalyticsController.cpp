@@ -85,8 +85,9 @@ class EconomyLog final : public IEconomyLog {
 
 } // namespace
 
+void GameAnalyticsController::AttachEconomy() { IEconomyLog::Set(std::make_shared<EconomyLog>()); }
+
 void GameAnalyticsController::Attach(GameAdsController& ads) {
-    IEconomyLog::Set(std::make_shared<EconomyLog>());
     ads.OnAdResult.Add(&LogAdsEvent);
     ads.OnAdPaid.Add(&LogAdsPaidEvent);
 }

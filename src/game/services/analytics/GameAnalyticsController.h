@@ -22,8 +22,10 @@ public:
     static void LogAdsEvent(const GameAdsController::Report& report, const ShowAdResult& result);
     static void LogAdsPaidEvent(const GameAdsController::Report& report, const PaidAdResult& result);
 
-    /// What money, lives and levels report, and advertisements, once there is a player.
-    static void Attach(GameAdsController& ads);
+    /// What money, lives and levels report: from the moment at which the player is set up, which tells of the time
+    /// since the last visit.
+    static void AttachEconomy();
+    static void Attach(GameAdsController& ads); ///< what advertisements report
 
 private:
     inline static AnalyticsController _analytics;
