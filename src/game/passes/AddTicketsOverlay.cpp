@@ -24,7 +24,9 @@ bool HasTickets(const BattlePass::PassRef& pass) {
 DECLARE_COMPONENT(AddTicketsBPOverlayItem, Component) {
     type.Field("crystal", &AddTicketsBPOverlayItem::_crystal)
         .Field("countAdded", &AddTicketsBPOverlayItem::_countAdded)
-        .Field("count", &AddTicketsBPOverlayItem::_count);
+        .Field("count", &AddTicketsBPOverlayItem::_count)
+        .Field("sparks", &AddTicketsBPOverlayItem::_sparks)
+        .Field("landing", &AddTicketsBPOverlayItem::_landing);
 }
 
 void AddTicketsBPOverlayItem::Load(const BattlePass& pass) {
@@ -38,6 +40,8 @@ void AddTicketsBPOverlayItem::Load(const BattlePass& pass) {
     _countAdded->SetText(Base::Format("+{0}", pass.EarnedTicketsCount));
     _countAdded->SetColor(_countAdded->GetColor().WithAlpha(0));
     _count->SetLocalPosition({1, 1, 1});
+    _sparks->SetActive(false);
+    _landing->SetActive(false);
 }
 
 /// The ticket pops up, takes a run and dives into the button, which bounces.
@@ -63,6 +67,12 @@ void AddTicketsBPOverlayItem::AnimateShow(Sequence& sequence, Transform& button)
     for (const auto& [at, scale, time] :
          {Step{0.81f, 1.2f, 0.09f}, {0.9f, 0.9f, 0.105f}, {1.005f, 1.1f, 0.09f}, {1.095f, 1, 0.105f}})
         sequence.Insert(at, Ui::DOScaleDbg(button, INFO, scale, time));
+    const auto shine = [&](const Ref<SceneObject>& sparks, float from, float to) {
+        sequence.InsertCallback(from, Bind(this, [sparks] { sparks->SetActive(true); }));
+        sequence.InsertCallback(to, Bind(this, [sparks] { sparks->SetActive(false); }));
+    };
+    shine(_sparks, 0.06f, 0.375f);
+    shine(_landing, 0.81f, 1.2f);
 }
 
 // --- All of them

@@ -15,7 +15,8 @@ public:
 private:
     Platform::Ref<Platform::Image> _crystal;
     Platform::Ref<Platform::Label> _countAdded;
-    Platform::Ref<Platform::Transform> _count; ///< what moves with the number
+    Platform::Ref<Platform::Transform> _count;              ///< what moves with the number
+    Platform::Ref<Platform::SceneObject> _sparks, _landing; ///< around the ticket, and around the button
 };
 
 /// Shows the tickets that the last level brought: they pop up over the buttons of their passes and fly in.

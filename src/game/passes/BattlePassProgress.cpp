@@ -166,7 +166,9 @@ void BigPrizeBPItem::Enable(const BattlePass& pass) {
                               ? text("notEnougthTicketsDescription")
                               : Base::Format(text("notComleteAllStagesDescription"), pass.LastStage()));
     _shine->SetActive(canTake);
-    _helpPanel->Setup(pass.CurrentBigPrizeDrop(), {.title = {}, .dropsPerRow = 4, .disableOnAnyPress = true});
+    std::vector<UIDrop::Data> datas = UIDrop::DatasOf(pass.CurrentBigPrizeDrop());
+    std::ranges::stable_sort(datas, {}, &UIDrop::Data::weight);
+    _helpPanel->Setup(datas, {.title = {}, .dropsPerRow = 5, .disableOnAnyPress = true});
 }
 
 } // namespace Quillmont::Game
