@@ -292,7 +292,10 @@ void BaseBattlePassWindowContent::OpenMovedGroups(int before) {
     for (int stage = IsPath() ? before : before + 1; stage <= now; ++stage)
         delay = group(stage).SetOpenAnim(_sequence, delay, isLastState);
     if (!isLastState) CloseBorder(_sequence);
-    _sequence.Insert(0, ScrollTrack::ScrollTo(*_scrollRect, INFO, TargetOf(now)));
+    // On a path one stage follows the other, and the player looks on.
+    constexpr float SCROLL_TIME = 0.4f, PATH_SCROLL_TIME = 0.6f;
+    const float scrollTime = IsPath() ? PATH_SCROLL_TIME : SCROLL_TIME;
+    _sequence.Insert(IsPath() ? delay : 0, ScrollTrack::ScrollTo(*_scrollRect, INFO, TargetOf(now), scrollTime));
     // However it ends: a window that stays locked could not be left.
     _sequence.OnKill(Bind(this, [this, now] {
         if (!_owner) return;
