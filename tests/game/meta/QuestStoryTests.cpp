@@ -1,3 +1,4 @@
+#include "Luck.h"
 #include "base/Log.h"
 #include "game/meta/StoryStage.h"
 #include "game/meta/story/IStoryGame.h"
@@ -162,7 +163,7 @@ private:
 /// Whatever is tapped, chosen, skipped, and however often the game ends in between: every quest comes to its end, and
 /// nobody is left on the screen.
 TEST(QuestStoryTests, TheWholeStoryCanBePlayed) {
-    for (std::uint64_t seed = 1; seed <= 2; ++seed) {
+    for (std::uint64_t seed = 2 * Luck(); seed < 2 * Luck() + 2; ++seed) {
         SCOPED_TRACE(seed);
         StoryPlay play(seed);
         EXPECT_EQ(play.Run(), "");
