@@ -296,9 +296,9 @@ int Run(Arguments& arguments) {
 
 extern const Command LESSON{
     "lesson", "LEVEL... --about ELEMENT [--tap]",
-    "    Lets the level begin with a move that shows what the element is: lays out the tiles\n"
-    "    for it beside one, and writes the step that points at it. With --tap the move sets off a\n"
-    "    boost tile that stands there already.",
+    "    Changes the level's file so that it begins with a move that shows what the element is:\n"
+    "    lays out the tiles for it beside one, and writes the step that points at it. With --tap\n"
+    "    the move sets off a boost tile that stands there already.",
     Run};
 
 } // namespace Quillmont::M3Tool

@@ -74,7 +74,7 @@ bool Play(const char* file) {
 } // namespace
 
 int main(int count, char** words) {
-    if (count != 2) {
+    if (count != 2 || words[1][0] == '-') {
         std::cerr << "processes FILE    plays a graph; each line is: name seconds weight [what it needs ...]\n";
         return 2;
     }

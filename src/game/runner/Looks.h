@@ -17,7 +17,6 @@ public:
         std::vector<Platform::Ref<Platform::Transform>> bones;
         void Fields(Platform::RecordFields& fields);
     };
-    const std::vector<SkinnedMesh>& Meshes() const { return _meshes; }
 
     void Remap(const Bones& bones);
     /// From each joint of a piece to the first one of that name; one without is left as it is.

@@ -45,6 +45,21 @@ void HoldBack(const Drops& drops) {
     less.ApplyFakeDrops();
 }
 
+/// What stands around the home only in some games, or at times.
+std::vector<EHudPanel> ListExtraPanels() {
+    std::vector<EHudPanel> panels;
+    const auto addIf = [&panels](bool isWanted, EHudPanel panel) {
+        if (isWanted) panels.push_back(panel);
+    };
+    const auto* events = Player::Get().Events;
+    const IHomeEvent* collection = IHomeEvents::Get().Event(EHomeEvent::Collection);
+    addIf(events && events->BattlePassDecorEvent().IsKnown(), EHudPanel::BPTokenCurrency);
+    addIf(ControlLibrary::Client()->locationsEnabled, EHudPanel::Map);
+    addIf(collection && collection->IsReadyToShow(), EHudPanel::Collection);
+    addIf(FriendsFeedPanel::IsWanted(), EHudPanel::FriendsFeed);
+    return panels;
+}
+
 } // namespace
 
 GameUIController::GameUIController(Camera& gameCamera, Camera& uiCamera, Camera& uiCharacterCamera,
@@ -230,11 +245,7 @@ void GameUIController::ShowMainUI(ScreenEnterType screenEnterType, bool forced) 
         add(panel);
     _showMainUIProcess->AddAsyncAction(Bind(this, &GameUIController::TryShowSelectionPanel));
     add(EHudPanel::LevelStart);
-    if (Player::Get().Events && Player::Get().Events->BattlePassDecorEvent().IsKnown()) add(EHudPanel::BPTokenCurrency);
-    if (ControlLibrary::Client()->locationsEnabled) add(EHudPanel::Map);
-    const IHomeEvent* collection = IHomeEvents::Get().Event(EHomeEvent::Collection);
-    if (collection && collection->IsReadyToShow()) add(EHudPanel::Collection);
-    if (FriendsFeedPanel::IsWanted()) add(EHudPanel::FriendsFeed);
+    for (const EHudPanel panel : ListExtraPanels()) add(panel);
 
     const Done show = Bind(this, [this, forced] { RunShow(forced); });
     const bool hasEntered = screenEnterType != ScreenEnterType::NotEnter;

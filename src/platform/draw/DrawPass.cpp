@@ -139,21 +139,24 @@ void DrawPass::Emit(const Mesh& mesh, const Matrix& place, const Texture* textur
     DrawState state = StateFor(shown, material);
     std::span<const Vertex> vertices = _vertices;
     state.isReduced = shown == texture && state.shader != Shaders::TEXT && reduction > REDUCED;
-    int clip = _brush.mask;
-    if (clip >= 0) {
-        const int picture = _masks[static_cast<std::size_t>(clip)].picture;
-        if (picture >= 0 && IsCutOut(state)) {
-            state.mask = OutsideOf(picture);
-            clip = _tree->Masks()[static_cast<std::size_t>(picture)].parent;
-        } else {
-            state.mask = _masks[static_cast<std::size_t>(clip)].inside;
-        }
-    }
-    if (!CutByMasks(clip, vertices, indices, bounds)) return;
+    if (!CutByMasks(TakeMask(state), vertices, indices, bounds)) return;
     state.isOpaque = state.shader == Shaders::SPRITE && state.texture->IsOpaque() && state.shapeChannel < 0 &&
                      !state.mask.texture &&
                      std::all_of(vertices.begin(), vertices.end(), [](const Vertex& v) { return v.color.a == 255; });
     _brush.output->Add(state, vertices, indices, bounds);
+}
+
+/// What shows outside a picture mask is cut by those around that one. The answer is the first that cuts, -1 for none.
+int DrawPass::TakeMask(DrawState& state) {
+    const int mask = _brush.mask;
+    if (mask < 0) return mask;
+    const int picture = _masks[static_cast<std::size_t>(mask)].picture;
+    if (picture < 0 || !IsCutOut(state)) {
+        state.mask = _masks[static_cast<std::size_t>(mask)].inside;
+        return mask;
+    }
+    state.mask = OutsideOf(picture);
+    return _tree->Masks()[static_cast<std::size_t>(picture)].parent;
 }
 
 /// Cuts away what the clip and those around it hide; false when nothing is left.

@@ -48,6 +48,7 @@ private:
 
     void Emit(const Mesh& mesh, const Matrix& place, const Texture* texture, PackedColor tint,
               const Material* material);
+    int TakeMask(DrawState& state);
     bool CutByMasks(int clip, std::span<const Vertex>& vertices, std::span<const std::uint16_t>& indices,
                     Bounds& bounds);
     Bounds ToClipSpace(const Mesh& mesh, const Matrix& place, PackedColor tint);

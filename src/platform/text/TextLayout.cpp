@@ -112,6 +112,14 @@ struct TextLayout::Work {
     }
     float SizeAt(int step) const { return std::max(style.minSize, style.size - static_cast<float>(step) * SIZE_STEP); }
 
+    /// Until it fits; no space stays at its end.
+    void Shorten(Line& line, float room) const {
+        while (line.end > line.first && IsSpace(glyphs[line.end - 1])) --line.end; // its width is without them
+        while (line.end > line.first && (line.width > room || IsSpace(glyphs[line.end - 1])))
+            line.width -= glyphs[--line.end].advance;
+        line.width = std::max(line.width, 0.f);
+    }
+
     /// Leaves out what lies beyond the box.
     void Cut() {
         hasDots = false;
@@ -128,10 +136,7 @@ struct TextLayout::Work {
         width = 0;
         for (Line& line : lines) {
             const float room = mostWidth - (&line == &lines.back() ? dotsWidth : 0);
-            while (line.end > line.first && IsSpace(glyphs[line.end - 1])) --line.end; // its width is without them
-            while (line.end > line.first && (line.width > room || IsSpace(glyphs[line.end - 1])))
-                line.width -= glyphs[--line.end].advance;
-            line.width = std::max(line.width, 0.f);
+            Shorten(line, room);
             width = std::max(width, line.width);
         }
         lines.back().width += dotsWidth;

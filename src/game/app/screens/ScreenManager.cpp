@@ -57,8 +57,23 @@ void SetSwitchType(AdType type) {
 
 std::string NameOrNull(const std::string& name) { return name.empty() ? "null" : name; }
 
-DressingType TypeOfDressing(const std::string& name) {
-    return name == Names::WARDROBE ? DressingType::Wardrobe : DressingType::Makeup;
+struct QuestScreen {
+    EQuestType quests;
+    const char* name;
+    MainScreenType type;
+};
+constexpr QuestScreen QUEST_SCREENS[] = {
+    {EQuestType::Decorating, Names::LOCATION, MainScreenType::Location},
+    {EQuestType::Wardrobe, Names::WARDROBE, MainScreenType::Wardrobe},
+    {EQuestType::Makeup, Names::MAKEUP, MainScreenType::Makeup},
+};
+
+/// Null when they have no place.
+const QuestScreen* ScreenOfCurrentQuests() {
+    const QuestRangeLibItem* range = Player::Get().Quests->CurrentRange();
+    for (const QuestScreen& screen : QUEST_SCREENS)
+        if (range && range->Type() == screen.quests) return &screen;
+    return nullptr;
 }
 
 } // namespace
@@ -129,7 +144,7 @@ void ScreenManager::OnSwitchFailed() { AppContent::Get().ShowFatalError(0); }
 
 // Start.
 
-ScreenParams ScreenManager::ParamsFor(const std::string& screenName, int locationId) {
+std::shared_ptr<MainScreenParamsForLoad> ScreenManager::ParamsFor(const std::string& screenName, int locationId) {
     if (screenName == Names::LOCATION) {
         auto params = std::make_shared<LocationScreenParamsForLoad>();
         params->locationId = locationId;
@@ -273,63 +288,40 @@ void ScreenManager::SwitchToPreviousScreenFromPreviewOrDropSetLocationState(bool
     const Done onReturn = std::exchange(_onReturnToPreviousScreen, nullptr);
     GameControllers::ResetLocationZoom();
     const std::string before = PreviousScreen() ? PreviousScreen()->Name() : std::string();
-    const int locationId = LocationToReturnTo(lastLocationIdInPreview);
-    if (before == Names::LOCATION) {
-        auto params = std::make_shared<LocationScreenParamsForLoad>();
-        params->locationId = locationId;
-        params->returningToScreen = true;
-        params->afterBuyDecor = afterBuyDecor;
-        SwitchToLocationScreen(std::move(params), true, onReturn);
-    } else if (Names::IsDressing(before)) {
-        auto params = std::make_shared<DressingScreenParamsForLoad>();
-        params->npcId = NpcOf(locationId);
-        params->returningToScreen = true;
-        SwitchToDressingScreen(TypeOfDressing(before), std::move(params), true, onReturn);
-    } else {
-        throw Base::Error("unknown last non-match3 screen: " + NameOrNull(before));
-    }
+    if (!Names::IsMain(before)) throw Base::Error("unknown last non-match3 screen: " + NameOrNull(before));
+    const auto params = ParamsFor(before, LocationToReturnTo(lastLocationIdInPreview));
+    params->returningToScreen = true;
+    if (auto* place = dynamic_cast<LocationScreenParamsForLoad*>(params.get())) place->afterBuyDecor = afterBuyDecor;
+    SwitchToScreen(before, true, params, onReturn);
+}
+
+std::string ScreenManager::ShownOf(int locationId) const {
+    const auto* screen = dynamic_cast<const IMainScreen*>(CurrentScreen());
+    if (!screen) return {};
+    const std::string& name = CurrentScreen()->Name();
+    return screen->PlaceId() == (name == Names::LOCATION ? locationId : NpcOf(locationId)) ? name : std::string();
 }
 
 void ScreenManager::AutoSwitchToCurrentRangeScreen(const QuestLibItem* quest, Base::Action<int> onQuestComplete,
                                                    bool skipIfCorrectScreen, Done onTransitionDone) {
-    const QuestController& quests = *Player::Get().Quests;
-    const EQuestType type = quests.CurrentRange() ? quests.CurrentRange()->Type() : EQuestType::Unknown;
-    if (type == EQuestType::Unknown || type == EQuestType::Empty) return onTransitionDone();
-    const int locationId = quests.CurrentChapter()->location, npcId = NpcOf(locationId);
-    const std::string current = CurrentScreen() ? CurrentScreen()->Name() : std::string();
-    const auto* place = dynamic_cast<const IMainScreen*>(CurrentScreen());
-    const bool inNpcsDressing = place && Names::IsDressing(current) && place->PlaceId() == npcId;
-    const bool inLocation = place && current == Names::LOCATION && place->PlaceId() == locationId;
-    const bool withCurtains = !inNpcsDressing && !inLocation;
-
-    if (type == EQuestType::Decorating) {
-        if (inLocation && skipIfCorrectScreen) {
-            onTransitionDone();
-        } else {
-            auto params = std::make_shared<LocationScreenParamsForLoad>();
-            params->locationId = locationId;
-            params->quest = quest;
-            params->onQuestComplete = std::move(onQuestComplete);
-            SwitchToLocationScreen(std::move(params), withCurtains, std::move(onTransitionDone));
-        }
-        return GameControllers::SelectSceneType(MainScreenType::Location);
-    }
-    const DressingType dressing = type == EQuestType::Wardrobe ? DressingType::Wardrobe : DressingType::Makeup;
-    if (inNpcsDressing && current == Names::GetDressing(dressing) && skipIfCorrectScreen) {
+    const QuestScreen* target = ScreenOfCurrentQuests();
+    if (!target) return onTransitionDone();
+    const int locationId = Player::Get().Quests->CurrentChapter()->location;
+    const std::string shown = ShownOf(locationId);
+    if (skipIfCorrectScreen && shown == target->name) {
         onTransitionDone();
     } else {
-        auto params = std::make_shared<DressingScreenParamsForLoad>();
-        params->npcId = npcId;
+        const auto params = ParamsFor(target->name, locationId);
         params->quest = quest;
         params->onQuestComplete = std::move(onQuestComplete);
+        const bool withCurtains = shown.empty();
         AsyncAction prepareOthers;
-        if (withCurtains)
+        if (withCurtains && target->type != MainScreenType::Location)
             prepareOthers =
                 Bind(this, [this, locationId](Done done) { PreLoadMainScreens(locationId, std::move(done)); });
-        SwitchToDressingScreen(dressing, std::move(params), withCurtains, std::move(onTransitionDone),
-                               std::move(prepareOthers));
+        SwitchToScreen(target->name, withCurtains, params, std::move(onTransitionDone), std::move(prepareOthers));
     }
-    GameControllers::SelectSceneType(MainScreenTypeUtil::FromDressingType(dressing));
+    GameControllers::SelectSceneType(target->type);
 }
 
 } // namespace Quillmont::Game

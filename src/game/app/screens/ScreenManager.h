@@ -67,7 +67,10 @@ private:
     void OnSwitchFailed() override;
 
     static int LocationToReturnTo(int shownLast);
-    static ScreenParams ParamsFor(const std::string& screenName, int locationId);
+    /// Null for others than the main screens.
+    static std::shared_ptr<MainScreenParamsForLoad> ParamsFor(const std::string& screenName, int locationId);
+    /// The main screen where the player sees this place or who lives there. Empty when he is elsewhere.
+    std::string ShownOf(int locationId) const;
     void ReturnTo(const std::string& mainScreen, int locationId);
 
     std::string _lastNonMatch3Screen;

@@ -1,7 +1,6 @@
 #include "game/match3/screen/LevelBackground.h"
 #include "game/match3/gfx/M3ColorItemSet.h"
 #include "platform/device/Screen.h"
-#include "platform/tween/Tween.h"
 
 namespace Quillmont::Game::M3 {
 
@@ -36,10 +35,6 @@ void LevelBackground::SetActive(bool isActive) {
 void LevelBackground::Fit() {
     const Vec2 screen = Screen::Size();
     _camera->SetSize(LONG_SIDE / 2 * screen.y / std::max(screen.x, screen.y));
-}
-
-void LevelBackground::SetDimmed(bool isDimmed, float time) {
-    Tweens::Tint(*_picture, isDimmed ? *ParseHexColor("#6b4a72") : Color(), time);
 }
 
 } // namespace Quillmont::Game::M3

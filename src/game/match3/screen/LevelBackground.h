@@ -13,8 +13,6 @@ public:
     void ShowFor(int order);
     void SetActive(bool isActive); ///< nobody sees it between levels
     void Fit();
-    /// Steps back, so that the board stands out.
-    void SetDimmed(bool isDimmed, float time);
 
 private:
     static constexpr float LONG_SIDE = 20.48f; ///< units

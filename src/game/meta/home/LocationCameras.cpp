@@ -30,8 +30,48 @@ float SizeOnWideScreens(float size, float heightOfThing) {
     return std::max({size * UPRIGHT, heightOfThing / ABOVE_STRIP / 2, ControlLibrary::Client()->camera.zoomMin});
 }
 
-/// A camera takes its time: the player may have gone elsewhere before it is there.
-bool IsStillShown(const LocationScreen& place) { return place.State() == BaseScreen::StateType::WaitingForEndWork; }
+/// The camera goes there first. It takes its time: the player may have gone elsewhere before it is there.
+void GoAndChoose(LocationScreen& place, SceneDecor& decor, BuyDecorState::Choice choice) {
+    choice.decor = &decor;
+    place.SetCutsceneCameraToDecor(decor);
+    const auto begin = [&place, decor = Ref<SceneDecor>(decor), choice = std::move(choice)] {
+        const bool isStillShown = place.State() == BaseScreen::StateType::WaitingForEndWork;
+        if (decor && isStillShown) LocationSceneStateMachine::Get().SwitchToBuyDecorState(choice);
+    };
+    CameraController::Get().ScrollMainToCutsceneCamera(Bind(&place, begin), SCROLL_SPEED, false, true);
+}
+
+/// The player owns the looks that cost nothing, and where no films are shown those that a film would bring.
+void GiveFreeLooks(const SceneDecor& decor) {
+    const DecorLibItem* item = decor.GetDecorLibItem();
+    if (!item) return;
+    DecorController& record = *Player::Get().Decor;
+    DecorSkinLibrary& looks = DecorSkinLibrary::Get();
+    for (const DecorSkinLibItem* skin : looks.EnumerateDefaultSkinsForDecor(item->id))
+        record.AddSkin(decor.ScenePath(), skin->systemId);
+    if (SkinsPanel::CanShowAds(false)) return;
+    for (const DecorSkinLibItem* skin : looks.EnumerateItemsForDecor(item->id))
+        if (skin->IsAvailableAds()) record.AddSkin(decor.ScenePath(), skin->systemId);
+}
+
+/// Keeps what was chosen until whoever asked can hear it.
+class HeldChoice {
+public:
+    explicit HeldChoice(LocationScreen::OnChosen onChosen) : _onChosen(std::move(onChosen)) {}
+    void Choose(const std::string& variant) {
+        _variant = variant;
+        if (_isHeard) _onChosen(variant);
+    }
+    void LetHear() {
+        _isHeard = true;
+        if (_variant) _onChosen(*_variant);
+    }
+
+private:
+    LocationScreen::OnChosen _onChosen;
+    std::optional<std::string> _variant;
+    bool _isHeard = false;
+};
 
 } // namespace
 
@@ -146,17 +186,9 @@ void LocationScreen::SetupDecorDropGet() {
     SceneDecor* decor = SceneDecorController::Get().FindDecor(_decorDropGet->Decor());
     if (!decor) return ReturnFromDecorDrop();
     Player::Get().Decor->SetState(_decorDropGet->Decor()->scenePath, _decorDropGet->systemId);
-    SetCutsceneCameraToDecor(*decor);
-    CameraController::Get().ScrollMainToCutsceneCamera(
-        Bind(this,
-             [this, decor = Ref<SceneDecor>(*decor)] {
-                 if (!decor) return;
-                 LocationSceneStateMachine::Get().SwitchToBuyDecorState(
-                     {.decor = decor.TryGet(),
-                      .onSelectDone = Bind(this, [this](const std::string&) { ReturnFromDecorDrop(); }),
-                      .onSelectAborted = Bind(this, &LocationScreen::ReturnFromDecorDrop)});
-             }),
-        SCROLL_SPEED, false, true);
+    GoAndChoose(*this, *decor,
+                {.onSelectDone = Bind(this, [this](const std::string&) { ReturnFromDecorDrop(); }),
+                 .onSelectAborted = Bind(this, &LocationScreen::ReturnFromDecorDrop)});
 }
 
 void LocationScreen::GoAndEditDecor(SceneDecor& decor, Done onDone) {
@@ -197,45 +229,16 @@ void LocationScreen::LookAtDecor(const SceneDecor& decor) {
 
 void LocationScreen::SetupQuestDecor(SceneDecor& decor, OnChosen onSelectDone, Done onSelectAborted,
                                      const QuestLibItem* hubQuest) {
-    DecorController& record = *Player::Get().Decor;
-    if (const DecorLibItem* item = decor.GetDecorLibItem()) {
-        for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateDefaultSkinsForDecor(item->id))
-            record.AddSkin(decor.ScenePath(), skin->systemId);
-        if (!SkinsPanel::CanShowAds(false)) // what a film would bring is given where there are none
-            for (const DecorSkinLibItem* skin : DecorSkinLibrary::Get().EnumerateItemsForDecor(item->id))
-                if (skin->IsAvailableAds()) record.AddSkin(decor.ScenePath(), skin->systemId);
-    }
+    GiveFreeLooks(decor);
     if (auto* people = NpcsManager::TryGet()) people->HideAll([] {});
-    SetCutsceneCameraToDecor(decor);
-
-    struct Selection {
-        bool isChosen = false, hasReturned = false;
-        std::string variant;
-    };
-    const auto selection = std::make_shared<Selection>();
-    const auto tell = [selection, onSelectDone] {
-        if (selection->isChosen && selection->hasReturned) onSelectDone(selection->variant);
-    };
-    const auto choose = [selection, tell](const std::string& variant) {
-        selection->isChosen = true;
-        selection->variant = variant;
-        tell();
-    };
-    CameraController::Get().ScrollMainToCutsceneCamera(
-        Bind(this,
-             [=, this, decor = Ref<SceneDecor>(decor)] {
-                 if (!decor || !IsStillShown(*this)) return;
-                 LocationSceneStateMachine::Get().SwitchToBuyDecorState(
-                     {.decor = decor.TryGet(),
-                      .onSelectDone = choose,
-                      .onSelectAborted = onSelectAborted,
-                      .isFromQuest = true,
-                      .fromHub = SceneDecorController::Get().IsHubLocation(),
-                      .hubQuest = hubQuest});
-             }),
-        SCROLL_SPEED, false, true);
-    selection->hasReturned = true;
-    tell();
+    const auto choice = std::make_shared<HeldChoice>(std::move(onSelectDone));
+    GoAndChoose(*this, decor,
+                {.onSelectDone = [choice](const std::string& variant) { choice->Choose(variant); },
+                 .onSelectAborted = std::move(onSelectAborted),
+                 .isFromQuest = true,
+                 .fromHub = SceneDecorController::Get().IsHubLocation(),
+                 .hubQuest = hubQuest});
+    choice->LetHear();
 }
 
 } // namespace Quillmont::Game

@@ -42,7 +42,6 @@ public:
         LibraryData main, current, next; ///< without an address where the server knows none
         std::optional<std::vector<InitConnectionResponse::AbTestingItemData>> abTesting;
     };
-    const Libraries& OfferedLibraries() const { return _libraries; }
 
     /// Presents that the player has not seen yet.
     std::vector<AuthorizeResponse::ResponseReward> rewards;
