@@ -1,12 +1,17 @@
 #include "base/Random.h"
 #include "game/passes/BattlePassWindow.h"
+#include "game/passes/LevelPasses.h"
 #include "game/passes/PassGame.h"
+#include "game/passes/PassSideItems.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/passes/BattlePassKinds.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/IWindowGame.h"
 #include "game/shell/windows/PassWindows.h"
 #include "game/ui/HudFixture.h"
+#include "game/ui/hud/ISideItems.h"
 #include "platform/device/Screen.h"
+#include "platform/driver/Driver.h"
 #include "platform/net/Reachability.h"
 #include "platform/ui/EventSystem.h"
 
@@ -153,6 +158,42 @@ TEST_P(PassWindowTest, NewStagesOpenAndThenItCanBeLeft) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));
+
+class PassesOnly final : public ISideItems {
+    Kinds Left() const override { return {&BattlePassRegularSidePanelItem::StaticType()}; }
+};
+
+class TicketsTest : public PassWindowTest {
+protected:
+    TicketsTest() {
+        EndHud();
+        ISideItems::Set(std::make_shared<PassesOnly>());
+        StartHud();
+        player->BattlePasses->Clear(); // its clock goes by another time
+        player->BattlePasses->Regular = pass;
+    }
+    ~TicketsTest() override { ISideItems::Set(nullptr); }
+    static bool CanPlay() { return Driver::FindTouchable("PlayButton"); }
+};
+
+TEST_P(TicketsTest, TheHomeIsThereWhileTheyFlyAndCanBeTouchedAfterwards) {
+    constexpr int EARNED = 10;
+    pass->EarnedTicketsCount = EARNED;
+    bool haveLanded = false;
+    LevelPasses().ShowEarnedTickets([&haveLanded] { haveLanded = true; });
+    Run(1);
+    EXPECT_FALSE(haveLanded);
+    EXPECT_TRUE(IsShown(EHudPanel::LevelStart));
+    EXPECT_FALSE(CanPlay());
+    Run(4);
+    EXPECT_TRUE(haveLanded);
+    EXPECT_EQ(pass->EarnedTicketsCount, 0);
+    hud->ShowMainUI(GameUIController::ScreenEnterType::NotEnter, true);
+    Run(1);
+    EXPECT_TRUE(CanPlay());
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoLines, TicketsTest, testing::Values(2));
 
 } // namespace
 } // namespace Quillmont::Game
