@@ -225,6 +225,7 @@ TEST_F(EventTargetTest, FurnitureForTokens) {
     using enum TutorialObject;
     const auto& pass = Player::Get().BattlePasses->Short;
     ASSERT_TRUE(Comes([&pass] { return pass && pass->IsActive(); }));
+    driver.SetDate(2026, 12, 26); // it comes a day later
     ASSERT_TRUE(Begins(events.BattlePassDecorEvent(), nullptr));
     GameUIController::Get().Panels().Show(EHudPanel::BPTokenCurrency);
     Point(BPTokenCurrencyPanel);
