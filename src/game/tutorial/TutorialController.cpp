@@ -211,17 +211,22 @@ void TutorialController::OnShowGfxProcessDone() {
     const TutorialStepLibItem& step = _playingStepController->Step();
     _currentGfxProcess.reset();
     _phase = EPhase::Tracking;
-    _interactionLocker->Deactivate();
-    if (_playingStepController->NeedsInteractionLocker()) ActivateInteractionLocker(false);
+    LockForPlayer();
     GameAnalyticsController::LogEvent(Records::StartTutorialData(static_cast<std::uint32_t>(step.id)));
     LogStep("start action tracking");
     _playingStepController->StartFinalizeActionTracking();
     ITestMachine::Get().Tutorial(step.trigger.typeId);
 }
 
-/// Things stand elsewhere on a screen that was turned.
+/// Things stand elsewhere on a screen that was turned. Where a list has lost its place, the lesson comes again.
 void TutorialController::FitScreen() {
     const TutorialStepLibItem& step = _playingStepController->Step();
+    const auto holes = _playingStepController->EnumerateHolesForHider();
+    const auto isInSight = [screen = _layer.Area().LocalRect()](const TutorialHiderHole& hole) {
+        return screen.Contains(hole.canvasRect.Center());
+    };
+    if (!holes.empty() && std::ranges::none_of(holes, isInSight)) return AbortPlaying();
+    LockForPlayer(); // another part of a list may be in sight
     if (step.hiderEnabled) ShowHider(nullptr);
     _playingStepController->TryHideGfx();
     _tools.arrows.ForceRemoveAllArrows();
@@ -311,6 +316,12 @@ void TutorialController::EndAtOnce() {
 }
 
 // --- Touches
+
+/// All but what the step asks for.
+void TutorialController::LockForPlayer() {
+    _interactionLocker->Deactivate();
+    if (_playingStepController->NeedsInteractionLocker()) ActivateInteractionLocker(false);
+}
 
 void TutorialController::ActivateInteractionLocker(bool lockAll) {
     if (!lockAll) {

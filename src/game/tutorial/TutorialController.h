@@ -80,6 +80,7 @@ private:
     void LookAtTime();
     TutorialBubble::Rects BubbleMustKeep() const;
 
+    void LockForPlayer();
     void ActivateInteractionLocker(bool lockAll);
     void LogStep(const char* message) const;
     static const TutorialStepLibItem& GetChainInitialStep(const TutorialStepLibItem& step);

@@ -80,6 +80,9 @@ protected:
             if (PictureFolder())
                 driver.Shot(Base::Format("{0}/{1}-{2}x{3}.png", PictureFolder(), NameOf(object),
                                          static_cast<int>(size.x), static_cast<int>(size.y)));
+            driver.SetScreen({size.y, size.x}, isTall ? 90 : 0);
+            driver.RunFor(1);
+            if (lessons->AwaitsPlayer()) ExpectShown();
             lessons->AbortPlaying();
             driver.RunFor(1);
             EXPECT_FALSE(lessons->IsPlaying());
@@ -108,6 +111,9 @@ protected:
         ASSERT_TRUE(Comes([this] { return lessons->AwaitsPlayer() || !lessons->IsPlaying(); }));
         ASSERT_TRUE(lessons->IsPlaying()) << "it has gone";
         driver.RunFor(0.2f);
+        ExpectShown();
+    }
+    void ExpectShown() {
         const Rect screen = AppContent::Get().Layers().tutorial->LocalRect();
         for (const TutorialHiderHole& hole : lessons->Hider().Holes())
             EXPECT_TRUE(screen.Contains(hole.canvasRect.Center()));
