@@ -202,6 +202,8 @@ TutorialBubble::Rects TutorialController::BubbleMustKeep() const {
     TutorialBubble::Rects kept;
     for (const TutorialHiderHole& hole : _playingStepController->EnumerateHolesForHider())
         kept.push_back(hole.canvasRect);
+    for (const Platform::UiRect* object : _playingStepController->EnumerateKeptFree())
+        kept.push_back(_layer.RectOf(*object));
     for (const Platform::Rect& pointer : _tools.Covered()) kept.push_back(pointer);
     return kept;
 }

@@ -63,6 +63,10 @@ std::vector<TutorialHiderHole> TutorialStepController::EnumerateHolesForHider() 
     return _objectController ? _objectController->EnumerateHolesForHider() : std::vector<TutorialHiderHole>();
 }
 
+std::vector<const UiRect*> TutorialStepController::EnumerateKeptFree() const {
+    return _objectController ? _objectController->EnumerateKeptFree() : std::vector<const UiRect*>();
+}
+
 std::vector<SceneObject*> TutorialStepController::EnumerateNeededGuiObjectsForAction() const {
     if (!_step.actionMode) return {};
     return _objectController->EnumerateNeededGuiObjectsForAction();

@@ -20,6 +20,7 @@ public:
 
     bool NeedsInteractionLocker() const { return _step.hiderEnabled || _step.actionMode; }
     std::vector<TutorialHiderHole> EnumerateHolesForHider() const;
+    std::vector<const Platform::UiRect*> EnumerateKeptFree() const;
     std::vector<Platform::SceneObject*> EnumerateNeededGuiObjectsForAction() const;
     bool NeedsNonGuiAreaInteraction() const;
 

@@ -5,6 +5,7 @@
 #include "game/match3/views/boosts/MegaBoostMechView.h"
 #include "game/match3/views/helpers/BoostActionMechView.h"
 #include "platform/draw/Canvas.h"
+#include "platform/driver/ScreenView.h"
 
 namespace Quillmont::Game::M3 {
 namespace {
@@ -226,6 +227,13 @@ struct MegaBoostTest : testing::Test {
         const SceneObject* panel = Scenes::FindObject("ComplexHiderPanel");
         return panel && panel->IsActiveInHierarchy() ? panel->Get<CanvasGroup>().alpha : 0;
     }
+    /// Three parts of the dark stand one above the other: two of the user interface, and the board's between them.
+    static float DarkHeight() {
+        const SceneObject& panel = *Scenes::FindObject("ComplexHiderPanel");
+        float height = ScreenView::RectOf(Layers().hider.Child(0).Owner()).height;
+        for (const char* side : {"Before", "After"}) height += ScreenView::RectOf(*panel.FindChild(side)).height;
+        return height;
+    }
 
     LevelStage stage{{.seed = 4}};
     BeeKeeper game;
@@ -238,6 +246,11 @@ TEST_F(MegaBoostTest, ItPlaysAllSwapsInTheDarkAndStartsAnew) {
     EXPECT_TRUE(stage.screen.inGameBoostUsedInLastRound);
     stage.driver.RunFor(1.3f);
     EXPECT_GT(Darkness(), 0.5f);
+    for (const Vec2 screen : {Vec2{1080, 1920}, Vec2{1080, 2340}, Vec2{540, 1170}}) {
+        stage.driver.SetScreen(screen);
+        stage.driver.RunFor(0.1f);
+        EXPECT_NEAR(DarkHeight(), screen.y, 3);
+    }
     EXPECT_GT(Layers().aboveHider.ChildCount(), 0);
     stage.driver.RunFor(12);
     EXPECT_EQ(Darkness(), 0);

@@ -29,6 +29,7 @@ struct Parts {
     std::vector<const UiRect*> lit;
     std::vector<Ui::BaseButton*> buttons; ///< a click on any of them is what the lesson waits for
     const UiRect* pointedAt = nullptr;    ///< else the first button
+    const UiRect* host = nullptr;         ///< who is seen there, and not covered by words
 };
 
 Parts OfButton(Ui::BaseButton& button, const Image* mask = nullptr) {
@@ -121,6 +122,7 @@ Parts AllCases(int) {
     const MysteryCaseWindow& window = *MysteryCaseWindow::CurrentInstance();
     Parts parts{{&window.TutorialMask()}, {}};
     for (const auto& box : window.Boxes()) parts.buttons.push_back(&box->Owner().Get<Ui::BaseButton>());
+    if (const SceneObject* host = window.Owner().FindChild("Content/Attic/Ash")) parts.host = &host->GetRect();
     return parts;
 }
 
@@ -240,6 +242,10 @@ public:
         for (const UiRect* lit : _row.parts(_number).lit)
             holes.push_back(TutorialHiderHole::FromGuiObjectRect(*lit, CORNER));
         return holes;
+    }
+    std::vector<const UiRect*> EnumerateKeptFree() const override {
+        const UiRect* host = _row.parts(_number).host;
+        return host ? std::vector{host} : std::vector<const UiRect*>();
     }
     bool HasAction() const override { return _row.pointer != None; }
     std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override {

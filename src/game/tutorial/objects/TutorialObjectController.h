@@ -37,6 +37,8 @@ public:
     bool IsGone() const { return _isGone; }
 
     virtual std::vector<TutorialHiderHole> EnumerateHolesForHider() const { return {}; }
+    /// What words must not lie over either.
+    virtual std::vector<const Platform::UiRect*> EnumerateKeptFree() const { return {}; }
     /// `onDone` comes when it can be seen.
     void ShowArrow(Base::Action<> onDone);
     void TryHideArrow();

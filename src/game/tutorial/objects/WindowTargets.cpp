@@ -62,6 +62,11 @@ public:
         TryStopActionTracking();
         TryHideArrow();
     }
+    std::vector<const UiRect*> EnumerateKeptFree() const override {
+        std::vector<const UiRect*> ends = {&Album().StickerSlot().GetRect()};
+        if (const SceneObject* place = Album().FirstStickerToClaim()) ends.push_back(&place->GetRect());
+        return ends;
+    }
     bool HasAction() const override { return true; }
     std::vector<SceneObject*> EnumerateNeededGuiObjectsForAction() const override {
         if (_isPlace) return {&Album().StickerSlot(), Album().FirstStickerToClaim()};

@@ -1,12 +1,12 @@
 #include "game/ui/board/LevelHider.h"
 #include "engine/core/ViewsDotCoder.h"
 #include "game/match3/hud/ILevelHud.h"
-#include "game/ui/board/LevelBoostPanel.h"
 #include "game/match3/screen/BoardCamera.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/player/library/LocaleLibrary.h"
+#include "game/ui/board/LevelBoostPanel.h"
 #include "platform/assets/Assets.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
@@ -210,14 +210,17 @@ void ComplexHiderPanel::Fit() {
     place(*_before, 0, from);
     place(*_after, 1, to);
     if (!_middle) return;
-    constexpr float UNITS_PER_WORLD_UNIT = 100;
-    const Vec2 size =
-        isPortrait ? Vec2{whole.width, whole.height - from - to} : Vec2{whole.width - from - to, whole.height};
-    const Vec2 middle = whole.Center() + (isPortrait ? Vec2{0, (from - to) / 2} : Vec2{(from - to) / 2, 0});
-    const Vec3 onScreen = hud.UiCamera().WorldToScreen(own.ToWorldPoint(Vec3{middle}));
+    // Both are seen by cameras of their own.
+    const auto toBoard = [&](Vec2 point) {
+        const Vec3 onScreen = hud.UiCamera().WorldToScreen(own.ToWorldPoint(Vec3{point}));
+        return BoardCamera::Get().GetCamera().ScreenToWorld(onScreen.XY()).XY();
+    };
+    const Vec2 first = toBoard(isPortrait ? Vec2{whole.x, whole.y + from} : Vec2{whole.x + from, whole.y});
+    const Vec2 last =
+        toBoard(isPortrait ? Vec2{whole.XMax(), whole.YMax() - to} : Vec2{whole.XMax() - to, whole.YMax()});
     Transform& sprite = _middle->GetTransform();
-    sprite.SetPosition({BoardCamera::Get().GetCamera().ScreenToWorld(onScreen.XY()).XY(), sprite.Position().z});
-    _middle->SetSize(size / (UNITS_PER_WORLD_UNIT * hud.BoardScale()));
+    sprite.SetPosition({((first + last) * 0.5f), sprite.Position().z});
+    _middle->SetSize((last - first) / sprite.WorldScale().x);
 }
 
 void ComplexHiderPanel::PerformAfterHide() {
