@@ -192,12 +192,14 @@ class LevelEvents final : public ILevelEvents {
         }
         return extras;
     }
+    /// The player keeps them also when the connection is lost before the level is won.
     int CollectedTokens(int multiplier) const override {
-        const auto* event = Shown(&EventsController::BattlePassDecorEvent);
-        return event ? event->GetCollectedTokensCount(multiplier) : 0;
+        const EventsController* events = Events();
+        return events ? events->BattlePassDecorEvent().GetCollectedTokensCount(multiplier) : 0;
     }
     IMegaBoostEvent* MegaBoost() const override {
-        return Shown(&EventsController::MegaBoostEvent) ? &_megaBoost : nullptr;
+        const EventsController* events = Events();
+        return events && events->MegaBoostEvent().IsReadyToShowNoConnection() ? &_megaBoost : nullptr;
     }
     bool GivesGachaCurrency() const override {
         const auto* event = Shown(&EventsController::GachaEvent);

@@ -56,6 +56,7 @@ LevelGame::Params LevelGame::Begin(const StartLevelEventData& start) {
         Player::Get().Boosts->OnCountChanged.Subscribe(Base::Bind(this, [this](int) { BoostsChangedEvent.Raise(); }));
     PrepareEnd();
     ReadSettings();
+    ReadMegaBoost();
     const LevelLibItem& level = *start.level;
     Params params;
     M3::LevelToPlay& toPlay = params.levelToPlay;
@@ -121,11 +122,12 @@ void LevelGame::OpenBoostBuyWindow(int boostId) {
 }
 void LevelGame::OpenLevelSettings() { OpenLevelSettingsWindow(false, true); }
 
-std::optional<M3::MegaBoostScores> LevelGame::MegaBoost() const {
+void LevelGame::ReadMegaBoost() {
+    _megaBoost.reset();
     const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
-    if (!event || !event->IsReadyToShow()) return {};
+    if (!event || !event->IsReadyToShow()) return;
     const IMegaBoostEvent::Scores scores = event->GetScores();
-    return M3::MegaBoostScores{scores.toLaunch, scores.beeOfMatch, scores.beeOfSpinner};
+    _megaBoost = {scores.toLaunch, scores.beeOfMatch, scores.beeOfSpinner};
 }
 
 bool LevelGame::HasEventTokens() const { return Player::Get().Events->BattlePassDecorEvent().IsReadyToShow(); }

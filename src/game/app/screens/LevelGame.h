@@ -46,7 +46,7 @@ private:
     void OnTurnSpend() override;
     void OpenRestartLevelWindow(const Params& params, Action<std::optional<Params>> onDone) override;
 
-    std::optional<M3::MegaBoostScores> MegaBoost() const override;
+    std::optional<M3::MegaBoostScores> MegaBoost() const override { return _megaBoost; }
     M3::IMegaBoostTrade& MegaBoostTrade() override { return _megaBoostTrade; }
 
     // How a level ends: LevelGameEnd.cpp.
@@ -64,11 +64,13 @@ private:
     void TryShowNewBoostWindow(Action<> onDone) const;
 
     void ReadSettings();
+    void ReadMegaBoost();
 
     StartLevelEventData _start, _next;
     M3::LevelSettings _settings;
     LevelWinGains _gains; ///< of the last victory
     bool _hasSticker = false;
+    std::optional<M3::MegaBoostScores> _megaBoost; ///< as the level began, whatever becomes of the connection
     Game::MegaBoostTrade _megaBoostTrade;
     Base::Subscription _boostsChanged;
 };

@@ -29,7 +29,8 @@ public:
     /// Tokens of the event for the house that such a level brings.
     virtual int CollectedTokens(int /*multiplier*/) const { return 0; }
 
-    virtual IMegaBoostEvent* MegaBoost() const { return nullptr; } ///< none while it does not run
+    /// None while it does not run. A level goes on with it also when the connection is lost.
+    virtual IMegaBoostEvent* MegaBoost() const { return nullptr; }
 
     virtual bool GivesGachaCurrency() const { return false; }
     /// Shows in `place` what the tokens of a level that was won are worth. It moves with the sequence, from `delay` on.

@@ -11,33 +11,36 @@
 
 namespace Quillmont::Game {
 
-IMegaBoostEvent& MegaBoostTrade::Event() {
-    if (IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost()) return *event;
-    throw Base::Error("the event of the mega boost has gone");
-}
+/// None once it is over, which may be before the last bees of a won level have arrived.
+IMegaBoostEvent* MegaBoostTrade::Event() { return ILevelEvents::Get().MegaBoost(); }
 
-bool MegaBoostTrade::Free() const { return Event().Free(); }
-bool MegaBoostTrade::ActiveForHard() const { return Event().ActiveForHard(); }
+bool MegaBoostTrade::Free() const { return !Event() || Event()->Free(); }
+bool MegaBoostTrade::ActiveForHard() const { return Event() && Event()->ActiveForHard(); }
+
+const MarketLibItem* MegaBoostTrade::NextAttempt() { return Event() ? Event()->BuyAttemptMarketItem() : nullptr; }
 
 int MegaBoostTrade::HardPrice() const {
-    const MarketLibItem* item = Event().BuyAttemptMarketItem();
+    const MarketLibItem* item = NextAttempt();
     return item ? item->Price().GetHard() : 0;
 }
 
-Purchase MegaBoostTrade::Attempt() {
-    return {.cost = Event().BuyAttemptMarketItem()->Price(),
-            .place = {std::string(GamePlaceTag::InsideLevel), "megaboost_buy"},
-            .give = [] { Event().OnAttempBuy(); }};
+Purchase MegaBoostTrade::PurchaseOf(const MarketLibItem& attempt) {
+    return {.cost = attempt.Price(), .place = {std::string(GamePlaceTag::InsideLevel), "megaboost_buy"}, .give = [] {
+                Event()->OnAttempBuy();
+            }};
 }
 
 bool MegaBoostTrade::TryBeginPaying() {
-    if (!Event().BuyAttemptMarketItem()) return false;
-    if (Attempt().CanPay()) return true;
+    const MarketLibItem* attempt = NextAttempt();
+    if (!attempt) return false;
+    if (PurchaseOf(*attempt).CanPay()) return true;
     OpenBankWindow("", "", false, nullptr, false);
     return false;
 }
 
-void MegaBoostTrade::Pay() { Attempt().Buy(); }
+void MegaBoostTrade::Pay() {
+    if (const MarketLibItem* attempt = NextAttempt()) PurchaseOf(*attempt).Buy();
+}
 
 void MegaBoostTrade::WatchAd(Base::Action<bool> onDone) {
     if (!CanWatchAd(EAdsPlace::MegaBoost)) return onDone(false);
@@ -47,7 +50,7 @@ void MegaBoostTrade::WatchAd(Base::Action<bool> onDone) {
 }
 
 void MegaBoostTrade::OnMegaBoostActivated() {
-    Event().OnMegaBoostActivated();
+    if (Event()) Event()->OnMegaBoostActivated();
     Player::Get().Levels->AddMegaUsed(1);
 }
 

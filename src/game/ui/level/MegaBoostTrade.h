@@ -5,6 +5,7 @@
 namespace Quillmont::Game {
 
 class IMegaBoostEvent;
+struct MarketLibItem;
 
 /// What the mega boost costs while its event runs.
 class MegaBoostTrade final : public M3::IMegaBoostTrade {
@@ -18,8 +19,9 @@ public:
     void OnMegaBoostActivated() override;
 
 private:
-    static IMegaBoostEvent& Event();
-    static Purchase Attempt();
+    static IMegaBoostEvent* Event();
+    static const MarketLibItem* NextAttempt();
+    static Purchase PurchaseOf(const MarketLibItem& attempt);
 };
 
 } // namespace Quillmont::Game
