@@ -115,7 +115,7 @@ void BattlePassDecorEventWindow::BuildGroups() {
 
 void BattlePassDecorEventWindow::Turn() {
     const bool isVertical = Screen::IsPortrait();
-    _scrollRect->SetAxes(!isVertical, isVertical);
+    ScrollTrack::Turn(*_scrollRect, *_itemsPlace, isVertical);
     _prizeItem->HideHelpPanel();
     const auto& pass = Player::Get().BattlePasses->Short;
     const auto art = pass ? pass->ArtBundleFactory() : nullptr;

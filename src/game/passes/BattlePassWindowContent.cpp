@@ -106,6 +106,7 @@ void BaseBattlePassWindowContent::Load(const BattlePass::PassRef& pass, BattlePa
 /// The window is used again by the next pass of its kind, whose stages are others.
 void BaseBattlePassWindowContent::BuildGroups(BattlePassDropItem::IOwner& owner) {
     const std::size_t count = _pass->RewardsByStep().size();
+    _futurePlace->Owner().SetActive(true); // where new ones wake up
     while (_groups.size() > count) {
         _groups.back()->Owner().Destroy();
         _groups.pop_back();
@@ -121,6 +122,7 @@ void BaseBattlePassWindowContent::PlaceGroups(int reached) {
         _groups[stage]->SetParent(isReached ? *_completedPlace : *_futurePlace, isReached);
         _groups[stage]->GetTransform().SetAsLast();
     }
+    _futurePlace->Owner().SetActive(reached < _pass->LastStage());
     PlaceBorder(reached < _pass->LastStage());
 }
 
@@ -209,7 +211,7 @@ void BaseBattlePassWindowContent::SetLocked(bool isLocked) {
 
 void BaseBattlePassWindowContent::Turn() {
     const bool isVertical = Screen::IsPortrait();
-    _scrollRect->SetAxes(!isVertical, isVertical);
+    ScrollTrack::Turn(*_scrollRect, *_scrollRect->Content(), isVertical);
     HideHelp();
     const auto art = PassArt::Find(*_pass, isVertical ? PassArt::FULL_BG : PassArt::FULL_BG_WIDE);
     PassArt::Show(_fullBg.TryGet(), art);
@@ -287,6 +289,7 @@ void BaseBattlePassWindowContent::OpenMovedGroups(int before) {
         group(stage).GetTransform().SetParent(_completedPlace.TryGet(), false);
         group(stage).GetTransform().SetAsLast();
     }
+    _futurePlace->Owner().SetActive(!isLastState);
     _sequence = Sequence::Create();
     float delay = 0;
     for (int stage = IsPath() ? before : before + 1; stage <= now; ++stage)

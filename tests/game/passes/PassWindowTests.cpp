@@ -157,6 +157,20 @@ TEST_P(PassWindowTest, NewStagesOpenAndThenItCanBeLeft) {
     EXPECT_EQ(pass->StartValue.CurrentTicketsCount, pass->CurrentTicketsCount()) << "the bar would fall back";
 }
 
+TEST_P(PassWindowTest, TheTrackIsStillThereWhenTheScreenTurns) {
+    constexpr Vec2 UPRIGHT{1080, 1920}, WIDE{1920, 1080};
+    Open();
+    Run(1);
+    const SceneObject& window = BattlePassWindow::CurrentInstance()->Owner();
+    for (const Vec2 size : {UPRIGHT, WIDE, UPRIGHT}) {
+        Screen::SetSize(size);
+        Run(0.5f);
+        EXPECT_FALSE(window.FindAllInChildren<BattlePassDropItem>().empty()) << "nothing is seen of it";
+        Tap(*window.FindDescendant("More")); // to its end
+        Run(1);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));
 
 class PassesOnly final : public ISideItems {
