@@ -2,6 +2,7 @@
 #include "game/home/HomeFixture.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/dressing/DressingScreen.h"
+#include "game/meta/home/ChangingPanels.h"
 #include "game/meta/story/NpcsManager.h"
 #include "game/player/economy/AdsPriceController.h"
 #include "game/player/economy/LevelController.h"
@@ -162,6 +163,26 @@ TEST_F(DressingTest, HomeIsAsItWasAfterAVisitToTheWardrobe) {
     driver.RunFor(2);
     EXPECT_LT((placeOfHazel() - before).Length(), 0.1f) << "she breathes";
     EXPECT_EQ(palette.State(), Ui::BasePanel::PanelState::Hided);
+}
+
+/// With a finger still on the button, which goes before that is lifted.
+TEST_F(DressingTest, NobodyGoesOnTurningWhenTheChoiceIsOver) {
+    ASSERT_TRUE(EntersWardrobe());
+    TapPanel(EHudPanel::Selection);
+    auto& rotate = *GameUIController::Find<RotatePanel>();
+    ASSERT_TRUE(Comes([&] { return rotate.State() == Ui::BasePanel::PanelState::Shown; }));
+    const Transform& hazel = DressingScreen::Current()->Character()->GetTransform();
+    const Vec3 button = rotate.LeftRotateBtn().GetTransform().Position();
+    const Vec2 finger = AppContent::Get().Cameras().ui->WorldToScreen(button).XY();
+    const float before = hazel.LocalAngles().y;
+    driver.Swipe(finger, finger, 3, 1);
+    driver.RunFor(0.3f);
+    EXPECT_NE(hazel.LocalAngles().y, before);
+    TapPanel(EHudPanel::SelectionEnd);
+    driver.RunFor(4);
+    const float after = hazel.LocalAngles().y;
+    driver.RunFor(0.5f);
+    EXPECT_EQ(hazel.LocalAngles().y, after);
 }
 
 TEST_F(DressingTest, BehindWindowsTheRoomStandsStill) {

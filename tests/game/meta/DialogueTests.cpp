@@ -57,6 +57,55 @@ TEST(DialogueTests, OneAfterAnotherInTheOrderOfAsking) {
     EXPECT_EQ(heard, "again nothing common bubble unknown all ");
 }
 
+/// Also when the people were not there yet as the dialogue began.
+TEST(DialogueTests, WhoeverSpeaksFirstShowsWhatTheyFeel) {
+    for (const std::size_t speaker : {0, 1}) {
+        StoryStage stage(5);
+        const auto items = DialogLibrary::Get().EnumerateItems();
+        DialogLibItem talk = *std::ranges::find(items, DialogLibItem::DIALOGUE_TYPE_COMMON, &DialogLibItem::type);
+        const DialogLibItem::Members member = talk.members.at(speaker);
+        talk.members = {member};
+        talk.phrases = {{.text = {"Hello"}, .npc = member.npc, .emotion = "happy"}};
+        stage.dialogues->ShowDialogue(&talk, true, nullptr, true);
+        stage.Wait(3);
+        const SceneObject& layer = AppContent::Get().Layers().dialog->Owner();
+        const SceneObject* place = layer.FindDescendant(member.side == "leftFirst" ? "Left" : "Right");
+        const auto* figure = place ? place->FindInChildren<Figure>(true) : nullptr;
+        ASSERT_TRUE(figure);
+        EXPECT_EQ(figure->Emotion(), "happy") << member.side;
+    }
+}
+
+/// One bubble gives way to the other in its own time, and nobody has to wait for that.
+TEST(DialogueTests, WhoeverTapsQuicklySeesTheRightBubbleAndTheEnd) {
+    constexpr int HAZEL = 1, ROWAN = 2;
+    StoryStage stage(2);
+    DialogLibItem talk;
+    talk.id = 9998;
+    talk.type = DialogLibItem::DIALOGUE_TYPE_BUBBLE;
+    talk.members = {{HAZEL, "leftFirst"}, {ROWAN, "rightFirst"}};
+    for (const int speaker : {HAZEL, ROWAN, HAZEL, ROWAN}) talk.phrases.push_back({{"Hello"}, speaker, "idle"});
+    int ends = 0;
+    stage.dialogues->ShowDialogue(
+        &talk, true, [&ends] { ++ends; }, false);
+    stage.Wait(2);
+    const auto goOn = [&stage] {
+        for (int tap = 0; tap < 2; ++tap) stage.curtain.OnNext.Raise(); // the first ends the change of the text
+    };
+    const auto isSeen = [](const char* bubble) {
+        return AppContent::Get().Layers().dialog->Owner().FindDescendant(bubble)->IsActive();
+    };
+    stage.curtain.OnNext.Raise();
+    goOn();
+    stage.Wait(1);
+    EXPECT_TRUE(isSeen("Own"));
+    EXPECT_FALSE(isSeen("Other"));
+    stage.curtain.OnNext.Raise();
+    goOn();
+    stage.Wait(2);
+    EXPECT_EQ(ends, 1);
+}
+
 /// The second answer is chosen, and whoever replies has heard it.
 TEST(DialogueTests, AnswersFollowTheChoice) {
     StoryStage stage(3);

@@ -25,7 +25,6 @@ constexpr bool WITH_SIDE_MONEY = false; ///< clothes are never paid with it, so 
 // ---- turning and choosing
 
 void DressingScreen::Attach() {
-    constexpr float ROTATE_SPEED = 1.5f; // degrees a frame
     _listening.push_back(
         _scene->characterClickDragHandler->OnClicked.Subscribe(Bind(this, &DressingScreen::OnCharacterTap)));
     _listening.push_back(ListenToPanel(EHudPanel::Selection, Bind(this, &DressingScreen::OnSelectionClick)));
@@ -35,9 +34,9 @@ void DressingScreen::Attach() {
         _listening.push_back(skins->OnSkinAccept.Subscribe(Bind(this, &DressingScreen::OnAccept_SkinPanelItem)));
     }
     if (auto* rotate = GameUIController::Find<RotatePanel>()) {
-        const auto listen = [this](Ui::BaseButton& button, float degrees) {
-            const Done down = Bind(this, [this, degrees] { TurnByButtons(degrees); });
-            const Done up = Bind(this, [this, degrees] { TurnByButtons(-degrees); });
+        const auto listen = [this](Ui::BaseButton& button, bool isLeft) {
+            const Done down = Bind(this, [this, isLeft] { HoldTurnButton(isLeft, true); });
+            const Done up = Bind(this, [this, isLeft] { HoldTurnButton(isLeft, false); });
             button.AddDownListener(down);
             button.AddUpListener(up);
             _listening.push_back(Base::Subscription([button = Ref(button), down, up] {
@@ -46,16 +45,18 @@ void DressingScreen::Attach() {
                 button->RemoveUpListener(up);
             }));
         };
-        listen(rotate->LeftRotateBtn(), -ROTATE_SPEED);
-        listen(rotate->RightRotateBtn(), ROTATE_SPEED);
+        listen(rotate->LeftRotateBtn(), true);
+        listen(rotate->RightRotateBtn(), false);
     }
 }
 
 void DressingScreen::Detach() { _listening.clear(); }
 
-void DressingScreen::TurnByButtons(float degrees) {
-    _rotationFromButtons += degrees;
-    if (_npcRotator) _npcRotator->SetAdditionalRotation(_rotationFromButtons);
+void DressingScreen::HoldTurnButton(bool isLeft, bool isHeld) {
+    constexpr float SPEED = 1.5f; // degrees a frame
+    _heldTurnButtons[isLeft] = isHeld;
+    const auto [toRight, toLeft] = _heldTurnButtons;
+    if (_npcRotator) _npcRotator->SetAdditionalRotation(SPEED * static_cast<float>(toRight - toLeft));
 }
 
 void DressingScreen::RestoreRotation() {
@@ -155,6 +156,7 @@ void DressingScreen::HideSkinsPanel(Done onDone) {
 }
 
 void DressingScreen::HidePanels() {
+    for (const bool isLeft : {true, false}) HoldTurnButton(isLeft, false); // one that has gone is never let go
     if (auto* rotate = GameUIController::Find<RotatePanel>()) rotate->Hide();
     if (auto* parts = GameUIController::Find<BodyPartsPanel>()) parts->Hide();
     HideSkinsPanel();

@@ -249,7 +249,7 @@ void DressingScreen::PerformUnload() {
         if (machine->CurrentState()->Type() != Core::EmptyState::TYPE) machine->SwitchToEmptyState();
     _skinDropGet = nullptr;
     _onCompleteQuest = nullptr;
-    _rotationFromButtons = 0;
+    _heldTurnButtons = {};
 }
 
 std::shared_ptr<Core::Process> DressingScreen::PerformDispose() {

@@ -104,7 +104,7 @@ private:
 
     void Attach();
     void Detach();
-    void TurnByButtons(float degrees);
+    void HoldTurnButton(bool isLeft, bool isHeld);
     void RestoreRotation();
     void OnCharacterTap(const Ui::ClickDragHandler::ClickEventData& click);
     bool IsDressingTap(const Ui::ClickDragHandler::ClickEventData& click) const;
@@ -133,7 +133,7 @@ private:
     const Game::NpcLibItem* _npcLibItem = nullptr;
     NpcsStorage::HandlerRef _characterHandler;
     std::unique_ptr<NpcRotator> _npcRotator;
-    float _rotationFromButtons = 0; ///< degrees a frame
+    std::array<bool, 2> _heldTurnButtons{}; ///< the right one first
     bool _cameraIsSet = false, _gotCharacter = false, _npcTaken = false;
     Done _onCompleteQuest; ///< when a quest's choice is made
 

@@ -22,6 +22,7 @@ DECLARE_COMPONENT(BaseAskIDFAWindow, Ui::Window) {
 void BaseAskIDFAWindow::Open(bool closedByHiderClick, Action<> onClose) {
     SetClosedByHiderClick(closedByHiderClick);
     _onClose = std::move(onClose);
+    _hasAsked = false;
     Dummy().title->SetText(Locale("askIDFA.title1"));
     _description->SetText(Locale("askIDFA.description1"));
     _okBtn->SetText(Locale("askIDFA.okBtn1"));
@@ -38,7 +39,9 @@ void BaseAskIDFAWindow::ClearOnDestroy(bool restart) {
     _onClose = nullptr;
 }
 
+/// Once, whatever the player presses until the answer has come: there may be a present for it.
 void BaseAskIDFAWindow::Ask(std::string_view status) {
+    if (std::exchange(_hasAsked, true)) return;
     DetachListeners();
     GameAnalyticsController::LogEvent(Records::IDFAWindowOurMetaData(status, _windowId));
     GameAnalyticsController::LogEvent(Records::IDFAWindowMetaData("open"));

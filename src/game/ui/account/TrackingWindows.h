@@ -26,6 +26,7 @@ private:
     void Ask(std::string_view status);
 
     int _windowId; ///< for reports
+    bool _hasAsked = false;
     Platform::Ref<Platform::Label> _description;
     Platform::Ref<Ui::SimpleTextButton> _okBtn;
     Base::Action<> _onClose;

@@ -50,8 +50,8 @@ void QuestItem::Load(const QuestLibItem& quest) {
     if (background != _backgrounds.end()) _bg->SetSprite(background->sprite);
     const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(&quest);
     LoadBundlePicture(chapter ? chapter->AssetBundle() : nullptr, quest.SpriteName(),
-                      Bind(this, [this](std::shared_ptr<const Sprite> picture) {
-                          if (picture) _icon->SetSprite(std::move(picture));
+                      Bind(this, [this, &quest](std::shared_ptr<const Sprite> picture) {
+                          if (picture && _currentQuest == &quest) _icon->SetSprite(std::move(picture));
                       }));
 }
 

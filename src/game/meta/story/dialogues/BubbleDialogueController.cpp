@@ -44,6 +44,7 @@ void BubbleDialogueController::Dispose() {
 
 void BubbleDialogueController::Clear() {
     TappedDialogueController::Clear();
+    if (const auto change = std::exchange(_change, nullptr)) change->KillIfIncomplete();
     for (BubbleDialoguePhrasePanel* panel : {_currentCharacterPanel.TryGet(), _otherCharacterPanel.TryGet()}) {
         panel->Clear();
         panel->Owner().SetActive(false);
@@ -63,7 +64,7 @@ void BubbleDialogueController::AnimateShowBackground(Done onDone) {
 void BubbleDialogueController::AnimateHide(Done onDone) {
     _isActive = false;
     const auto both = std::make_shared<Core::ParallelProcess>();
-    if (_lastPanel) both->AddAsyncAction(Bind(_lastPanel.TryGet(), &BubbleDialoguePhrasePanel::Hide));
+    both->AddAsyncAction(Bind(this, [this](Done done) { ShowOnly(nullptr, std::move(done)); }));
     both->AddAsyncAction(Bind(this, [this](Done done) { TappedDialogueController::AnimateHide(std::move(done)); }));
     both->Execute(std::move(onDone));
 }
@@ -97,16 +98,23 @@ void BubbleDialogueController::LoadCharacter(const NpcLibItem& npc, Done onDone)
     });
 }
 
+/// Whoever taps quickly comes here before the last change has ended.
+void BubbleDialogueController::ShowOnly(BubbleDialoguePhrasePanel* bubble, Done onDone) {
+    if (_change) _change->KillIfIncomplete();
+    const auto change = std::make_shared<Core::SerialProcess>();
+    _change = change;
+    for (BubbleDialoguePhrasePanel* other : {_currentCharacterPanel.TryGet(), _otherCharacterPanel.TryGet()})
+        if (other != bubble && other->Owner().IsActive())
+            change->AddAsyncAction(Bind(other, &BubbleDialoguePhrasePanel::Hide));
+    if (bubble) change->AddAsyncAction(Bind(bubble, &BubbleDialoguePhrasePanel::Show));
+    change->Execute(std::move(onDone));
+}
+
 void BubbleDialogueController::LoadPhrase() {
     const DialogLibItem::Phrases& phrase = _dialogueLibItem->phrases[_phraseIndex];
     const Ref<BubbleDialoguePhrasePanel> panel =
         phrase.npc == _currentCharacter ? _currentCharacterPanel : _otherCharacterPanel;
-    if (panel != _lastPanel) {
-        const auto change = std::make_shared<Core::SerialProcess>();
-        if (_lastPanel) change->AddAsyncAction(Bind(_lastPanel.TryGet(), &BubbleDialoguePhrasePanel::Hide));
-        change->AddAsyncAction(Bind(panel.TryGet(), &BubbleDialoguePhrasePanel::Show));
-        change->Execute();
-    }
+    if (panel != _lastPanel) ShowOnly(panel.TryGet(), nullptr);
     if (!phrase.text.empty() && !phrase.text.front().empty()) panel->SetPhraseText(phrase.text.front());
     if (phrase.npc != _lastCharacterId) {
         const Speaker& speaker = _characters[phrase.npc];

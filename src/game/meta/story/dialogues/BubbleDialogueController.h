@@ -25,12 +25,15 @@ private:
     void LoadCharacters(Done onDone) override;
     void LoadCharacter(const NpcLibItem& npc, Done onDone);
     void LoadPhrase() override;
+    /// Null: none of them.
+    void ShowOnly(BubbleDialoguePhrasePanel* bubble, Done onDone);
     PhrasePanel* ShownPanel() const override { return _lastPanel.TryGet(); }
     void ShowNextPageBtn() override;
 
     Platform::Ref<Ui::BaseButton> _nextButton;
     Platform::Ref<BubbleDialoguePhrasePanel> _currentCharacterPanel, _otherCharacterPanel;
     Platform::Ref<BubbleDialoguePhrasePanel> _lastPanel; ///< that showed the last phrase
+    std::shared_ptr<Core::Process> _change; ///< from one bubble to the other
     int _currentCharacter = 0, _lastCharacterId = 0;
     std::map<int, Speaker> _characters;
 };

@@ -44,9 +44,11 @@ void DialogCharacter::LoadFromAssets(Done onDone) {
     NpcsStorage::Get().GetSceneCharacter(_npc->id, NpcsStorage::NpcType::Scene, GetTransform(), *this,
                                          Bind(this,
                                               [this, request, onDone](NpcsStorage::HandlerRef handler) {
-                                                  if (request == _requests) _npcHandler = std::move(handler);
+                                                  if (request != _requests) return onDone();
+                                                  _npcHandler = std::move(handler);
+                                                  const bool isAwaited = _onceEnabled; // else `Enable` brings them
                                                   onDone();
-                                                  if (request == _requests && _onceEnabled) Bring();
+                                                  if (isAwaited && request == _requests) Bring();
                                               }),
                                          true);
 }
