@@ -2,8 +2,11 @@
 #include "game/app/assets/GameAssetsController.h"
 #include "game/app/assets/LanguageWindow.h"
 #include "game/player/SettingsController.h"
+#include "game/player/library/EconomyLibraries.h"
+#include "game/player/library/RewardLibraries.h"
 #include "game/player/save/PlayerData.h"
 #include "game/player/sync/SyncGame.h"
+#include "game/services/consent/ATTracking.h"
 #include "game/services/server/GameResponses.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/shell/windows/AccountWindows.h"
@@ -195,6 +198,34 @@ TEST_F(AccountTest, AGameIsGivenUpWithAWord) {
         EXPECT_EQ(ends, 1);
         EXPECT_FALSE(windows->HasOpenedWindows());
     }
+}
+
+/// The system takes its time, and the player presses whatever there is.
+TEST_F(AccountTest, ThereIsOnePresentForTheAnswerWhetherTheGameMayFollow) {
+    struct SlowSystem final : ITrackingAuthorization {
+        void RequestTrackingAuthorization(Base::Action<EAuthorizationStatus> onDone) override {
+            asked.push_back(std::move(onDone));
+        }
+        std::vector<Base::Action<EAuthorizationStatus>> asked;
+    };
+    auto system = std::make_unique<SlowSystem>();
+    const auto& asked = system->asked;
+    ATTracking::Set(std::move(system));
+    RewardLibItem present;
+    present.drop = {DropItem::Money(CurrencyLibrary::HARD_ID, 30).ConvertToDropData()};
+    const int before = player->Money->GetHardCount();
+    int ends = 0;
+    Ui::Window* window = OpenAskIDFAWindow(&present, &present, Bind(this, [&ends] { ++ends; }), true);
+    Run(1);
+    for (int press = 0; press < 3; ++press) window->OnCloseTriggered();
+    for (const auto& answer : std::vector(asked)) answer(EAuthorizationStatus::Denied);
+    for (int i = 0; i < 200 && ends == 0; ++i) {
+        Run(0.2f);
+        PressBack();
+    }
+    ATTracking::Set(nullptr);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(player->Money->GetHardCount() - before, 30);
 }
 
 } // namespace

@@ -4,10 +4,13 @@
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/save/PlayerData.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/ads/networks/StandInNetwork.h"
 #include "game/shell/StartLevelEventData.h"
+#include "game/shell/windows/ShopWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/LevelGoals.h"
@@ -250,6 +253,24 @@ TEST_F(LevelWindowTest, WhatIsTakenAlongIsPaidOnceAndNeverWithWhatIsMissing) {
     EXPECT_GT(won, 5);
     EXPECT_GT(bought, 5);
     EXPECT_GT(ended, 5);
+}
+
+TEST_F(LevelWindowTest, TurnsForRealMoneyArePaidOnceAndGoIntoTheLevel) {
+    BankLibItem pack;
+    pack.id = 77;
+    pack.drop = {DropItem::Boost(BoostLibrary::ID_EXTRA_MOVES, 2).ConvertToDropData()};
+    int taken = 0;
+    const auto onBuy = [&taken](const Drops& drops) { taken += drops.GetBoostDropCount(BoostLibrary::ID_EXTRA_MOVES); };
+    const Ui::Window* window = OpenBuyTurnsWindow(&pack, onBuy, false);
+    ASSERT_TRUE(window);
+    Run(1);
+    for (int tap = 0; tap < 3; ++tap) Press(window->Owner(), "Buy");
+    Run(1);
+    EXPECT_EQ(taken, 2);
+    EXPECT_EQ(Held(BoostLibrary::ID_EXTRA_MOVES), 2);
+    const auto& payments = player->GetData().billing.items;
+    ASSERT_EQ(payments.size(), 1u);
+    EXPECT_EQ(payments[0].bankId, 77);
 }
 
 } // namespace

@@ -2,7 +2,6 @@
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/economy/LevelController.h"
-#include "game/player/economy/Purchase.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/LocaleLibrary.h"
@@ -176,17 +175,29 @@ void BuyTurnsWindow::AttachListeners() {
     ListenTo(*_bankBtn, Bind(this, &BuyTurnsWindow::OnBankClick));
 }
 
-/// The level goes on with it; then the player gets to see what he has.
 void BuyTurnsWindow::OnBuyClick(Ui::BaseButton&) {
+    Purchase purchase = Purchase::OfPack(*_bankItem, BANK_PLACE);
+    purchase.cost = Purchase::RealMoney{_bankItem, PLACE};
+    purchase.goodsFly = true;
+    purchase.putsSkinsOn = true;
+    LockInteraction();
+    purchase.Buy(Bind(this, &BuyTurnsWindow::OnBought));
+}
+
+/// The level goes on with it; then the player gets to see what he has.
+void BuyTurnsWindow::OnBought(const Purchase::Receipt& receipt) {
+    AllowInteraction();
+    if (!receipt) return void(OpenPurchaseFailedWindow(nullptr, false));
     const Drops drops = _drops;
     const Action<const Drops&> onBuy = std::exchange(_onBuy, nullptr);
+    DetachListeners(); // it is sold once
     Close();
     onBuy(drops);
-    GameUIController::Get().ShowReward({.drops = drops});
+    GameUIController::Get().ShowReward({.drops = drops, .dropManagement = Reward::DropManagement::Fake});
 }
 
 void BuyTurnsWindow::OnBankClick(Ui::BaseButton&) {
-    Ui::Window* bank = OpenBankWindow("fail_level", "bank_fail_level", false, nullptr, false);
+    Ui::Window* bank = OpenBankWindow(PLACE, BANK_PLACE, false, nullptr, false);
     if (!bank) return;
     bank->OnceClosed([item = _bankItem, onBuy = _onBuy](Ui::BaseWindow&) { OpenBuyTurnsWindow(item, onBuy, false); });
     Close();

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/player/economy/Purchase.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "game/shell/windows/ShopWindows.h"
 #include "game/ui/flights/FlyAnimationHelper.h"
@@ -62,8 +63,11 @@ protected:
     void ClearOnDestroy(bool restart) override;
 
 private:
+    static constexpr const char *PLACE = "fail_level", *BANK_PLACE = "bank_fail_level"; ///< for reports
+
     void ShowContents();
     void OnBuyClick(Ui::BaseButton&);
+    void OnBought(const Purchase::Receipt& receipt);
     void OnBankClick(Ui::BaseButton&);
 
     Platform::Ref<Platform::Label> _boostTurnsLabel;
