@@ -192,6 +192,7 @@ TEST_F(StartTest, FromTheLoadingScreenHomeIntoALevelAndBack) {
     EXPECT_EQ(Screen(), ScreenNames::LOCATION);
     EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), 2u);
     EXPECT_EQ(Player::Get().Lives->Count(), lives);
+    EXPECT_FALSE(Scenes::FindObject("BackgroundCamera")) << "the grove behind levels is still drawn";
 }
 
 /// However fast a machine is, it waits for what moves; nothing else may be added to that.
