@@ -85,6 +85,7 @@ void MysteryCaseWindow::Load(EMysteryCaseState state, Base::Action<> onClose) {
     ++_opening;
     BecomeCurrent();
     SetTexts();
+    _gains->SetDrops(Event().GainedRewardsDrops()); // from now on each find joins the others where it flies
     Enter(state);
 }
 
@@ -106,7 +107,6 @@ void MysteryCaseWindow::Enter(EMysteryCaseState state) {
     _gameContent->SetActive(IsPlaying());
     for (const auto& part : _startParts) part->GetTransform().SetLocalScale({1, 1, 1});
     for (const auto& box : _boxes) state == AfterFail ? box->ResetAfterFailSuitcase() : box->ResetSuitcase();
-    if (state == Default) _gains->SetDrops(Event().GainedRewardsDrops());
     SetStartButton();
     SetProgress(IsPlaying() ? Event().CurrentLevel() : 1);
     SetTimers();
