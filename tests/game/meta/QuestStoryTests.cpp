@@ -174,5 +174,44 @@ TEST(QuestStoryTests, TheWholeStoryCanBePlayed) {
     }
 }
 
+struct Cameras final : IStoryGame {
+    void DisableSceneCamera() override { ++scenes; }
+    int scenes = 0;
+};
+
+TEST(QuestStoryTests, ASceneBehindADialogueBringsItsCamera) {
+    constexpr int PAPER = 312; // begins with a dialogue, a scene and another dialogue
+    StoryStage stage(1);
+    NpcsManager people;
+    const auto cameras = std::make_shared<Cameras>();
+    IStoryGame::Set(cameras);
+    Save::PlayerStore().RemoveAll();
+    Player player;
+    player.CreateInitProcess()->Execute();
+    player.CreateFinalizationProcess()->Execute();
+    player.Quests->FillCompletedQuestList(*QuestLibrary::Get().GetItem(PAPER));
+    player.Quests->Clear();
+    player.Quests->ReloadData(player.GetData());
+    player.Quests->Init();
+    {
+        QuestsCutscenesController cutscenes;
+        cutscenes.CreateInitProcess(player.QuestControllers())->Execute();
+        stage.Wait(0.5f);
+        cutscenes.Activate();
+        cutscenes.RestorePreviousSessionCutscenes();
+        const auto state = [&player] { return player.Quests->CurrentQuests().front().state; };
+        ASSERT_EQ(player.Quests->CurrentQuests().front().id, PAPER);
+        for (int i = 0; i < 200 && state() == QuestState::Before; ++i) {
+            stage.Wait(1);
+            stage.driver.Tap({540, 960});
+        }
+        EXPECT_EQ(state(), QuestState::During);
+        EXPECT_EQ(cameras->scenes, 1);
+    }
+    IStoryGame::Set(nullptr);
+    player.Dispose();
+    Workers::Finish();
+}
+
 } // namespace
 } // namespace Quillmont::Game

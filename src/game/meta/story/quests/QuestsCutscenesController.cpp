@@ -250,7 +250,7 @@ void QuestsCutscenesController::TellStarted() {
     OnShowCutscenesStarted.Raise(_currentState);
 }
 
-/// Scenes are counted apart from dialogues. The first step that shows anything brings the camera.
+/// Scenes are counted apart from dialogues. The first of them brings the camera, also after a dialogue.
 void QuestsCutscenesController::RunSteps(const ChainRef& chain, const std::vector<QuestStep>& steps,
                                          const std::string& prefix, Done onDone) {
     const std::shared_ptr<Bundle> bundle = _bundles.Find(*chain->quest);
@@ -275,7 +275,7 @@ void QuestsCutscenesController::RunSteps(const ChainRef& chain, const std::vecto
             shown.backgroundCutscene = find(++scenes);
             break;
         }
-        shown.needScrollMainCamera = std::exchange(isFirst, false);
+        if (shown.backgroundCutscene) shown.needScrollMainCamera = std::exchange(isFirst, false);
         process->AddAsyncAction(
             Bind(this, [this, chain, shown](Done done) { ShowQuestStep(chain, shown, std::move(done)); }));
     }
