@@ -56,6 +56,7 @@ constexpr Transition TRANSITIONS[] = {
     {State::Dialog, Hook::EndChapter, State::EndChapter, TAP},
     {State::Tutorial, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
     {State::EndChapter, Hook::EndChapter, State::EndChapter, TAP}, // presents may follow each other
+    {State::EndChapter, Hook::ShowDialog, State::Dialog, GO_ON},   // what a run gives comes amid the story
     {State::EndChapter, Hook::TryTakeReward, State::TakeReward, TAP},
     {State::EndChapter, Hook::OpenWindowQuest, State::WindowQuestOpen, OPEN_QUESTS_SOON},
     {State::TakeReward, Hook::TryBuyQuest, State::QuestBought, BUY},
