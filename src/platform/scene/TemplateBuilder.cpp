@@ -102,15 +102,7 @@ void TemplateBuilder::ApplyRect(const Base::Json& rect, SceneObject& object) {
         _field = "rect." + key;
         if (key == "pivot") to.SetPivot(FieldReaders::Two(value, *this));
         else if (key == "anchors") {
-            if (value.IsText()) {
-                const auto found = std::find_if(std::begin(ANCHOR_WORDS), std::end(ANCHOR_WORDS),
-                                                [&](const AnchorWord& w) { return w.word == value.AsText(); });
-                if (found == std::end(ANCHOR_WORDS)) Fail("unknown anchors \"" + value.AsText() + "\"");
-                to.SetAnchors(found->min, found->max);
-            } else {
-                const auto [minX, minY, maxX, maxY] = FieldReaders::Four(value, *this);
-                to.SetAnchors({minX, minY}, {maxX, maxY});
-            }
+            ApplyAnchors(value, to);
             if (rect.Has("size") || rect.Has("offsets")) continue;
             const Vec2 area = to.AnchorMax() - to.AnchorMin(); // a stretched side fills its area unless told otherwise
             to.SetSizeDelta({area.x == 0 ? to.SizeDelta().x : 0, area.y == 0 ? to.SizeDelta().y : 0});
@@ -125,6 +117,16 @@ void TemplateBuilder::ApplyRect(const Base::Json& rect, SceneObject& object) {
         to.SetOffsetMin({left, bottom});
         to.SetOffsetMax({-right, -top});
     }
+}
+
+void TemplateBuilder::ApplyAnchors(const Base::Json& anchors, UiRect& rect) {
+    if (!anchors.IsText()) {
+        const auto [minX, minY, maxX, maxY] = FieldReaders::Four(anchors, *this);
+        return rect.SetAnchors({minX, minY}, {maxX, maxY});
+    }
+    const auto found = std::ranges::find(ANCHOR_WORDS, anchors.AsText(), &AnchorWord::word);
+    if (found == std::end(ANCHOR_WORDS)) Fail("unknown anchors \"" + anchors.AsText() + "\"");
+    rect.SetAnchors(found->min, found->max);
 }
 
 void TemplateBuilder::ApplyComponents(const Base::Json& components, SceneObject& object) {

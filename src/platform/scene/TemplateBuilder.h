@@ -26,6 +26,7 @@ private:
     void Apply(const Base::Json& node, SceneObject& object);
     void ApplyKey(const std::string& key, const Base::Json& value, SceneObject& object);
     void ApplyRect(const Base::Json& rect, SceneObject& object);
+    void ApplyAnchors(const Base::Json& anchors, UiRect& rect);
     void ApplyComponents(const Base::Json& components, SceneObject& object);
     void ApplyChildren(const Base::Json& children, SceneObject& object);
     void ReadFields(const PendingFields& pending);

@@ -19,29 +19,33 @@ constexpr int LAST_START_BOOST = 3;
 
 bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
+void TakeFromStock(BoostsController& boosts, int id) {
+    boosts.AddBoostUsed(id);
+    const Save::BoostItem* unlimited = boosts.GetUnlimitedBoost(id);
+    const bool isUnlimited = unlimited && unlimited->endTimestamp > IGameClock::Get().Now();
+    if (!isUnlimited && boosts.GetBoostCount(id) > 0) // its endless time may have ended on the way
+        boosts.ChangeBoostData(id, -1, false);
+}
+
 } // namespace
 
 void UseStartBoosts(const StartLevelEventData& event) {
     BoostsController& boosts = *Player::Get().Boosts;
     Drops::Items used;
     for (const int id : event.startBoosts) {
-        const bool isInfinite = Contains(event.infiniteStartBoostIds, id);
-        if (!event.debugMode && !isInfinite && id == event.lastGotBoostAfterAdv) {
-            GameAnalyticsController::LogEvent(Records::BoostForAdvSpendLevelData(GamePlaceTag::StartLevel, id));
-        } else if (isInfinite) {
+        if (Contains(event.infiniteStartBoostIds, id)) {
             boosts.AddBoostUsed(id);
-        } else if (!event.debugMode) {
-            if (id >= 1 && id <= LAST_START_BOOST) {
-                boosts.AddBoostUsed(id);
-                const Save::BoostItem* unlimited = boosts.GetUnlimitedBoost(id);
-                const bool isUnlimited = unlimited && unlimited->endTimestamp > IGameClock::Get().Now();
-                if (!isUnlimited && boosts.GetBoostCount(id) > 0) // its endless time may have ended on the way
-                    boosts.ChangeBoostData(id, -1, false);
-            }
-            const int price = MarketLibrary::Get().GetBoostHardPrice(id);
-            GameAnalyticsController::LogEvent(Records::BoostSpendLevelData(GamePlaceTag::StartLevel, id, price));
-            used.push_back(DropItem::Boost(id, -1));
+            continue;
         }
+        if (event.debugMode) continue;
+        if (id == event.lastGotBoostAfterAdv) {
+            GameAnalyticsController::LogEvent(Records::BoostForAdvSpendLevelData(GamePlaceTag::StartLevel, id));
+            continue;
+        }
+        if (id >= 1 && id <= LAST_START_BOOST) TakeFromStock(boosts, id);
+        const int price = MarketLibrary::Get().GetBoostHardPrice(id);
+        GameAnalyticsController::LogEvent(Records::BoostSpendLevelData(GamePlaceTag::StartLevel, id, price));
+        used.push_back(DropItem::Boost(id, -1));
     }
     if (!used.empty())
         GameAnalyticsController::LogEvent(

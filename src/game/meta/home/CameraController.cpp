@@ -164,28 +164,31 @@ float CameraController::Limited(float size) const {
     return std::min(fitting, std::max(_minZoom, std::min(size, _maxZoom)));
 }
 
+/// Fingers and wheels say how large all shall be; the camera gets there a moment later.
+void CameraController::ZoomByFingers() {
+    const bool isWheelForLists = Input::Wheel() != 0 && EventSystem::IsOverUi();
+    const float pinch = Gestures::Pinch(Gestures::BesideUi(2), isWheelForLists ? 0 : WHEEL_SENSITIVITY);
+    if (pinch != 1) _before.reset();
+    _pendingZoom = Limited(_pendingZoom * pinch);
+    const float gap = std::abs(_pendingZoom - _currentZoom);
+    if (!_isZooming && gap >= ZOOM_THRESHOLD) {
+        _isZooming = true;
+        OnCameraZoomBegin.Raise();
+    } else if (_isZooming && gap < ZOOM_THRESHOLD) {
+        _isZooming = false;
+        _currentZoom = _pendingZoom;
+        OnCameraZoom.Raise();
+        OnCameraZoomEnd.Raise();
+    }
+    if (_isZooming && !_isZoomingByTween) {
+        const float share = std::clamp(1 - std::exp(-ZOOM_DAMPENING * Time::Step()), 0.f, 1.f);
+        AddZoom((_pendingZoom - _currentZoom) * share);
+    }
+}
+
 void CameraController::ProcessZoomCamera() {
     if (!_mainCamera) return;
-    if (_objectLocks.empty()) {
-        const bool isWheelForLists = Input::Wheel() != 0 && EventSystem::IsOverUi();
-        const float pinch = Gestures::Pinch(Gestures::BesideUi(2), isWheelForLists ? 0 : WHEEL_SENSITIVITY);
-        if (pinch != 1) _before.reset();
-        _pendingZoom = Limited(_pendingZoom * pinch);
-        const float gap = std::abs(_pendingZoom - _currentZoom);
-        if (!_isZooming && gap >= ZOOM_THRESHOLD) {
-            _isZooming = true;
-            OnCameraZoomBegin.Raise();
-        } else if (_isZooming && gap < ZOOM_THRESHOLD) {
-            _isZooming = false;
-            _currentZoom = _pendingZoom;
-            OnCameraZoom.Raise();
-            OnCameraZoomEnd.Raise();
-        }
-        if (_isZooming && !_isZoomingByTween) {
-            const float share = std::clamp(1 - std::exp(-ZOOM_DAMPENING * Time::Step()), 0.f, 1.f);
-            AddZoom((_pendingZoom - _currentZoom) * share);
-        }
-    }
+    if (_objectLocks.empty()) ZoomByFingers();
     if (_isZoomingByTween) TakeSize();
     if (_isZooming || _isZoomingByTween) OnCameraZoom.Raise();
     if (_isZoomingByTween && !_wasZoomingByTween) OnCameraZoomBegin.Raise();

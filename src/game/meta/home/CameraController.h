@@ -88,6 +88,7 @@ private:
     void OnCloseWindow(Ui::BaseWindow&) { Activate(); }
     void ProcessMoveCamera();
     void ProcessZoomCamera();
+    void ZoomByFingers();
     void AddZoom(float delta);
     float Limited(float size) const;
     void ClampCamera();
