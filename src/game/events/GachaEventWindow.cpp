@@ -293,6 +293,8 @@ void GachaEventWindow::OfferSkip() {
     if (_stage != EStage::Drawing && _stage != EStage::Presenting) return;
     _skipButton->SetText(Locale(_stage == EStage::Drawing ? "gacha.skip" : "gacha.get"));
     _skipCanvasGroup->Owner().SetActive(true);
+    _skipCanvasGroup->alpha = 0; // what lies there still fades
+    Ui::DOFadeDbg(*_skipCanvasGroup, "GachaEventWindow::OfferSkip", 1, 14 * STEP);
 }
 
 /// While the machine moves, all prizes come at once; while they are seen, they go.
