@@ -1,5 +1,7 @@
 #include "game/debug/GameBot.h"
 #include "game/home/HomeFixture.h"
+#include "game/match3/screen/Match3Screen.h"
+#include "game/match3/views/boosts/MegaBoostMechView.h"
 #include "game/meta/dressing/BodyPartsPanel.h"
 #include "game/meta/home/ChangingPanels.h"
 #include "game/meta/home/SkinsPanel.h"
@@ -9,6 +11,7 @@
 #include "game/player/events/BattlePassDecorEventController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/events/GachaEventController.h"
+#include "game/player/events/MegaBoostEventController.h"
 #include "game/player/events/MysteryCaseEventController.h"
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/CharacterLibraries.h"
@@ -264,6 +267,24 @@ TEST_F(EventTargetTest, ThePictureAlbum) {
     OpenStickerAlbumWindow([] {}, false);
     Point(NewStickerPlaceOfStickerAlbumWindow);
     Point(UnclaimedStickerPlaceOfStickerAlbumWindow);
+}
+
+TEST_F(EventTargetTest, TheGlobeOfBees) {
+    constexpr int LEVEL = 60, MOST_BEES = 100;
+    ASSERT_TRUE(Begins(events.MegaBoostEvent(), "megaBoost"));
+    ASSERT_TRUE(Comes([] { return ScreenManager::Get().MayLeave(); }));
+    ASSERT_TRUE(ScreenManager::Get().TrySwitchToMatch3Screen({.level = LevelLibrary::Get().GetItem(LEVEL)}));
+    ASSERT_TRUE(Comes([] { return M3::Match3Screen::TryGet() && M3::Match3Screen::Get().GuiIsReadyForInteraction(); }));
+    auto* globe = M3::LevelRoundView::Get().GetMechView<M3::MegaBoostMechView>();
+    for (int bees = 0; bees < MOST_BEES && !globe->CanActivateMegaBoost(); ++bees) {
+        globe->StartSparkleCurveFly({}, false);
+        driver.RunFor(0.1f);
+    }
+    driver.RunFor(2);
+    ASSERT_TRUE(globe->CanActivateMegaBoost());
+    Point(TutorialObject::MegaBoostPanel);
+    ScreenManager::Get().SwitchOutFromMatch3Screen();
+    ASSERT_TRUE(Comes([] { return IHudGame::Get().CurrentMainScreen().has_value(); }));
 }
 
 TEST_F(TargetTest, FurnitureAndItsLooks) {

@@ -29,6 +29,10 @@ public:
     bool NeedsNonGuiAreaForAction() const override { return true; }
 
 protected:
+    /// What the globe of bees says would lie over the board; it goes as with a touch.
+    void PerformReady() override {
+        if (M3::IMegaBoostPanel* globe = M3::ILevelHud::Get().MegaBoostPanel()) globe->OnMatch3Input();
+    }
     static M3::LevelRoundView* Round() {
         const auto* level = M3::Match3Screen::TryGet();
         return level && level->LevelRoundIsLoaded() ? M3::LevelRoundView::TryGet() : nullptr;
