@@ -60,7 +60,10 @@ void QuestWindow::OnAwake() {
     Window::OnAwake();
     SetFullScreen(true);
     SetClosedByHiderClick(false);
-    _screenChanged = Screen::Changed().Subscribe(Bind(this, &QuestWindow::Arrange));
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, [this] {
+        _questsScroll->Content()->SetAnchoredPosition({}); // it was pushed along the other axis
+        Arrange();
+    }));
     _softCurrencyPanel->AddClickListener(Bind(this, [](BaseButton&) {
         GameUIController::Get().ShowMetaTutorialOverlay(true, "QuestWindow:OnSoftPanelClick");
     }));
