@@ -17,6 +17,8 @@
 #include "game/tutorial/TutorialController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/ILevelEvents.h"
+#include "game/ui/level/IMegaBoostEvent.h"
 #include "game/ui/level/StartLevelWindow.h"
 #include "ui/framework/windows/WindowManager.h"
 
@@ -184,6 +186,12 @@ bool IsLevelGoingOn(int) {
     return goals && !goals->TestAllRoundGoalsCompleted();
 }
 
+/// The lesson lets the player touch nothing else, so it must not cost anything.
+bool IsGlobeFree(int) {
+    const IMegaBoostEvent* event = ILevelEvents::Get().MegaBoost();
+    return IsLevelGoingOn(0) && (!event || event->Free());
+}
+
 bool IsDecorOffered(int) {
     return IHudGame::Get().CurrentMainScreen() == MainScreenType::Location && GameUIController::TryGet() &&
            GameUIController::Get().CanShowSelectionPanel();
@@ -224,7 +232,7 @@ constexpr Moment MOMENTS[] = {
     {StickerAlbumWindowOpenWithFirstClaimableSticker, IsFirstStickerWaiting},
     {BattlePassDecorEventWindowOpen, Always},
     {MainSceneEnteredAndBattlePassDecorEventActive, IsDecorEventKnown},
-    {MegaBoostFilled, IsLevelGoingOn},
+    {MegaBoostFilled, IsGlobeFree},
     {LocationScreenEnteredWithDecorSelectionPanelActive, IsDecorOffered},
     {EditDecorStateActiveWithNoUI, IsDecorEdited},
     {WinStreakStarted, IsStreakOn},

@@ -10,6 +10,7 @@
 #include "game/player/quests/QuestController.h"
 #include "game/player/save/PlayerData.h"
 #include "game/shell/Skipper.h"
+#include "platform/driver/ScreenView.h"
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -117,6 +118,19 @@ TEST_F(ToolsTest, EveryPanelOpensAndCloses) {
     // What the game itself still waited for may have come meanwhile, so fewer are fine.
     EXPECT_LE(Leftovers::Count().objects, before.objects);
     EXPECT_LE(Leftovers::Count().listeners, before.listeners);
+}
+
+TEST_F(ToolsTest, APanelCanBeClosedWhenTheScreenHasTurned) {
+    ASSERT_TRUE(IsHome());
+    driver.SetScreen({1080, 2340});
+    driver.RunFor(0.2f);
+    OpenMenu();
+    Open({"PlayerDataNode", "LivesNode"});
+    driver.SetScreen({2340, 1080});
+    driver.RunFor(0.2f);
+    driver.Tap(ScreenView::RectOf(*Panel("LivesWidget")->FindChild("Head/Close")).Center());
+    driver.RunFor(0.2f);
+    EXPECT_FALSE(Panel("LivesWidget"));
 }
 
 TEST_F(ToolsTest, CheatsDoWhatIsWritten) {

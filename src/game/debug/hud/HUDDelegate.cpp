@@ -1,7 +1,9 @@
 #include "game/debug/hud/HUDDelegate.h"
+#include "core/scheduler/Juggler.h"
 #include "game/debug/hud/HUDWidget.h"
 #include "game/debug/widgets/Widgets.h"
 #include "game/shell/AppContent.h"
+#include "platform/device/Screen.h"
 #include "platform/files/Preferences.h"
 #include "platform/ui/Image.h"
 #include <cmath>
@@ -15,6 +17,7 @@ namespace {
 
 constexpr float NODE_RADIUS = 0.52f; ///< the ring is so many times smaller than the middle
 constexpr Color CLOSED{1, 1, 1, 0.5f}, OPEN{1, 1, 1, 1};
+constexpr float STEP = 44; ///< between panels that open, and from the edge of the screen
 
 Transform& AddLayer(const char* name, Transform& parent) {
     UiRect& layer = SceneObject::Create(name, &parent).GetRect();
@@ -45,6 +48,8 @@ HUDDelegate::HUDDelegate() {
 
     _currentNodeInfo.emplace(0, Node{0, "Root", &_rootNodes});
     RecursivePass(_rootNodes);
+    _screenChanged = Screen::Changed().Subscribe(
+        Bind(this, [this] { Core::Juggler::InvokeAfterWaitFrame(Bind(this, &HUDDelegate::KeepPanelsInSight), 1); }));
 }
 
 HUDDelegate::~HUDDelegate() {
@@ -145,13 +150,23 @@ void HUDDelegate::SimulateNodeClick(const Nodes& nodes, std::string_view title) 
 
 // --- Panels
 
+/// On a screen that was turned the cross of a panel would stand outside.
+void HUDDelegate::KeepPanelsInSight() {
+    const Vec2 most = _root->GetRect().Size() / 2 - Vec2{STEP, STEP};
+    for (const Transform* panel : _widgetsRoot->Children()) {
+        UiRect& rect = panel->Owner().GetRect();
+        const Vec2 place = rect.AnchoredPosition();
+        rect.SetAnchoredPosition({std::clamp(place.x, -most.x, most.x), std::min(place.y, most.y)});
+    }
+}
+
 void HUDDelegate::OpenWidget(std::string_view name, HUDNode& node) { Show(name, MakeWidget(name), &node); }
 
 void HUDDelegate::ShowWarning(const std::string& text) { Show("WarningWidget", Widgets::Warning(text), nullptr); }
 
 void HUDDelegate::Show(std::string_view name, std::unique_ptr<HUDWidget> widget, HUDNode* node) {
     constexpr int PLACES = 6;
-    constexpr float STEP = 44, TOP = 620;
+    constexpr float TOP = 620;
     const int place = _widgetsRoot->ChildCount() % PLACES;
     SceneObject& panel = _kit.Make("Panel", *_widgetsRoot);
     panel.SetName(std::string(name) + std::string(HUDNode::postfix));

@@ -48,6 +48,7 @@ private:
     void ShowOpenButton();
     static void RecursivePass(const Nodes& nodes);
     void AddButton(HUDNode& node, int index, int count);
+    void KeepPanelsInSight();
     void Show(std::string_view name, std::unique_ptr<HUDWidget> widget, HUDNode* node);
 
     ToolKit _kit;
@@ -59,6 +60,7 @@ private:
     int _currentNodeID = 0, _lastNodeIndex = 0;
     int _openCondition = 1, _openCurrentClicks = 0;
     bool _isInited = false, _isPresented = false;
+    Base::Subscription _screenChanged;
 };
 
 } // namespace Quillmont::Game
