@@ -103,9 +103,20 @@ private:
 };
 DECLARE_COMPONENT(Gallery, Component) {}
 
+int NumberOf(std::string_view name) {
+    const auto pages = GalleryPages();
+    std::string names;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        if (name.empty() || name == pages[i].name) return static_cast<int>(i);
+        names += std::string(" ") + pages[i].name;
+    }
+    throw Base::Error("the gallery has no page " + std::string(name) + ", only" + names);
+}
+
 } // namespace
 
 void ShowGallery(std::string_view firstPage) {
+    const int page = NumberOf(firstPage);
     OpenBundles();
     Label::SetDefaultFont(GameText(40).font);
     SceneObject& eye = SceneObject::Create("MainCamera");
@@ -117,10 +128,7 @@ void ShowGallery(std::string_view firstPage) {
     canvas.Add<Canvas>().SetCamera(&camera);
     canvas.Get<Canvas>().SetOrder(1);
     canvas.Add<CanvasScaler>();
-
-    const auto pages = GalleryPages();
-    const auto found = std::ranges::find(pages, firstPage, [](const GalleryPage& page) { return page.name; });
-    canvas.Add<Gallery>().Open(found == pages.end() ? 0 : static_cast<int>(found - pages.begin()));
+    canvas.Add<Gallery>().Open(page);
 }
 
 } // namespace Quillmont::App
