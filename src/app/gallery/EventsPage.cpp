@@ -23,7 +23,6 @@ namespace Quillmont::App {
 
 using namespace Platform;
 using namespace Game;
-using Base::Bind;
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "core/logging/DebugLogger.h"
-#include "base/Text.h"
 #include "core/logging/LogText.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/InternetChecker.h"

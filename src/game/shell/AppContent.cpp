@@ -11,7 +11,6 @@
 #include "platform/device/Device.h"
 #include "platform/device/Screen.h"
 #include "platform/files/Files.h"
-#include "platform/loop/Loop.h"
 #include "platform/scene/Template.h"
 #include "platform/ui/CanvasScaler.h"
 #include "platform/ui/EventSystem.h"

@@ -7,7 +7,6 @@
 namespace Quillmont::Game {
 
 using namespace Platform;
-using Base::Bind;
 
 namespace {
 

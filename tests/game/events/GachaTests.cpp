@@ -1,4 +1,3 @@
-#include "base/Random.h"
 #include "game/events/GachaEventWindow.h"
 #include "game/events/GachaHud.h"
 #include "game/events/OneEventFixture.h"

@@ -1,5 +1,4 @@
 #include "Luck.h"
-#include "base/Text.h"
 #include "game/match3/ShownLevel.h"
 #include "game/match3/screen/LevelBot.h"
 #include "game/match3/views/GoalMechView.h"

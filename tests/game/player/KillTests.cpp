@@ -2,7 +2,6 @@
 #include "game/player/Player.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/files/TemporaryFolder.h"
-#include "platform/loop/Loop.h"
 #include <csignal>
 #include <gtest/gtest.h>
 #include <random>

@@ -1,7 +1,6 @@
 #include "baker/pictures/Painter.h"
 #include "baker/pictures/Effects.h"
 #include "baker/pictures/Shapes.h"
-#include "base/Text.h"
 #include <algorithm>
 #include <cmath>
 #include <set>

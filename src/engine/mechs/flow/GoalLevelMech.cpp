@@ -1,5 +1,4 @@
 #include "engine/mechs/flow/GoalLevelMech.h"
-#include "base/Text.h"
 #include "engine/core/JsonLevelImporter.h"
 #include "engine/core/LevelData.h"
 

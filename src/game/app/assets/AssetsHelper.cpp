@@ -1,5 +1,4 @@
 #include "game/app/assets/AssetsHelper.h"
-#include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "game/shell/AppContent.h"
 #include "platform/files/Files.h"

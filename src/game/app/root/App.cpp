@@ -12,7 +12,6 @@
 #include "game/player/library/GameLibraryController.h"
 #include "game/services/server/ServerSteps.h"
 #include "platform/assets/Assets.h"
-#include "platform/loop/Loop.h"
 #include "platform/net/WebRequest.h"
 #include "platform/text/Font.h"
 #include "platform/ui/Label.h"

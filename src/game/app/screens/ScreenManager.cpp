@@ -23,7 +23,6 @@
 #include "game/shell/GameSnapshotController.h"
 #include "game/shell/StartLevelEventData.h"
 #include "game/ui/GameUIController.h"
-#include "platform/loop/Loop.h"
 #include "ui/framework/overlays/ScreenSwitchOverlay.h"
 
 namespace Quillmont::Game {

@@ -1,5 +1,4 @@
 #include "game/match3/views/SimpleTileView.h"
-#include "base/Random.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/views/BoardView.h"
 #include "game/match3/views/MechViews.h"

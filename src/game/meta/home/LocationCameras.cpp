@@ -1,4 +1,3 @@
-#include "core/logging/Debug.h"
 #include "game/meta/home/CameraController.h"
 #include "game/meta/home/LocationSceneStateMachine.h"
 #include "game/meta/home/LocationScreen.h"

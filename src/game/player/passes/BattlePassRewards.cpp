@@ -1,4 +1,3 @@
-#include "core/logging/Debug.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/passes/BattlePass.h"
 #include <numeric>

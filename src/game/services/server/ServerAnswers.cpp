@@ -1,5 +1,4 @@
 #include "game/services/server/ServerAnswers.h"
-#include "base/Text.h"
 #include "core/config/ConfigurationData.h"
 #include "core/logging/DebugLogger.h"
 #include "core/scheduler/Juggler.h"

@@ -10,7 +10,6 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/ITestMachine.h"
 #include "platform/device/Screen.h"
-#include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/Fitters.h"
 #include "ui/framework/IUiGame.h"

@@ -1,7 +1,6 @@
 #include "game/match3/views/boosts/LineMechView.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelSounds.h"
-#include "game/match3/screen/TweenM3Animations.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/BoostTileView.h"
 #include "platform/draw/TrailRenderer.h"

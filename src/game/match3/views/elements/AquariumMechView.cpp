@@ -1,6 +1,5 @@
 #include "base/Random.h"
 #include "engine/mechs/transfer/AquariumMech.h"
-#include "game/match3/screen/M3EngineUpdater.h"
 #include "game/match3/views/elements/CollectorFlight.h"
 #include "game/match3/views/elements/TileElementView.h"
 #include "platform/ui/Label.h"
