@@ -25,9 +25,8 @@ ParticleSystem& AddEffect(const char* name, SceneObject& variant, int order) {
     constexpr float LASTS = 1.8f;
     auto& effect = Assets::Get<Template>(name)->Instantiate<ParticleSystem>(&variant.GetTransform());
     effect.SetOrder(order);
-    Tweens::Delay(LASTS, [object = Ref<SceneObject>(effect.Owner())] {
-        if (object) object->Destroy();
-    });
+    SceneObject& object = effect.Owner();
+    Tweens::Delay(LASTS, [&object] { object.Destroy(); }).SetTarget(object);
     return effect;
 }
 

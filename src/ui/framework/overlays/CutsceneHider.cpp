@@ -32,7 +32,8 @@ void CutsceneHider::Show() {
 
 void CutsceneHider::Hide() {
     _animator->Play("Hide");
-    DOVirtualDbg::DelayedCall("CutsceneHider::Hide", HIDE_TIME, Bind(this, [this] { Owner().Destroy(); }));
+    DOVirtualDbg::DelayedCall("CutsceneHider::Hide", HIDE_TIME, Bind(this, [this] { Owner().Destroy(); }))
+        .SetTarget(*this); // the game may end meanwhile
     _onHide();
 }
 
