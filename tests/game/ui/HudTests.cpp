@@ -2,11 +2,13 @@
 #include "game/match3/screen/LevelImporterFactory.h"
 #include "game/meta/home/BuyDecorPanel.h"
 #include "game/player/quests/QuestController.h"
+#include "game/player/save/PlayerData.h"
 #include "game/services/ads/AdCard.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/hud/CounterPanels.h"
+#include "game/ui/hud/Reminders.h"
 #include "game/ui/quests/QuestWindow.h"
 #include "game/ui/tutorials/TutorialOverlays.h"
 #include "platform/AllocationCount.h"
@@ -232,6 +234,38 @@ TEST_F(HudTest, AtRestItAllocatesNothing) {
     const std::size_t before = AllocationCount();
     Run(3);
     EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST_F(HudTest, ARemindersWordsFitEvenWhenTheLastOneIsStillGoing) {
+    ReminderPanelsController& reminders = hud->Reminders();
+    for (const int id : {1, 2}) {
+        player->Quests->NewQuestsForReminder = {id};
+        reminders.TryShowQuestReminder();
+        Run(1.5f);
+        const SceneObject* banner = Scenes::FindObject("QuestReminder");
+        ASSERT_TRUE(banner && banner->IsActive());
+        EXPECT_EQ(banner->FindDescendant("Words")->Get<Label>().Text(), QuestLibrary::Get().GetItem(id)->title);
+        EXPECT_EQ(player->Quests->NewQuestsForReminder, std::vector<int>());
+    }
+}
+
+TEST_F(HudTest, WhatIsCoveredBeforeItComesIsToldAnotherTime) {
+    ReminderPanelsController& reminders = hud->Reminders();
+    auto& pending = player->GetData().decorData.pendingDecors;
+    player->Quests->NewQuestsForReminder = {1};
+    pending = {{11}};
+    for (const auto tell :
+         {&ReminderPanelsController::TryShowQuestReminder, &ReminderPanelsController::TryShowDecorReminder}) {
+        (reminders.*tell)();
+        Run(0.1f);
+        reminders.Hide();
+        Run(1);
+    }
+    EXPECT_EQ(player->Quests->NewQuestsForReminder, std::vector<int>{1});
+    EXPECT_EQ(pending, std::vector<Save::PendingItem>{{11}});
+    reminders.TryShowDecorReminder();
+    Run(1);
+    EXPECT_NE(pending, std::vector<Save::PendingItem>{{11}});
 }
 
 /// Whatever is done to it, and when.

@@ -87,8 +87,8 @@ DECLARE_COMPONENT(Reminder, Ui::BasePanel) {
 Reminder::Reminder() : BasePanel(std::make_unique<ReminderAnimator>()) {}
 
 void Reminder::Load(int subjectId, Action<> onAfterHide) {
-    _subjectId = subjectId;
-    _onAfterHide = std::move(onAfterHide);
+    _nextSubjectId = subjectId;
+    _onNextAfterHide = std::move(onAfterHide);
 }
 
 void Reminder::PerformInit() {
@@ -96,6 +96,8 @@ void Reminder::PerformInit() {
 }
 
 void Reminder::PerformBeforeShow() {
+    _subjectId = _nextSubjectId;
+    _onAfterHide = std::exchange(_onNextAfterHide, nullptr);
     _autoHideTween = DOVirtualDbg::DelayedCall("ReminderPanel(" + Type().Name() + ")::PerformBeforeShow",
                                                AUTO_HIDE_DELAY, Bind(this, [this] { Hide(); }));
     PerformBeforeShowReminder();
@@ -111,7 +113,7 @@ void Reminder::PerformAfterHide() {
 void Reminder::PerformDispose() {
     _autoHideTween.Kill();
     _subjectId = 0;
-    _onAfterHide = nullptr;
+    _onAfterHide = _onNextAfterHide = nullptr;
 }
 
 void Reminder::SetTexts(const std::string& title, const std::string& description) {
@@ -206,7 +208,6 @@ void ReminderPanelsController::Show(Reminder* panel, std::string_view info, int 
     constexpr float PAUSE = 0.3f;
     if (!panel) return onDone();
     panel->Load(subjectId, std::move(onDone));
-    _currentTween.Complete();
     const auto show = [panel = Ref(*panel), onShown = std::move(onShown)] {
         if (panel) panel->Show(onShown);
     };
@@ -227,6 +228,19 @@ void ReminderPanelsController::TryShowQuestReminder() {
     _serialProcess->Execute();
 }
 
+namespace {
+
+void CountAsTold(int skinId) {
+    DecorController& decors = *Player::Get().Decor;
+    const auto& pending = decors.PendingDecors();
+    const auto place = std::ranges::find(pending, skinId, &Save::PendingItem::id);
+    if (place == pending.end()) return;
+    if (IsOpen(skinId)) decors.SetPendingItemShowed(static_cast<int>(place - pending.begin()));
+    else decors.RemovePendingDecor(skinId);
+}
+
+} // namespace
+
 /// Those that have no place yet are told once.
 void ReminderPanelsController::TryShowDecorReminder() {
     Hide();
@@ -234,14 +248,10 @@ void ReminderPanelsController::TryShowDecorReminder() {
     for (const Save::PendingItem& item : Player::Get().Decor->PendingDecors()) {
         if (item.isShowed || item.isPaid) continue;
         const auto step = [this, id = item.id](Done done) {
-            DecorController& decors = *Player::Get().Decor;
-            const auto& pending = decors.PendingDecors();
-            const auto place = std::ranges::find(pending, id, &Save::PendingItem::id);
-            if (place == pending.end()) return done();
-            if (!IsOpen(id)) decors.RemovePendingDecor(id);
-            else decors.SetPendingItemShowed(static_cast<int>(place - pending.begin()));
-            Show(Provide<DecorReminder>(), "ReminderPanelsController::TryShowDecorReminder", id, nullptr,
-                 std::move(done));
+            if (!std::ranges::count(Player::Get().Decor->PendingDecors(), id, &Save::PendingItem::id)) return done();
+            Show(
+                Provide<DecorReminder>(), "ReminderPanelsController::TryShowDecorReminder", id,
+                [id] { CountAsTold(id); }, std::move(done));
         };
         _serialProcess->AddAsyncAction(Bind(this, step));
     }
@@ -253,8 +263,9 @@ void ReminderPanelsController::ShowFact(int npcId) {
     Show(Provide<FactReminder>(), "ReminderPanelsController::ShowFact", npcId, nullptr, nullptr);
 }
 
+/// What nobody has seen yet comes another time.
 void ReminderPanelsController::Hide() {
-    _currentTween.Complete();
+    _currentTween.Kill();
     if (const auto process = std::exchange(_serialProcess, nullptr)) process->KillIfIncomplete();
     for (const auto& panel : _panels)
         if (panel) panel->Hide();

@@ -13,7 +13,7 @@ namespace Quillmont::Game {
 class Reminder : public Ui::BasePanel {
     COMPONENT(Reminder)
 public:
-    /// Before each show: what it is about, and who wants to know when it has gone.
+    /// Before each show: what it is about, and who wants to know when it has gone. The last one may still be going.
     void Load(int subjectId, Base::Action<> onAfterHide);
     void PauseAutoHide() { _autoHideTween.Pause(); }
     void ResumeAutoHide() { _autoHideTween.Play(); }
@@ -42,8 +42,8 @@ private:
     Platform::Ref<Platform::Label> _title, _description;
     Platform::Ref<Platform::Image> _image;
     Platform::Sequence _autoHideTween;
-    Base::Action<> _onAfterHide;
-    int _subjectId = 0;
+    Base::Action<> _onAfterHide, _onNextAfterHide;
+    int _subjectId = 0, _nextSubjectId = 0;
 };
 
 /// A quest that can be played now.
