@@ -73,32 +73,17 @@ void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {
         _activateIdleState = MayIdle();
     }));
     load->AddLazyItem([this] { return _artSceneStorage.GetArtSceneProvidingProcess(_targetLocationId); });
-    load->AddSyncAction(Bind(this, [this] {
-        _currentArtScene = _artSceneStorage.GetArtScene(_targetLocationId);
-        ScenePictures::Fetch(_currentArtScene->SceneName()); // while people come
-        CameraController::Get().Load(*_mainCamera, _currentArtScene->CutsceneCamera(),
-                                     _currentArtScene->CameraBounds());
-    }));
+    step(&LocationScreen::TakeArtScene);
     wait(&LocationScreen::LoadNpcsStorage);
     load->AddLazyItem([this] { return _currentArtScene->LoadSceneDecorController(); });
-    if (_decorsForPreview || _bpEventDecor)
-        load->AddAsyncAction(Bind(this, [this](Done done) {
-            const auto skins =
-                _decorsForPreview ? _decorsForPreview->decors : SceneDecorController::Skins{_bpEventDecor->decor};
-            _currentArtScene->LoadPreviewScenes(skins, std::move(done));
-        }));
+    wait(&LocationScreen::LoadPreviews);
     load->AddSyncAction(Bind(this, [this] {
         _currentArtScene->ActivateMainRoots();
         SceneDecorController::Get().Activate();
     }));
     wait(&LocationScreen::LoadNpcs);
     step(&LocationScreen::TryUseNpcCache);
-    load->AddSyncAction(Bind(this, [this] {
-        if (auto* curtain = CurtainController::TryGet()) curtain->Activate();
-        if (QuestController* quests = Player::Get().Quests)
-            _completedQuests =
-                quests->OnQuestComplete.Subscribe(Bind(this, [this](const QuestLibItem&) { OnQuestComplete(); }));
-    }));
+    step(&LocationScreen::ListenToStory);
     load->AddAsyncAction(Bind(
         this, [this](Done done) { SetIdleState(true, !_isCalledFromQuest, !_isCalledFromQuest, std::move(done)); }));
     wait(&LocationScreen::UpdateMainCamProperties);
@@ -110,6 +95,25 @@ void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {
         if (auto* ui = GameUIController::TryGet()) ui->UnlockScreensButtons();
         onDone();
     }));
+}
+
+void LocationScreen::TakeArtScene() {
+    _currentArtScene = _artSceneStorage.GetArtScene(_targetLocationId);
+    ScenePictures::Fetch(_currentArtScene->SceneName()); // while people come
+    CameraController::Get().Load(*_mainCamera, _currentArtScene->CutsceneCamera(), _currentArtScene->CameraBounds());
+}
+
+void LocationScreen::LoadPreviews(Done onDone) {
+    if (_decorsForPreview) _currentArtScene->LoadPreviewScenes(_decorsForPreview->decors, std::move(onDone));
+    else if (_bpEventDecor) _currentArtScene->LoadPreviewScenes({_bpEventDecor->decor}, std::move(onDone));
+    else onDone();
+}
+
+void LocationScreen::ListenToStory() {
+    if (auto* curtain = CurtainController::TryGet()) curtain->Activate();
+    if (QuestController* quests = Player::Get().Quests)
+        _completedQuests =
+            quests->OnQuestComplete.Subscribe(Bind(this, [this](const QuestLibItem&) { OnQuestComplete(); }));
 }
 
 void LocationScreen::PerformBeginWork() {

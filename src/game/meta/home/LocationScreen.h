@@ -74,6 +74,9 @@ private:
     bool HasCache() const { return _targetLocationId == _previousLocationId; }
     void TakeParams(const LocationScreenParamsForLoad& params);
     bool MayIdle() const;
+    void TakeArtScene();
+    void LoadPreviews(Done onDone); ///< what the visit is about and does not stand here yet
+    void ListenToStory();
     void SetupDecorDropGet();
     void ReturnFromDecorDrop();
 

@@ -14,14 +14,22 @@ using namespace Platform;
 
 namespace {
 
-constexpr float LONGEST_CAPTION = 5, SKIP_DELAY = 1;
-
 Transform* DialogLayer() {
     const auto* content = Ui::RootContent::TryGet();
     return content ? content->layerRefs.dialog.TryGet() : nullptr;
 }
 
 } // namespace
+
+void HideBehindCaption(std::string_view info, Base::Action<> onHidden) {
+    constexpr float LONGEST = 5, COMES = 1;
+    if (Ui::HiderController::TryGet()) {
+        Ui::CutsceneHider& hider = Ui::HiderController::Get().CreateCutsceneHider(LONGEST);
+        hider.Load(Ui::EHiderLocale::SomeTimeLater);
+        hider.Show();
+    }
+    Ui::DOVirtualDbg::DelayedCall(info, COMES, std::move(onHidden));
+}
 
 DECLARE_COMPONENT(SceneCurtain, Component) {
     type.Field("animationState", &SceneCurtain::_animationState);
@@ -88,14 +96,9 @@ void SceneCurtain::ResetDialogSiblingIndex() {
 void SceneCurtain::Skip(int scene) {
     ResetDialogSiblingIndex();
     if (scene != _scenes) return;
-    if (Ui::HiderController::TryGet()) {
-        Ui::CutsceneHider& hider = Ui::HiderController::Get().CreateCutsceneHider(LONGEST_CAPTION);
-        hider.Load(Ui::EHiderLocale::SomeTimeLater);
-        hider.Show();
-    }
-    Ui::DOVirtualDbg::DelayedCall("SceneCurtain::Skip", SKIP_DELAY, Bind(this, [this, scene] {
-                                      if (scene == _scenes) OnSkip.Raise();
-                                  }));
+    HideBehindCaption("SceneCurtain::Skip", Bind(this, [this, scene] {
+                          if (scene == _scenes) OnSkip.Raise();
+                      }));
 }
 
 CurtainController::CurtainController(Transform& root)

@@ -6,6 +6,9 @@
 
 namespace Quillmont::Game {
 
+/// Covers the screen with a caption, and calls when nobody sees what happens behind it.
+void HideBehindCaption(std::string_view info, Base::Action<> onHidden);
+
 /// The bars around a cutscene, with the buttons to skip it and to go on.
 class SceneCurtain final : public Platform::Component {
     COMPONENT(SceneCurtain)

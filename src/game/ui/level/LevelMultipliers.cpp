@@ -102,16 +102,7 @@ void LevelMultipliers::Show() {
     _currencyIcon->SetSprite(MainPicture(CurrencyLibrary::Picture(currency)));
     _timerPlate->SetActive(_plan.isOfTokens);
     if (_plan.hasBubble) {
-        constexpr int PER_ROW = 2;
-        std::vector<UIDrop::Data> drops = {
-            UIDrop::Data::CreateCurrencyMultiplierData(DropItem::Money(CurrencyLibrary::SOFT_ID, multiplier))};
-        std::ranges::copy(LevelExtras::Promised(multiplier), std::back_inserter(drops));
-        if (tokens)
-            drops.push_back(UIDrop::Data::CreateCurrencyMultiplierData(
-                DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, multiplier * _plan.tokens)));
-        _bubble->Setup(drops, {.title = LocaleLibrary::Text("windows.startLevel.multiplierLabel"),
-                               .dropsPerRow = PER_ROW,
-                               .disableOnAnyPress = true});
+        FillBubble(multiplier, tokens.has_value());
         _bubbleShowButton->Unlock();
     } else {
         _bubble->Clear();
@@ -119,6 +110,20 @@ void LevelMultipliers::Show() {
         _bubbleShowButton->Lock();
     }
     ShowTimes(_plan);
+}
+
+/// With all that the level multiplies.
+void LevelMultipliers::FillBubble(int multiplier, bool hasTokens) {
+    constexpr int PER_ROW = 2;
+    std::vector<UIDrop::Data> drops = {
+        UIDrop::Data::CreateCurrencyMultiplierData(DropItem::Money(CurrencyLibrary::SOFT_ID, multiplier))};
+    std::ranges::copy(LevelExtras::Promised(multiplier), std::back_inserter(drops));
+    if (hasTokens)
+        drops.push_back(UIDrop::Data::CreateCurrencyMultiplierData(
+            DropItem::Money(CurrencyLibrary::BP_TOKEN_ID, multiplier * _plan.tokens)));
+    _bubble->Setup(drops, {.title = LocaleLibrary::Text("windows.startLevel.multiplierLabel"),
+                           .dropsPerRow = PER_ROW,
+                           .disableOnAnyPress = true});
 }
 
 void LevelMultipliers::ShowTimes(const Plan& plan) {

@@ -34,6 +34,7 @@ protected:
 
 private:
     void Show();
+    void FillBubble(int multiplier, bool hasTokens);
     void ShowTimes(const Plan& plan);
 
     /// Empty for one that is not hard.

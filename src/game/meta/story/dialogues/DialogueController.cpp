@@ -7,8 +7,6 @@
 #include "game/meta/story/quests/QuestsCutscenesController.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "platform/scene/FieldCodecs.h"
-#include "ui/framework/overlays/CutsceneHider.h"
-#include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
 
@@ -16,8 +14,6 @@ using namespace Platform;
 using Core::Debug;
 
 namespace {
-
-constexpr float LONGEST_CAPTION = 5, SKIP_DELAY = 1;
 
 bool IsStorySkipped() {
     const auto* quests = QuestsCutscenesController::TryGet();
@@ -115,16 +111,10 @@ void DialogueController::AskToSkip(Ui::BaseButton&) {
                         false);
 }
 
-/// Behind a caption.
 void DialogueController::Skip() {
-    if (Ui::HiderController::TryGet()) {
-        Ui::CutsceneHider& hider = Ui::HiderController::Get().CreateCutsceneHider(LONGEST_CAPTION);
-        hider.Load(Ui::EHiderLocale::SomeTimeLater);
-        hider.Show();
-    }
-    Ui::DOVirtualDbg::DelayedCall("DialogueController::Skip", SKIP_DELAY, Bind(this, [this, dialogue = _dialogues] {
-                                      if (dialogue == _dialogues) SkipDialog();
-                                  }));
+    HideBehindCaption("DialogueController::Skip", Bind(this, [this, dialogue = _dialogues] {
+                          if (dialogue == _dialogues) SkipDialog();
+                      }));
 }
 
 void DialogueController::SkipBySkipper() {
