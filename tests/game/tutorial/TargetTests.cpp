@@ -1,4 +1,5 @@
 #include "game/debug/GameBot.h"
+#include "game/events/GachaEventWindow.h"
 #include "game/home/HomeFixture.h"
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
@@ -69,7 +70,7 @@ protected:
         return !windows.HasOpenedWindows();
     }
 
-    void Point(TutorialObject object, const std::string& params = {}) {
+    void Point(TutorialObject object, const std::string& params = {}, const Base::Action<>& prepare = nullptr) {
         constexpr int OTHERS = 2; ///< listeners that windows add meanwhile; a leak of lessons shows in many rounds
         SCOPED_TRACE(NameOf(object));
         std::vector<Vec2> screens = {{1080, 2340}, {2340, 1080}};
@@ -77,6 +78,7 @@ protected:
         for (const Vec2 size : screens) {
             const bool isTall = std::max(size.x, size.y) > 2000;
             driver.SetScreen(size, isTall ? 90 : 0);
+            if (prepare) prepare();
             driver.RunFor(1);
             const Leftovers before = Leftovers::Count();
             Play(object, params);
@@ -251,6 +253,8 @@ TEST_F(EventTargetTest, TheLuckyDip) {
     for (const TutorialObject object :
          {SkinAndMachineGachaEventWindow, LoupSelectionGachaEventWindow, OpenButtonSelectionGachaEventWindow})
         Point(object);
+    const auto openList = [] { GachaEventWindow::CurrentInstance()->DropInfoBtn().Owner().Get<Button>().Click(); };
+    Point(DropSelectionGachaEventWindow, {}, openList); // which closes with its lesson
 }
 
 TEST_F(EventTargetTest, BoxesInTheAttic) {
@@ -269,7 +273,8 @@ TEST_F(EventTargetTest, ThePictureAlbum) {
     Point(UnclaimedStickerPlaceOfStickerAlbumWindow);
 }
 
-TEST_F(EventTargetTest, TheGlobeOfBees) {
+TEST_F(EventTargetTest, AroundTheBoard) {
+    using enum TutorialObject;
     constexpr int LEVEL = 60, MOST_BEES = 100;
     ASSERT_TRUE(Begins(events.MegaBoostEvent(), "megaBoost"));
     ASSERT_TRUE(Comes([] { return ScreenManager::Get().MayLeave(); }));
@@ -282,7 +287,9 @@ TEST_F(EventTargetTest, TheGlobeOfBees) {
     }
     driver.RunFor(2);
     ASSERT_TRUE(globe->CanActivateMegaBoost());
-    Point(TutorialObject::MegaBoostPanel);
+    Point(MegaBoostPanel);
+    Point(LevelGoalsAndTurns);
+    Point(BoostButtonOfInGameBoostPanel, std::to_string(BoostLibrary::ID_HAMMER));
     ScreenManager::Get().SwitchOutFromMatch3Screen();
     ASSERT_TRUE(Comes([] { return IHudGame::Get().CurrentMainScreen().has_value(); }));
 }
