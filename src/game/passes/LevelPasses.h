@@ -30,10 +30,10 @@ class LevelConditionPanelBPReminder final : public Platform::Component {
     COMPONENT(LevelConditionPanelBPReminder)
 public:
     void Load(int multiplier);
+    void SetBubbleShown(bool isShown);
 
 private:
     void Follow(const BattlePass::PassRef& pass, BPTicketLevelItem& item, int multiplier);
-    void SetBubbleShown(bool isShown);
 
     std::vector<Platform::Ref<BPTicketLevelItem>> _tickets; ///< of the regular pass, and of the short one
     Platform::Ref<Platform::SceneObject> _bubble;

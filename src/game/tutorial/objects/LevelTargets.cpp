@@ -2,11 +2,13 @@
 #include "game/match3/screen/Match3Screen.h"
 #include "game/match3/views/helpers/BoostActionMechView.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
+#include "game/passes/LevelPasses.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/tutorial/TutorialController.h"
 #include "game/tutorial/TutorialLayer.h"
 #include "game/tutorial/objects/Targets.h"
 #include "game/ui/board/MegaBoostPanel.h"
+#include "platform/scene/Scene.h"
 #include "platform/tween/Tween.h"
 
 namespace Quillmont::Game {
@@ -29,9 +31,10 @@ public:
     bool NeedsNonGuiAreaForAction() const override { return true; }
 
 protected:
-    /// What the globe of bees says would lie over the board; it goes as with a touch.
+    /// What the globe of bees and the tickets say would lie over the board; it goes as with a touch.
     void PerformReady() override {
         if (M3::IMegaBoostPanel* globe = M3::ILevelHud::Get().MegaBoostPanel()) globe->OnMatch3Input();
+        if (auto* tickets = Scenes::FindComponent<LevelConditionPanelBPReminder>()) tickets->SetBubbleShown(false);
     }
     static M3::LevelRoundView* Round() {
         const auto* level = M3::Match3Screen::TryGet();
