@@ -221,7 +221,7 @@ float WinStreakPanel::AnimateX2Drop(Sequence& sequence, Vec3 endPos, Vec3 preEnd
     sequence.InsertCallback(32 * d, show(_shine, true));
     sequence.Insert(32 * d, DOMoveDbg(*_x2Transform, INFO, endPos, 6 * d).SetEase(EEase::Linear));
     sequence.Insert(35 * d, DOFadeDbg(*_x2Image, INFO, 0, 3 * d).SetEase(EEase::Linear));
-    sequence.InsertCallback(41 * d, [this, trail = _x2FlyTrail, fly = _x2FlyObject, start, mark = _x2Transform] {
+    sequence.InsertCallback(41 * d, [trail = _x2FlyTrail, fly = _x2FlyObject, start, mark = _x2Transform] {
         if (trail) trail->SetActive(false);
         if (fly) fly->SetActive(false);
         if (mark) mark->SetAnchoredPosition(start);

@@ -7,17 +7,6 @@ namespace Quillmont::Game {
 using namespace Platform;
 using Ui::DOFadeDbg;
 
-namespace {
-
-template<class Widget>
-void MakeTransparent(Widget& widget) {
-    Color colour = widget.GetColor();
-    colour.a = 0;
-    widget.SetColor(colour);
-}
-
-} // namespace
-
 void GameCycleItemView::Fields(RecordFields& f) {
     f("itemView", _itemView)("tooltip", _tooltip)("arrowTransform", _arrowTransform)("arrowImage", _arrowImage);
     f("btnAnim", _btnAnim);
@@ -29,8 +18,8 @@ void GameCycleItemView::SetButtonMoving(bool isMoving) {
 
 void GameCycleItemView::PrepareForAnimation(float) {
     _itemView->alpha = 1;
-    MakeTransparent(*_tooltip);
-    MakeTransparent(*_arrowImage);
+    _tooltip->SetColor(_tooltip->GetColor().WithAlpha(0));
+    _arrowImage->SetColor(_arrowImage->GetColor().WithAlpha(0));
     _arrowTransform->SetLocalScale({0, 1, 1});
     SetButtonMoving(false);
 }

@@ -28,11 +28,7 @@ constexpr float NORMAL_PADDING = 90, CHOICE_ADDITIONAL_PADDING = 120;
 constexpr float CLOCK_STEP = 1;
 constexpr float HINT_DIM = 0.4f, HINT_COMES = 0.29999998f, HINT_BLINKS = 0.45f;
 
-void SetAlpha(Label& label, float alpha) {
-    Color color = label.GetColor();
-    color.a = alpha;
-    label.SetColor(color);
-}
+void MakeTransparent(Label& label) { label.SetColor(label.GetColor().WithAlpha(0)); }
 
 } // namespace
 
@@ -99,7 +95,7 @@ void DialogSmsController::PrepareForActivation() {
                      .SetLoops(-1);
     UpdateTime();
     _selectAnswer->Owner().SetActive(false);
-    SetAlpha(*_selectAnswer, 0);
+    MakeTransparent(*_selectAnswer);
     _selectAnswer->SetText(LocaleLibrary::Text("windows.dialog.chooseAnswer"));
     _continueArrow->SetActive(false);
     _continue->Owner().SetActive(false);
@@ -283,7 +279,7 @@ void DialogSmsController::ToggleSelectionBlinking(bool isOn, bool fromClear) {
     for (Tween* tween : {&_selectionStartTween, &_selectionTween}) std::exchange(*tween, {}).Kill();
     if (isOn) {
         _selectAnswer->Owner().SetActive(true);
-        SetAlpha(*_selectAnswer, 0);
+        MakeTransparent(*_selectAnswer);
         _selectionStartTween =
             DOFadeDbg(*_selectAnswer, PLACE, HINT_DIM, HINT_COMES).OnComplete(Bind(this, &DialogSmsController::Blink));
         return;
@@ -292,7 +288,7 @@ void DialogSmsController::ToggleSelectionBlinking(bool isOn, bool fromClear) {
         if (hint) hint->Owner().SetActive(false);
     };
     if (fromClear) {
-        SetAlpha(*_selectAnswer, 0);
+        MakeTransparent(*_selectAnswer);
         return hide();
     }
     _selectionTween = DOFadeDbg(*_selectAnswer, PLACE, 0, _selectAnswer->GetColor().a * HINT_BLINKS).OnComplete(hide);

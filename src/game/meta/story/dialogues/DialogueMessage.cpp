@@ -56,9 +56,7 @@ Sequence DialogueMessage::Show(float delay, Base::Action<> onDone) {
     constexpr const char* PLACE = "DialogueMessage::Show";
     _avatar->GetTransform().SetLocalScale({0, 0, 1});
     _messageBackground->SetLocalScale({0, 1, 1});
-    Color letters = _message->GetColor();
-    letters.a = 0;
-    _message->SetColor(letters);
+    _message->SetColor(_message->GetColor().WithAlpha(0));
 
     _tween.Kill();
     _tween = Sequence::Create();

@@ -17,13 +17,6 @@ namespace {
 constexpr float TEXT_FADE = 0.15f;
 constexpr float CLICK_VOLUME = 0.42f;
 
-template<class Faded>
-void SetAlpha(Faded& graphic, float alpha) {
-    Color color = graphic.GetColor();
-    color.a = alpha;
-    graphic.SetColor(color);
-}
-
 } // namespace
 
 DECLARE_COMPONENT(PhrasePanel, Component) {
@@ -85,7 +78,7 @@ void PhrasePanel::AnimateShow(float pace, Done onDone) {
         .Insert(0.1f * pace, DOFadeDbg(*_canvasGroup, "DialoguePhrasePanel::Show1", 1, 0.4f * pace))
         .Insert(0.25f * pace, DOFadeDbg(*_textGroup, "DialoguePhrasePanel::Show2", 1, 0.35f * pace));
     if (_btnNextPageIcon) {
-        SetAlpha(*_btnNextPageIcon, 0);
+        _btnNextPageIcon->SetColor(_btnNextPageIcon->GetColor().WithAlpha(0));
         _animationSequence.Insert(0.45f * pace,
                                   DOFadeDbg(*_btnNextPageIcon, "DialoguePhrasePanel::Show3", 1, 0.2f * pace));
     }
