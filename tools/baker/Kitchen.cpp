@@ -73,6 +73,23 @@ void TellSizes(const std::filesystem::path& file, const std::vector<DrawnPicture
     WriteFile(file, index.WritePretty());
 }
 
+/// Textures lie alone, all others on the pages of their bundle.
+void PutPictures(Tray& tray, std::vector<DrawnPicture> drawn, const std::filesystem::path& loose) {
+    std::map<std::string, std::vector<DrawnPicture>> atlases;
+    for (DrawnPicture& picture : drawn) {
+        const PictureRecipe& recipe = *picture.recipe;
+        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(picture.picture));
+        else atlases[recipe.bundle].push_back(std::move(picture));
+    }
+    std::vector<std::string> names;
+    for (const auto& [bundle, pictures] : atlases) names.push_back(bundle);
+    Parallel(names.size(), [&](std::size_t index) {
+        const std::string& bundle = names[index];
+        PutAtlas(tray, bundle, atlases.at(bundle));
+        TellSizes(loose / bundle / (bundle + ".atlas.json"), atlases.at(bundle));
+    });
+}
+
 IconSet OpenIcons(const BakeOptions& options) {
     return {options.packages / "@iconify-json" / "fluent-emoji", options.output / "cache" / "icons.txt"};
 }
@@ -267,19 +284,7 @@ void Kitchen::BakePictures(Tray& tray) {
     pantry.Tidy();
     std::cout << Base::Format("{0} pictures, {1} drawn anew\n", book.Pictures().size(), pantry.MadeCount());
 
-    std::map<std::string, std::vector<DrawnPicture>> atlases;
-    for (DrawnPicture& picture : drawn) {
-        const PictureRecipe& recipe = *picture.recipe;
-        if (recipe.isTexture) tray.Put(recipe.bundle, recipe.name + ".png", EncodePng(picture.picture));
-        else atlases[recipe.bundle].push_back(std::move(picture));
-    }
-    std::vector<std::string> names;
-    for (const auto& [bundle, pictures] : atlases) names.push_back(bundle);
-    Parallel(names.size(), [&](std::size_t index) {
-        const std::string& bundle = names[index];
-        PutAtlas(tray, bundle, atlases.at(bundle));
-        TellSizes(_options.output / "loose" / bundle / (bundle + ".atlas.json"), atlases.at(bundle));
-    });
+    PutPictures(tray, std::move(drawn), _options.output / "loose");
     for (const auto& [bundle, stamp] : stamps) {
         std::string files;
         for (const std::string& file : tray.Bundles().at(bundle)) files += file + "\n";
