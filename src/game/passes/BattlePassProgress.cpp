@@ -43,7 +43,9 @@ float ProgressBar::FillWidth(float share) const {
 }
 
 void ProgressBar::OnRectChanged() {
-    if (!_sequence.IsActive() && !_filling.IsActive() && _fill) _fill->SetSize({FillWidth(_share), _fill->Size().y});
+    if (_sequence.IsActive() || !_fill) return; // which ends with the new width
+    if (_filling.IsActive()) return FillTo(_share);
+    _fill->SetSize({FillWidth(_share), _fill->Size().y});
 }
 
 void ProgressBar::FillTo(float share) {

@@ -18,6 +18,7 @@ public:
     void Stop();
 
 protected:
+    void OnAwake() override { WantRectChanges(); }
     void OnRectChanged() override;
     void OnDestroyed() override { Stop(); }
 

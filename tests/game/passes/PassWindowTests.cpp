@@ -171,6 +171,19 @@ TEST_P(PassWindowTest, TheTrackIsStillThereWhenTheScreenTurns) {
     }
 }
 
+TEST_P(PassWindowTest, TheBarShowsTheSameShareWhenTheScreenTurns) {
+    pass->IncreaseTicketCount(5); // of the ten that the first stage costs
+    Open();
+    Run(4);
+    const SceneObject& bar = *BattlePassWindow::CurrentInstance()->Owner().FindDescendant("Tickets");
+    for (const Vec2 size : {Vec2{1080, 1920}, Vec2{1920, 1080}, Vec2{1080, 1920}}) {
+        Screen::SetSize(size);
+        Run(2);
+        const float room = bar.FindDescendant("Room")->GetRect().Size().x;
+        EXPECT_NEAR(bar.FindDescendant("Fill")->GetRect().Size().x, room / 2, 1);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));
 
 class PassesOnly final : public ISideItems {

@@ -99,6 +99,7 @@ void LanguageSettingsWindow::Load() {
     _description->SetText(Locale("languageSettings.title"));
     _buildVersion->SetText(MainSettingsWindow::BuildVersion());
     _userId->SetText(MainSettingsWindow::UserId());
+    _userId->Owner().SetActive(!_userId->Text().empty());
     for (const auto& [lang, name] : languages) {
         auto& button = _buttons[lang];
         if (!button) button = _buttonTemplate->Instantiate<LanguageButton>(&_gridLayoutGroup->GetTransform());

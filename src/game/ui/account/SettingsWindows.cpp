@@ -90,6 +90,7 @@ void MainSettingsWindow::Load() {
     _userId->SetText(UserId());
     const bool hasServer = settings.Id() != 0; // without one there is only one library
     _library->SetText(hasServer ? GameLibraryController::GetCurrentVersionForShow() : "");
+    for (const auto& line : {_userId, _library}) line->Owner().SetActive(hasServer); // the version keeps the middle
 }
 
 void MainSettingsWindow::ShowName() {
