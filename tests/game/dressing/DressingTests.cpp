@@ -79,7 +79,7 @@ protected:
     }
     void WatchFilm(GameAdsController::AdsSwitcherStateType film) {
         Player::Get().Ads->SwitcherState = film;
-        for (int i = 0; i < 2000 && !SkinsPanel::CanShowAds(true); ++i) { // networks begin when they like
+        for (int i = 0; i < 60'000 && !SkinsPanel::CanShowAds(true); ++i) { // networks begin when they like
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             driver.RunFor(0.02f);
         }

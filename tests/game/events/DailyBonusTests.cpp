@@ -7,7 +7,6 @@
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -53,10 +52,7 @@ protected:
         player->Ads->Dispose();
         player->Ads->Init();
         player->Ads->SwitcherState = Ads::SkipAds;
-        for (int i = 0; i < 2000 && !player->Ads->CanShowAdsNow(EAdsPlace::Daily).IsAvailable(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // networks begin when they like
-            Run(0.05f);
-        }
+        EXPECT_TRUE(WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::Daily).IsAvailable(); }));
         Run(0.2f);
     }
     ~DailyBonusTest() override {

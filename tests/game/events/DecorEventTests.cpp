@@ -7,7 +7,6 @@
 #include "game/ui/HudFixture.h"
 #include "platform/AllocationCount.h"
 #include "platform/net/Reachability.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -87,14 +86,6 @@ protected:
         Reachability::SetForced(std::nullopt);
     }
 
-    /// Bundles come when workers have them.
-    bool WaitFor(const std::function<bool()>& isTrue) {
-        for (int i = 0; i < 1000 && !isTrue(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            Run(0.05f);
-        }
-        return isTrue();
-    }
     BattlePassDecorEventController& Event() const { return player->Events->BattlePassDecorEvent(); }
     void Open() {
         if (BattlePassDecorEventWindow::CurrentInstance()) return;

@@ -43,11 +43,11 @@ protected:
         player->Ads->Init();
         player->Ads->SwitcherState = Ads::SkipAds;
         GameAnalyticsController::AddService(std::make_unique<Accounts>(reported));
-        WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::Mystery_Case).IsAvailable(); });
-        WaitFor([this] { return player->Events->MysteryCaseEvent().IsReadyToShow(); });
-        WaitFor([this] { return player->Events->CollectionEvent().IsReadyToShow(); });
-        WaitFor([this] { return player->Events->GachaEvent().IsReadyToShow(); });
-        WaitFor([this] { return player->Events->StickerAlbumEvent().IsReadyToShow(); });
+        EXPECT_TRUE(WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::Mystery_Case).IsAvailable(); }));
+        EXPECT_TRUE(WaitFor([this] { return player->Events->MysteryCaseEvent().IsReadyToShow(); }));
+        EXPECT_TRUE(WaitFor([this] { return player->Events->CollectionEvent().IsReadyToShow(); }));
+        EXPECT_TRUE(WaitFor([this] { return player->Events->GachaEvent().IsReadyToShow(); }));
+        EXPECT_TRUE(WaitFor([this] { return player->Events->StickerAlbumEvent().IsReadyToShow(); }));
         start = Gems();
     }
     ~EventsTest() override {
@@ -56,16 +56,6 @@ protected:
         Platform::Reachability::SetForced(std::nullopt);
         IGameClock::Set(nullptr);
         IBundles::Set(nullptr);
-    }
-
-    /// Bundles and networks come when they like.
-    template<class Condition>
-    static void WaitFor(const Condition& isThere) {
-        for (int i = 0; i < 60'000 && !isThere(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Run(0.25f);
-        }
-        ASSERT_TRUE(isThere());
     }
 
     int Gems() const { return player->Money->GetHardCount(); }

@@ -24,10 +24,7 @@ protected:
         player->Events->Dispose();
         player->Events->ReloadData(player->GetData());
         player->Events->Init();
-        for (int i = 0; i < 2000 && !player->Events->GetEventController(type)->IsReadyToShow(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            Run(0.5f);
-        }
+        EXPECT_TRUE(WaitFor([this, type] { return player->Events->GetEventController(type)->IsReadyToShow(); }));
     }
 };
 

@@ -33,7 +33,7 @@ class RandomClickTest : public EventsTest, public testing::WithParamInterface<in
 protected:
     RandomClickTest() : EventsTest(ALL_OTHERS) {
         for (const EventType type : {EventType::MegaBoost, EventType::BattlePassDecor})
-            WaitFor([this, type] { return player->Events->GetEventController(type)->IsReadyToShow(); });
+            EXPECT_TRUE(WaitFor([this, type] { return player->Events->GetEventController(type)->IsReadyToShow(); }));
     }
 
     int Any(int count) { return _random.Range(0, count); }

@@ -6,7 +6,6 @@
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include <random>
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -129,10 +128,7 @@ TEST_F(StickerWindowTest, OnlyAFilmThatWasSeenGivesAPicture) {
     player->Ads->Dispose();
     player->Ads->Init();
     player->Ads->SwitcherState = Ads::SkipAds;
-    for (int i = 0; i < 2000 && !player->Ads->CanShowAdsNow(EAdsPlace::StickerAlbumWindow).IsAvailable(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // networks begin when they like
-        Run(0.05f);
-    }
+    ASSERT_TRUE(WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::StickerAlbumWindow).IsAvailable(); }));
     EventAnswers::Give();
     StickerAlbumWindow& window = Open();
     const Platform::SceneObject& film = *window.Owner().FindDescendant("Film");

@@ -45,7 +45,7 @@ protected:
     }
     /// The server needs real time.
     void Await(const std::function<bool()>& condition) {
-        for (int i = 0; i < 5000 && !condition(); ++i) {
+        for (int i = 0; i < 60'000 && !condition(); ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             _driver.Frame();
         }

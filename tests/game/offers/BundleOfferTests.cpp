@@ -10,7 +10,6 @@
 #include "platform/net/Reachability.h"
 #include "platform/scene/SceneRunner.h"
 #include "platform/tween/Tween.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -98,11 +97,7 @@ protected:
     void Start(BankType type) {
         player->SpecialOffers->DebugStartResting(type);
         const auto* offer = player->SpecialOffers->GetOffer(type);
-        for (int i = 0; i < 500 && !offer->Factory(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            Run(0.1f);
-        }
-        ASSERT_TRUE(offer->IsActive() && offer->Factory());
+        ASSERT_TRUE(WaitFor([offer] { return offer->IsActive() && offer->Factory(); }));
     }
     Base::Action<> CountEnd() {
         return Bind(this, [this] { ++ends; });

@@ -16,7 +16,6 @@
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -113,11 +112,7 @@ protected:
 
     void WaitForBundles() {
         const auto isReady = [this](BankType type) { return player->SpecialOffers->GetOffer(type)->IsReadyToShow(); };
-        const auto areReady = [&] { return std::ranges::all_of(KINDS, isReady, &Kind::type); };
-        for (int i = 0; i < 200 && !areReady(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(20));
-            Run(0.1f);
-        }
+        EXPECT_TRUE(WaitFor([&] { return std::ranges::all_of(KINDS, isReady, &Kind::type); }));
     }
 
     template<class T>
@@ -248,12 +243,7 @@ TEST_F(OfferWindowTest, AGameThatBeginsWithoutTheNetworkShowsWhatWasOnSale) {
     player->SetData(std::move(saved));
     const Ref<AfkSpecialOfferItem> item =
         Assets::Find<Template>("AfkSpecialOfferItem")->Instantiate<AfkSpecialOfferItem>(canvas);
-    for (int i = 0; i < 200 && !item->IsVisibleAtPanel(); ++i) {
-        item->ActivateAndUpdateVisibilityAtPanel();
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        Run(0.1f);
-    }
-    EXPECT_TRUE(item->IsVisibleAtPanel());
+    EXPECT_TRUE(WaitFor([&item] { return item->ActivateAndUpdateVisibilityAtPanel(), item->IsVisibleAtPanel(); }));
     IGameClock::Set(nullptr);
 }
 

@@ -8,7 +8,6 @@
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/net/Reachability.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -81,13 +80,6 @@ protected:
     }
     BaseSpecialOfferController& Offer() const {
         return *player->SpecialOffers->GetOffer(BankType::DecorSkinConversion);
-    }
-    bool WaitFor(const std::function<bool()>& isTrue) {
-        for (int i = 0; i < 500 && !isTrue(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            Run(0.1f);
-        }
-        return isTrue();
     }
     void Open() {
         window = OpenDecorSkinConversionSpecialOfferWindow(Bind(this, [this] { ++ends; }), false);

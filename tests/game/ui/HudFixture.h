@@ -6,14 +6,16 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"
+#include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/HudEconomyGame.h"
 #include "game/ui/flights/HudFlights.h"
-#include "game/shell/GameWindowManager.h"
 #include "platform/files/Preferences.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/loop/Workers.h"
 #include "ui/UiFixture.h"
+#include <chrono>
+#include <thread>
 
 namespace Quillmont::Game {
 
@@ -63,6 +65,15 @@ protected:
         Platform::Input::Report({.kind = Platform::InputEvent::EKind::KeyUp, .key = Platform::EKey::Back});
     }
     static void Run(float seconds) { Frames(static_cast<int>(seconds / 0.05f + 0.5f), 0.05f); }
+    /// Bundles and networks take real time, on a busy machine much of it.
+    template<class Condition>
+    static bool WaitFor(const Condition& isThere, float step = 0.1f) {
+        for (int i = 0; i < 60'000 && !isThere(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Run(step);
+        }
+        return isThere();
+    }
     Ui::BasePanel::PanelState StateOf(EHudPanel panel) const { return hud->Panels().At(panel)->State(); }
     bool IsShown(EHudPanel panel) const { return StateOf(panel) == Ui::BasePanel::PanelState::Shown; }
 

@@ -10,7 +10,6 @@
 #include "game/ui/ending/LevelWinOverlay.h"
 #include "game/ui/ending/MoneyBoxOverlays.h"
 #include "platform/net/Reachability.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -110,12 +109,7 @@ TEST_F(LevelEndingTest, NothingHappensBetweenThePressForAFilmAndItsAnswer) {
     player->Ads->Dispose();
     player->Ads->Init(); // with the library of this test
     player->Ads->SwitcherState = Ads::AlwaysSuccess;
-    const auto isReady = [&] { return player->Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable(); };
-    for (int i = 0; i < 5000 && !isReady(); ++i) {
-        Run(0.05f);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(isReady());
+    ASSERT_TRUE(WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::WinMiniGame).IsAvailable(); }));
     for (const auto& [ads, winsInARow] :
          {std::pair{Ads::AlwaysSuccess, 1}, {Ads::AlwaysSuccess, 5}, {Ads::SkipAds, 5}}) {
         player->Ads->SwitcherState = ads;

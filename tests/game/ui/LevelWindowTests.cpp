@@ -21,7 +21,6 @@
 #include "platform/net/Reachability.h"
 #include "platform/scene/Scene.h"
 #include "platform/ui/Button.h"
-#include <thread>
 
 namespace Quillmont::Game {
 namespace {
@@ -125,10 +124,7 @@ protected:
         player->Ads->Dispose();
         player->Ads->Init(); // with the networks that the library names
         player->Ads->SwitcherState = GameAdsController::AdsSwitcherStateType::AlwaysSuccess;
-        for (int i = 0; i < 2000 && !player->Ads->CanShowAdsNow(EAdsPlace::Lvl_start).IsAvailable(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // networks begin when they like
-            Frames(1);
-        }
+        EXPECT_TRUE(WaitFor([this] { return player->Ads->CanShowAdsNow(EAdsPlace::Lvl_start).IsAvailable(); }, 0.05f));
     }
     ~LevelWindowTest() override {
         IHudGame::Set(nullptr);

@@ -31,7 +31,7 @@ bool OfferWindow::LoadOffer(BankType type, Action<> onClose) {
     OnceClosed(Bind(this, [this](Ui::BaseWindow&) { std::exchange(_onClose, nullptr)(); }));
     auto* offer = TheOffer<BaseSpecialOfferController>();
     _pack = offer ? offer->CurrentMainBankItem() : nullptr;
-    _art = offer ? offer->Factory() : nullptr;
+    if (const auto art = offer ? offer->Factory() : nullptr) _art = art; // else it is seen once more as it was
     EndWith(Bind(this, [this]() -> std::int64_t {
         const auto* running = TheOffer<BaseSpecialOfferController>();
         return _pack && running && running->IsActive() ? running->GetLeftTime() : 0;
