@@ -26,6 +26,7 @@
 #include "game/ui/GameUIController.h"
 #include "game/ui/level/ILevelEvents.h"
 #include "game/ui/level/IMegaBoostEvent.h"
+#include "ui/framework/overlays/CutsceneHider.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -144,6 +145,7 @@ class HomeEvents final : public IHomeEvents {
             event && !event->DialogShowed() ? DialogLibrary::Get().GetItem(event->DialogId()) : nullptr;
         if (!dialogue || !dialogues) return onDone();
         const auto onTold = [onDone] {
+            if (auto* caption = Ui::HiderController::TryGet()) caption->Hide(); // of a dialogue that was skipped
             if (!Events()) return onDone();
             Events()->BattlePassDecorEvent().SetDialogShowed(true);
             GameUIController::Get().Chain().TryShowEvent(EHomeEvent::BattlePassDecor, false, onDone);
