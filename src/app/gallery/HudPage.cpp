@@ -80,9 +80,9 @@ private:
             const int id = Player::Get().Price->PayAnimatedPrice(price);
             _game->prices->ApplyHudPrice(price, GetTransform().Position(), id, {.countPerPart = 10}, nullptr);
         });
-        AddButton(menu, "Level 20", [this] {
+        AddButton(menu, "Level 30", [this] {
             Player& player = Player::Get();
-            player.GetData().levels.currentLevelOrder = 20;
+            player.GetData().levels.currentLevelOrder = 30;
             player.GetData().winStreakData.currentWinStreakLevel = 3;
             player.Boosts->ChangeBoostData(BoostLibrary::ID_DOUBLE_BEE, 2, true);
             _game->hud->TryShowLevelStartWindow("HudPage", true, nullptr);
