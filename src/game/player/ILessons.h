@@ -11,6 +11,7 @@ public:
     virtual ~ILessons() = default;
 
     virtual bool IsTutorialPlaying() const { return false; }
+    virtual int PlayedStep() const { return 0; } ///< its number; 0 while none is played
     /// What the lesson is about that is being played.
     virtual std::optional<TutorialTrigger> PlayedLesson() const { return {}; }
     virtual void OnMoment(TutorialTrigger) {} ///< at which a lesson may begin

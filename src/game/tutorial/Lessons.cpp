@@ -8,6 +8,8 @@ bool Lessons::IsTutorialPlaying() const {
     return TutorialController::TryGet() && TutorialController::Get().IsPlaying();
 }
 
+int Lessons::PlayedStep() const { return IsTutorialPlaying() ? TutorialController::Get().PlayingStep()->id : 0; }
+
 std::optional<TutorialTrigger> Lessons::PlayedLesson() const {
     if (!IsTutorialPlaying()) return {};
     return TutorialController::Get().PlayingStep()->trigger.typeId;

@@ -7,6 +7,7 @@ namespace Quillmont::Game {
 class Lessons final : public ILessons {
 public:
     bool IsTutorialPlaying() const override;
+    int PlayedStep() const override;
     std::optional<TutorialTrigger> PlayedLesson() const override;
     void OnMoment(TutorialTrigger moment) override;
     int LentBoostId() const override { return _lentBoostId; }

@@ -21,10 +21,18 @@ namespace {
 void BeginLesson(const LevelRoundView& round) {
     ILevelGame& game = ILevelGame::Get();
     ILessons& lessons = ILessons::Get();
-    if (game.PlaysTutorials()) lessons.OnMoment(TutorialTrigger::Match3UsualLevelStarted);
+    const auto skipSteps = [steps = round.GetMechView<TutorialMechView>()] {
+        if (steps) steps->TrySkipAllMechSteps();
+    };
+    if (game.PlaysTutorials()) {
+        if (const int earlier = lessons.PlayedStep(); earlier != 0) {
+            skipSteps(); // it would not show them
+            Base::Log::Error(Base::Format("Tutorial is still active! stepId={0}", earlier));
+        }
+        lessons.OnMoment(TutorialTrigger::Match3UsualLevelStarted);
+    }
     if (game.InfiniteBoostId() != 0) game.BoostsChangedEvent();
-    auto* steps = round.GetMechView<TutorialMechView>();
-    if (steps && !(game.PlaysTutorials() && lessons.IsTutorialPlaying())) steps->TrySkipAllMechSteps();
+    if (!game.PlaysTutorials() || !lessons.IsTutorialPlaying()) skipSteps();
 }
 
 } // namespace
