@@ -1,6 +1,8 @@
 #include "Luck.h"
 #include "game/match3/ShownLevel.h"
+#include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/LevelBot.h"
+#include "game/match3/views/BoardView.h"
 #include "game/match3/views/GoalMechView.h"
 #include "game/match3/views/InputMechView.h"
 
@@ -171,6 +173,18 @@ TEST(LevelOnScreen, PicturesThatAShuffleHasReplacedCanBeSeenAgain) {
     ASSERT_TRUE(stage.screen.Round().Api().InputMech().TryTriggerAction({.id = InputActionId::DBG_SHUFFLE}));
     stage.driver.RunFor(2.5f);
     EXPECT_EQ(countUnseen(), before);
+}
+
+/// A page is larger than this board is high.
+TEST(LevelOnScreen, AllRowsOfALowBoardWithSeveralPagesAreSeen) {
+    LevelStage stage;
+    Match3ScreenParamsForLoad params;
+    const std::string file = "tests/levels/meetings/objects-on-two-pages.json";
+    params.importer = std::make_shared<JsonLevelImporter>(Files::Read(file), file);
+    ASSERT_EQ(stage.Play(file, params), "");
+    ASSERT_TRUE(stage.AwaitPlay());
+    const GridPoint middle = stage.screen.Round().Api().BoardArea().CenterPoint();
+    EXPECT_FLOAT_EQ(BoardCamera::Get().Middle().y, BoardView::GetLocalPosition(middle).y);
 }
 
 /// Views only watch: a round on screen, in frames of any length, is the one that its moves make without them.

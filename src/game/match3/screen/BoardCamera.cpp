@@ -1,7 +1,7 @@
 #include "game/match3/screen/BoardCamera.h"
-#include "engine/core/M3Math.h"
 #include "game/match3/views/BoardView.h"
 #include "platform/draw/Canvas.h"
+#include <algorithm>
 
 namespace Quillmont::Game::M3 {
 
@@ -12,15 +12,25 @@ BoardCamera::BoardCamera(Transform& parent, UiRect& area)
 }
 
 void BoardCamera::SetSizeFor(const GridRect& board) {
-    _rowCount = M3Math::Clamp(board.rowCount, MIN_ROW_COUNT_ON_SCREEN, MAX_ROW_COUNT_ON_SCREEN);
-    _colCount = M3Math::Clamp(board.colCount, MIN_COL_COUNT_ON_SCREEN, MAX_COL_COUNT_ON_SCREEN);
+    _rowCount = std::min(board.rowCount, MAX_ROW_COUNT_ON_SCREEN);
+    _colCount = std::min(board.colCount, MAX_COL_COUNT_ON_SCREEN);
     _board = BoardView::GetLocalRect(board);
-    _windowSize = Vec2{static_cast<float>(_colCount), static_cast<float>(_rowCount)} * BoardView::CELL_SIZE;
+    _windowSize = SizeOf(std::max(_rowCount, MIN_ROW_COUNT_ON_SCREEN), std::max(_colCount, MIN_COL_COUNT_ON_SCREEN));
     Fit();
 }
 
+Vec2 BoardCamera::SizeOf(int rowCount, int colCount) {
+    return Vec2{static_cast<float>(colCount), static_cast<float>(rowCount)} * BoardView::CELL_SIZE;
+}
+
+Vec2 BoardCamera::PlaceToLookAt(GridPoint middle) const {
+    const Vec2 place = BoardView::GetLocalPosition(middle).XY();
+    return {_board.width <= _windowSize.x ? _board.x + _board.width / 2 : place.x,
+            _board.height <= _windowSize.y ? _board.y - _board.height / 2 : place.y};
+}
+
 void BoardCamera::LookAt(GridPoint middle) {
-    _middle = BoardView::GetLocalPosition(middle).XY();
+    _middle = PlaceToLookAt(middle);
     Fit();
 }
 
@@ -32,7 +42,7 @@ Tween BoardCamera::MoveTo(GridPoint middle, float duration) {
                           _middle = at;
                           Fit();
                       },
-                      BoardView::GetLocalPosition(middle).XY(), duration)
+                      PlaceToLookAt(middle), duration)
         .SetTarget(_camera);
 }
 
@@ -53,7 +63,8 @@ void BoardCamera::SetPageMaskEnabled(bool isEnabled) {
 
 Rect BoardCamera::SeenPage(const Rect& screen) {
     constexpr float BORDER = 0.7f;
-    const Rect page{_middle.x - _windowSize.x / 2, _middle.y - _windowSize.y / 2, _windowSize.x, _windowSize.y};
+    const Vec2 size = SizeOf(_rowCount, _colCount);
+    const Rect page{_middle.x - size.x / 2, _middle.y - size.y / 2, size.x, size.y};
     // The board's rectangle hangs down from its corner.
     const HiddenParts hidden{page.x - _board.x, _board.XMax() - page.XMax(), _board.y - page.YMax(),
                              page.y - (_board.y - _board.height)};

@@ -31,6 +31,9 @@ private:
     static constexpr int MIN_ROW_COUNT_ON_SCREEN = 7, MIN_COL_COUNT_ON_SCREEN = 7;
     static constexpr int MAX_ROW_COUNT_ON_SCREEN = 11, MAX_COL_COUNT_ON_SCREEN = 9;
 
+    static Vec2 SizeOf(int rowCount, int colCount);
+    /// Pages may reach beyond a small board: where all of it is seen, it stands in the middle.
+    Vec2 PlaceToLookAt(GridPoint middle) const;
     /// What is seen of a page, on a screen that would show so much: with room for its border and what lies beyond, but
     /// nothing of its neighbours.
     Rect SeenPage(const Rect& screen);
@@ -38,8 +41,8 @@ private:
     Ref<Camera> _camera;
     Ref<UiRect> _area;
     Rect _board;
-    int _rowCount = 0, _colCount = 0;    ///< of what must be seen at least
-    Vec2 _windowSize;                    ///< the same in units
+    int _rowCount = 0, _colCount = 0;    ///< of the board that are seen at once
+    Vec2 _windowSize;                    ///< of what must be seen at least, in units
     Vec2 _middle;                        ///< what it looks at
     float _distance = 1;                 ///< above 1 the board looks smaller
     std::optional<PageFrame> _pageFrame; ///< of boards with several pages
