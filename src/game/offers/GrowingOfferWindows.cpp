@@ -18,7 +18,7 @@ using Base::Bind;
 namespace {
 
 template<class Overlay>
-void Explain(Ui::BaseButton&) {
+void Explain() {
     GameUIController::Get().ShowOverlay<Overlay>(Action<>());
 }
 
@@ -85,7 +85,9 @@ void MoneyBoxSpecialOfferWindow::ShowFill(int least, int most) {
 void MoneyBoxSpecialOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
     ListenTo(*_buyButton, Bind(this, &MoneyBoxSpecialOfferWindow::OnBuyClick));
-    ListenTo(*_infoButton, &Explain<MoneyBoxInfoOverlay>);
+    ListenTo(*_infoButton, Bind(this, [this](Ui::BaseButton&) {
+        if (HasArt()) Explain<MoneyBoxInfoOverlay>();
+    }));
 }
 
 void MoneyBoxSpecialOfferWindow::ShowSecondsLeft(std::int64_t seconds) {
@@ -180,7 +182,9 @@ void UnicornPiggyBankSpecialOfferWindow::Think(bool ofPrize) {
 void UnicornPiggyBankSpecialOfferWindow::AttachListeners() {
     OfferWindow::AttachListeners();
     ListenTo(*_buyButton, Bind(this, [this](Ui::BaseButton&) { BuyPack(); }));
-    ListenTo(*_infoButton, &Explain<PiggyBankInfoOverlay>);
+    ListenTo(*_infoButton, Bind(this, [this](Ui::BaseButton&) {
+        if (HasArt()) Explain<PiggyBankInfoOverlay>();
+    }));
     ListenTo(*_playButton, Bind(this, &UnicornPiggyBankSpecialOfferWindow::OnPlayClick));
     ListenTo(*_gift, Bind(this, [this](Ui::BaseButton&) { Think(_full->IsActive() || !_prize->IsActive()); }));
 }

@@ -64,7 +64,13 @@ protected:
         Platform::Input::Report({.kind = Platform::InputEvent::EKind::KeyDown, .key = Platform::EKey::Back});
         Platform::Input::Report({.kind = Platform::InputEvent::EKind::KeyUp, .key = Platform::EKey::Back});
     }
-    static void Run(float seconds) { Frames(static_cast<int>(seconds / 0.05f + 0.5f), 0.05f); }
+    /// What loads beside the frames is waited for, so that each run brings the same.
+    static void Run(float seconds) {
+        for (int i = static_cast<int>(seconds / 0.05f + 0.5f); i > 0; --i) {
+            Platform::Workers::Finish();
+            Frames(1, 0.05f);
+        }
+    }
     /// Bundles and networks take real time, on a busy machine much of it.
     template<class Condition>
     static bool WaitFor(const Condition& isThere, float step = 0.1f) {

@@ -27,6 +27,7 @@ protected:
     void EndAtOnce() {
         EndWith([] { return std::int64_t{0}; });
     }
+    bool HasArt() const { return _art != nullptr; } ///< else the offer is over, and the window about to close
     const BankLibItem& Pack() const { return *_pack; }
     std::string PackText(std::size_t place) const; ///< one of the texts that came with the pack
 
