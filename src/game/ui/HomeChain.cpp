@@ -9,6 +9,7 @@
 #include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/LevelLibraries.h"
+#include "game/player/offers/SpecialOffersController.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/HomeWindows.h"
 #include "game/shell/windows/MessageWindows.h"
@@ -67,6 +68,14 @@ void ShowReward(const Drops& drops, Reward::DropManagement management, bool with
     if (auto* curtain = withPresent ? Ui::HiderController::TryGet() : nullptr) curtain->Hide();
 }
 
+/// Kinds that have no place of their own in the order come last, so that a new one opens by itself, too.
+std::vector<BankType> OffersWithoutPlace(const std::vector<BankType>& named) {
+    std::vector<BankType> others;
+    std::ranges::copy_if(SpecialOffersController::SupportedTypes(), std::back_inserter(others),
+                         [&](BankType type) { return std::ranges::find(named, type) == named.end(); });
+    return others;
+}
+
 } // namespace
 
 std::shared_ptr<Core::SerialProcess> HomeChain::Create(bool isReturn) {
@@ -108,7 +117,9 @@ std::string HomeChain::Report() const {
 /// Their order is what players are used to.
 void HomeChain::AddSteps(Core::SerialProcess& chain) {
     const auto step = [&](const char* name, void (HomeChain::*show)(Done)) { Add(chain, name, Bind(this, show)); };
-    const auto offers = [&](std::initializer_list<BankType> types) {
+    std::vector<BankType> named;
+    const auto offers = [&](const std::vector<BankType>& types) {
+        named.insert(named.end(), types.begin(), types.end());
         for (const BankType type : types)
             Add(chain, std::string(NameOf(type)),
                 Bind(this, [this, type](Done done) { TryShowOffer(type, false, std::move(done)); }));
@@ -146,6 +157,7 @@ void HomeChain::AddSteps(Core::SerialProcess& chain) {
     event(EHomeEvent::MegaBoost);
     event(EHomeEvent::Gacha);
     news(EHomeNews::GachaHasEnded);
+    offers(OffersWithoutPlace(named));
 }
 
 void HomeChain::AddEvent(Core::SerialProcess& chain, EHomeEvent event) {

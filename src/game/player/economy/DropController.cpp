@@ -3,6 +3,7 @@
 #include "game/player/Player.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/DecorController.h"
+#include "game/player/economy/DropKinds.h"
 #include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
@@ -106,14 +107,10 @@ void DropController::ApplyDropItem(const DropItem& part) {
     case DropItem::DECOR_SKIN:
         GiveDecorSkin(*player.Decor, part, false);
         break;
-    case DropItem::BOOST_DROP:
-    case DropItem::WARDROBE_SKIN:
-    case DropItem::UNLIMITED_BOOST_DROP:
-    case DropItem::BP_TOKEN_MULTIPLIER:
     case DropItem::CATEGORY_TICKETS:
         break;
-    default:
-        throw Base::Error("Unknown type - " + std::to_string(part.type));
+    default: // no other kind changes a counter
+        if (!DropKind::Find(part.type)) throw Base::Error("Unknown type - " + std::to_string(part.type));
     }
 }
 

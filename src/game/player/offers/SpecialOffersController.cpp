@@ -145,6 +145,17 @@ void SpecialOffersController::SortActive() {
     std::ranges::stable_sort(_orderedActiveOffers, BaseSpecialOfferController::CompareByActiveOrder);
 }
 
+/// The last ones first.
+void SpecialOffersController::EndThose(const std::function<bool(const BaseSpecialOfferController&)>& isUnwanted) {
+    for (std::size_t i = _orderedActiveOffers.size(); i-- > 0;) {
+        BaseSpecialOfferController& offer = *_orderedActiveOffers[i];
+        if (!isUnwanted(offer)) continue;
+        offer.ForceDeactivation();
+        _offersBankTypeGroups->TryRemoveOffer(offer.Type);
+        _orderedActiveOffers.erase(_orderedActiveOffers.begin() + static_cast<std::ptrdiff_t>(i));
+    }
+}
+
 /// At the start: those that were running go on, as far as the library still lets them run together. Of two that don't
 /// go together the first one stays.
 void SpecialOffersController::UpdateActiveAndInactiveOffers() {
@@ -155,24 +166,12 @@ void SpecialOffersController::UpdateActiveAndInactiveOffers() {
         else offer->CheckMissedOffer();
     }
     SortActive();
-    const auto endWhile = [this](const std::function<bool(const BaseSpecialOfferController&)>& isUnwanted) {
-        for (std::size_t i = _orderedActiveOffers.size(); i-- > 0;) {
-            if (!isUnwanted(*_orderedActiveOffers[i])) continue;
-            _orderedActiveOffers[i]->ForceDeactivation();
-            _orderedActiveOffers.erase(_orderedActiveOffers.begin() + static_cast<std::ptrdiff_t>(i));
-        }
-    };
-    endWhile([this](const auto& offer) { return !TestOfferActivityAllowed(offer); });
-    OffersBankTypeGroups& groups = _offersBankTypeGroups.emplace();
-    for (const BaseSpecialOfferController* offer : _orderedActiveOffers) groups.TryAddOffer(offer->Type);
-    const auto leave = [&](const BaseSpecialOfferController& offer) {
-        groups.TryRemoveOffer(offer.Type);
-        return true;
-    };
-    endWhile([&](const auto& offer) { return !groups.CheckCanAddOffer(offer.Type, true) && leave(offer); });
-    endWhile([&](const auto& offer) {
-        return std::cmp_greater(_orderedActiveOffers.size(), _currentActiveOfferCount) && leave(offer);
-    });
+    _offersBankTypeGroups.emplace();
+    for (const BaseSpecialOfferController* offer : _orderedActiveOffers)
+        _offersBankTypeGroups->TryAddOffer(offer->Type);
+    EndThose([this](const auto& offer) { return !TestOfferActivityAllowed(offer); });
+    EndThose([this](const auto& offer) { return !_offersBankTypeGroups->CheckCanAddOffer(offer.Type, true); });
+    EndThose([this](const auto&) { return std::cmp_greater(_orderedActiveOffers.size(), _currentActiveOfferCount); });
     _inactiveOffers = _allOffers;
     std::erase_if(_inactiveOffers, [this](BaseSpecialOfferController* offer) {
         return std::ranges::find(_orderedActiveOffers, offer) != _orderedActiveOffers.end();

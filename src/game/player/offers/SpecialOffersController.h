@@ -82,6 +82,7 @@ private:
 
     void Begin();
     void UpdateActiveAndInactiveOffers();
+    void EndThose(const std::function<bool(const BaseSpecialOfferController&)>& isUnwanted);
     void CheckDeactivations();
     void TryActivateNewOffers();
     bool CanStart(const BaseSpecialOfferController& offer) const;
