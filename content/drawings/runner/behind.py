@@ -3,10 +3,10 @@ import json, os, sys
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)) + "/../people")
 from cast import *
 from body import naked, place, skeleton, turned
-from figure import HEAD, face, hair, on_head, turned_to, worn
+from figure import HEAD, build, face, hair, on_head, turned_to, worn
 from hair import braid, leaf, lock
-from pictures import METRE, Bundle, bones_of, build, node
 from poses import posed
+from puppets import METRE, Bundle, bones_of, node
 
 WHO = dict(hazel, hands=("fist", "fist"))
 B = build(WHO)
