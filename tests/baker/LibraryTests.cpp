@@ -118,6 +118,15 @@ TEST_F(BakeLibraryTests, NamesBecomeNumbersAndEveryLanguageHasItsDocument) {
     EXPECT_EQ(en["control"]["client"]["lastLevel"].AsInt(), 2);
 }
 
+TEST_F(BakeLibraryTests, LevelsComeInTheOrderOfTheirNumbers) {
+    for (const char* number : {"100", "1000", "999"})
+        Write(Base::Format("levels/level/main/{0}.json", std::string(number)), "{}");
+    const std::vector<LibraryDocument> documents = Read();
+    std::string order;
+    for (const Json& level : documents[0].json["level"].Items()) order += level["id"].Write() + " ";
+    EXPECT_EQ(order, "1 2 100 999 1000 ");
+}
+
 TEST_F(BakeLibraryTests, FaultsNameFileAndPlace) {
     struct Case {
         const char *file, *text, *fault;

@@ -7,6 +7,7 @@
 #include "platform/crypto/Crypto.h"
 #include "platform/files/Files.h"
 #include <algorithm>
+#include <limits>
 
 namespace Quillmont::Bake {
 
@@ -33,6 +34,15 @@ std::vector<fs::path> FilesIn(const fs::path& folder, std::string_view ending) {
     for (const auto& entry : fs::directory_iterator(folder))
         if (entry.path().extension() == ending) files.push_back(entry.path());
     std::sort(files.begin(), files.end());
+    return files;
+}
+
+/// By their numbers, so that the thousandth comes after the 999th; the rest after them, by their names.
+std::vector<fs::path> LevelsIn(const fs::path& folder) {
+    std::vector<fs::path> files = FilesIn(folder, ".json");
+    std::ranges::stable_sort(files, {}, [](const fs::path& file) {
+        return Base::ParseInt(file.stem().string()).value_or(std::numeric_limits<int>::max());
+    });
     return files;
 }
 
@@ -139,7 +149,7 @@ void Records::WriteOutAll() {
         }
 }
 
-/// "level/main/*" stands for every level of that folder, in the order of their names; a record of a level's own name
+/// "level/main/*" stands for every level of that folder, in the order of their numbers; a record of a level's own name
 /// says what is different there.
 void Records::AddLevels(const fs::path& folder) {
     for (const std::string library : {"level", "eventLevel"}) {
@@ -148,7 +158,7 @@ void Records::AddLevels(const fs::path& folder) {
             if (!all.name.ends_with("/*")) continue;
             const std::string path = all.name.substr(0, all.name.size() - 1);
             int order = 0;
-            for (const fs::path& file : FilesIn(folder / path, ".json")) {
+            for (const fs::path& file : LevelsIn(folder / path)) {
                 Record& level = levels.emplace_back(file.stem().string(), all.place, all.json);
                 level.json.Set("order", ++order);
                 level.json.Set("file", path + file.filename().string());
