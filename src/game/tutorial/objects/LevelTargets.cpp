@@ -1,5 +1,6 @@
 #include "base/Text.h"
 #include "game/match3/screen/Match3Screen.h"
+#include "game/match3/views/TilesView.h"
 #include "game/match3/views/helpers/BoostActionMechView.h"
 #include "game/match3/views/helpers/TutorialMechView.h"
 #include "game/passes/LevelPasses.h"
@@ -82,7 +83,10 @@ private:
         const M3::LevelRoundView* round = Round();
         if (!round) return EPresence::Missing;
         CheckLesson(*round);
-        return Step() && M3::Match3Screen::Get().GuiIsReadyForInteraction() ? EPresence::Ready : EPresence::Coming;
+        // The rules rest before those tiles have arrived that rise in water or drop into their places.
+        const bool isInPlace = M3::TilesView::Get().floatingAnimCount == 0;
+        return Step() && isInPlace && M3::Match3Screen::Get().GuiIsReadyForInteraction() ? EPresence::Ready
+                                                                                         : EPresence::Coming;
     }
     void PerformShowArrow(Base::Action<> onDone) override {
         const TutorialMech::Step& step = *Step();
