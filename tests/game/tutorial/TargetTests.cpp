@@ -134,6 +134,21 @@ protected:
         EXPECT_TRUE(IsHome());
     }
 
+    /// With the lessons that belong to it.
+    void PlayLevel(int level) {
+        lessons.reset();
+        TutorialController::ENABLED = true;
+        lessons.emplace(*AppContent::Get().Layers().tutorial);
+        lessons->Init();
+        Player::Get().GetData().levels.currentLevelOrder = level;
+        ASSERT_TRUE(Comes([] { return ScreenManager::Get().MayLeave(); }));
+        ASSERT_TRUE(ScreenManager::Get().TrySwitchToMatch3Screen({.level = LevelLibrary::Get().GetItem(level)}));
+    }
+    void LeaveLevel() {
+        ScreenManager::Get().SwitchOutFromMatch3Screen();
+        ASSERT_TRUE(Comes([] { return IHudGame::Get().CurrentMainScreen().has_value(); }));
+    }
+
     std::optional<TutorialController> lessons;
     TutorialStepLibItem step;
 };
@@ -325,25 +340,27 @@ TEST_F(TargetTest, Clothes) {
 /// The steps stand in the level, and the bot does what is shown: it takes the helper, and uses it where the hand is.
 TEST_F(TargetTest, HelpersOnTheBoard) {
     constexpr std::pair<int, int> LEVELS[] = {{8, 1081}, {14, 1141}, {16, 1162}}; // with their last step
-    lessons.reset();
-    TutorialController::ENABLED = true;
-    lessons.emplace(*AppContent::Get().Layers().tutorial);
-    lessons->Init();
     for (const auto& [level, last] : LEVELS) {
         SCOPED_TRACE(level);
-        Player::Get().GetData().levels.currentLevelOrder = level;
         const auto count = [] { return Player::Get().Boosts->GetBoostCount(BoostLibrary::ID_HAMMER); };
         const int before = count();
-        ASSERT_TRUE(Comes([] { return ScreenManager::Get().MayLeave(); }));
-        ASSERT_TRUE(ScreenManager::Get().TrySwitchToMatch3Screen({.level = LevelLibrary::Get().GetItem(level)}));
+        ASSERT_NO_FATAL_FAILURE(PlayLevel(level));
         GameBot bot(1);
         ASSERT_TRUE(Comes([this, step = last] {
             return lessons->LastFinishedStep() && lessons->LastFinishedStep()->id == step && !lessons->IsPlaying();
         }));
         EXPECT_EQ(count(), before) << "it is lent";
-        ScreenManager::Get().SwitchOutFromMatch3Screen();
-        ASSERT_TRUE(Comes([] { return IHudGame::Get().CurrentMainScreen().has_value(); }));
+        ASSERT_NO_FATAL_FAILURE(LeaveLevel());
     }
+}
+
+/// The tiles of a pond rise for a moment after its rules have come to rest.
+TEST_F(TargetTest, NothingIsTaughtOnAnEmptyBoard) {
+    constexpr int POND = 91;
+    ASSERT_NO_FATAL_FAILURE(PlayLevel(POND));
+    ASSERT_TRUE(Comes([this] { return lessons->AwaitsPlayer(); }));
+    EXPECT_EQ(M3::TilesView::Get().floatingAnimCount, 0);
+    LeaveLevel();
 }
 
 } // namespace
