@@ -38,7 +38,7 @@ LevelTrial::LevelTrial(const Options& options)
     : _options(options), _hud(_stage.GetCanvas()), _screen(_hud), _lessons(*_stage.Layers().tutorial) {
     ShowShippedTexts();
     _lessons.Init();
-    Game::ILessons::Set(std::make_shared<Game::Lessons>());
+    if (!_options.bot) Game::ILessons::Set(std::make_shared<Game::Lessons>()); // nobody would answer them
     _screen.LeaveEvent.Add(Bind(this, [this](const std::optional<Params>&) { Play(); }));
     Core::Juggler::AddUpdateHandler(*this);
     if (_options.bot) _bot.emplace(static_cast<std::uint64_t>(_options.seed));
