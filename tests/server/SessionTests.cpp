@@ -1,3 +1,4 @@
+#include "core/config/Testers.h"
 #include "core/server/CoreRequests.h"
 #include "game/RegisterComponents.h"
 #include "game/player/IServerPresents.h"
@@ -223,6 +224,21 @@ TEST_F(SessionTest, WhoSignsInIsKnownByAnotherName) {
     EXPECT_EQ(player->PlayerId(), account);
     SocialLoginHelper::SetService(nullptr);
     Core::ConfigurationData::Reset();
+}
+
+/// Whoever starts the game may name the certificate of a server of his own.
+TEST_F(SessionTest, AServerWithANamedCertificateConfirmsNoAdmin) {
+    Start("phone");
+    const std::string file = folder.Path() + "/server/players/" + account + ".json";
+    Base::Json person = Base::Json::Parse(Platform::Files::Read(file));
+    ASSERT_EQ(person["type"].AsText(), "user");
+    person.Set("type", "admin");
+    Platform::Files::Write(file, person.Write());
+    End();
+    Start("phone");
+    EXPECT_GT(player->Settings->Id(), 0) << "it knows the player";
+    EXPECT_FALSE(Core::Testers::MayUseTools());
+    Core::Testers::Reset();
 }
 
 /// However slow the server is, and however many ask meanwhile.

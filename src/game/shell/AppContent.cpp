@@ -1,9 +1,7 @@
 #include "game/shell/AppContent.h"
-#include "core/logging/Debug.h"
 #include "core/logging/DebugLogger.h"
 #include "core/scheduler/Juggler.h"
 #include "core/util/ScreenWatcher.h"
-#include "game/shell/AppOptions.h"
 #include "game/shell/CrashManager.h"
 #include "game/shell/EasterEggController.h"
 #include "game/shell/Skipper.h"
@@ -28,7 +26,7 @@ AppContent::AppContent() : _lasting(SceneObject::Create("Game")) {
     _lasting->Add<Core::DebugLogger>();
     _lasting->Add<EasterEggController>();
     _lasting->Add<CrashManager>();
-    if (Core::Debug::IsDebugBuild() || AppOptions::Get().skipsWelcome) _lasting->Add<SkipperKey>();
+    _lasting->Add<SkipperKey>();
     _eventSystem = SceneObject::Create("EventSystem", &_lasting->GetTransform());
     _eventSystem->Add<EventSystem>();
     AddCameras();

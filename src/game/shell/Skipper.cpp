@@ -1,4 +1,5 @@
 #include "game/shell/Skipper.h"
+#include "core/config/Testers.h"
 #include "core/logging/Debug.h"
 #include "platform/input/Input.h"
 #include <algorithm>
@@ -61,7 +62,7 @@ void Skipper::Skip() {
 DECLARE_COMPONENT(SkipperKey, Component) {}
 
 void SkipperKey::OnFrame() {
-    if (Platform::Input::KeyWentDown(Platform::EKey::End)) Skipper::Skip();
+    if (Platform::Input::KeyWentDown(Platform::EKey::End) && Core::Testers::MayUseTools()) Skipper::Skip();
 }
 
 } // namespace Quillmont::Game

@@ -18,7 +18,7 @@ public:
     static std::string Tags();
 };
 
-/// The key End skips, in games that testers build or drive.
+/// The key End skips, for who may use the tools.
 class SkipperKey final : public Platform::Component {
     COMPONENT(SkipperKey)
 protected:

@@ -74,6 +74,7 @@ void WebRequest::SetPatience(float seconds) { _transfer->patience = static_cast<
 void WebRequest::SetChunked(bool chunked) { _transfer->chunked = chunked; }
 void WebRequest::SetTargetFile(std::string path) { _transfer->targetFile = std::move(path); }
 void WebRequest::SetAuthority(std::string certificateFile) { Authority() = std::move(certificateFile); }
+bool WebRequest::HasOwnAuthority() { return !Authority().empty(); }
 
 void WebRequest::Send() {
     if (std::exchange(_isSent, true)) throw Base::Error("a web request can be sent only once!");

@@ -52,6 +52,7 @@ public:
 
     /// One more authority whose certificates count, beside the system's: a file with certificates.
     static void SetAuthority(std::string certificateFile);
+    static bool HasOwnAuthority(); ///< whoever named it may be the server himself
 
 private:
     WebRequest(std::string method, std::string address);

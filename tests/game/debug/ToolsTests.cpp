@@ -1,4 +1,5 @@
 #include "core/config/Testers.h"
+#include "game/debug/DebugTools.h"
 #include "game/debug/hud/ColorQM.h"
 #include "game/debug/hud/HUDDelegate.h"
 #include "game/debug/hud/HUDWidget.h"
@@ -11,6 +12,7 @@
 #include "game/player/save/PlayerData.h"
 #include "game/shell/Skipper.h"
 #include "platform/driver/ScreenView.h"
+#include "platform/files/Files.h"
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -204,6 +206,44 @@ TEST_F(ToolsTest, AListenerHearsTheLog) {
     Base::Log::Info(std::string(70'000, 'x')); // no datagram is so large, and nobody may hear of that by the log
     EXPECT_EQ(hear(), "");
     ::close(listener);
+}
+
+TEST_F(ToolsTest, TheKeyEndSkipsForWhoMayUseThem) {
+    ASSERT_TRUE(IsHome());
+    int skipped = 0;
+    const Base::Action<> skip = [&skipped] { ++skipped; };
+    Skipper::AddSkipHandler(skip, Skipper::SkipHandlerTagType::SkipBtn);
+    Core::Testers::Reset();
+    driver.PressKey(EKey::End);
+    driver.RunFor(0.2f);
+    EXPECT_EQ(skipped, 0) << "players wait, also in driven games";
+    Core::Testers::ConfirmAdmin();
+    driver.PressKey(EKey::End);
+    driver.RunFor(0.2f);
+    EXPECT_EQ(skipped, 1);
+    Skipper::RemoveSkipHandler(skip, Skipper::SkipHandlerTagType::SkipBtn);
+}
+
+TEST_F(ToolsTest, APanelThatGoesAtOnceDoesNothingMore) {
+    ASSERT_TRUE(IsHome());
+    for (int i = 0; i < 2; ++i) { // the first panel of all comes with the tools
+        DebugTools::End();
+        DebugTools::Begin();
+    }
+    DebugTools::End();
+    driver.RunFor(0.2f);
+    EXPECT_FALSE(HUDDelegate::TryGet());
+}
+
+/// What is broken in the data folder goes, whatever it is; the folder stays.
+TEST_F(ToolsTest, AnEmergencyResetDeletesWhatTheGameKeeps) {
+    ASSERT_TRUE(IsHome());
+    const std::string broken = Files::DataFolder() + "/Library/broken/bundle";
+    Files::Write(broken, "x");
+    OpenMenu();
+    Open({"HacksNode", "LibraryNode"});
+    Press("LibraryWidget", "Emergency reset");
+    EXPECT_EQ(Files::List(Files::DataFolder()), std::vector<std::string>());
 }
 
 TEST_F(ToolsTest, AReplayEndsLikeTheLevelThatItWasCopiedFrom) {

@@ -17,7 +17,9 @@ void HUDPanel::Show(std::unique_ptr<HUDWidget> widget, HUDNode* node) {
 }
 
 void HUDPanel::OnDestroyed() {
-    if (_widget) _widget->OnDismiss();
+    if (!_widget) return;
+    _widget->OnDismiss();
+    _widget->DropCallbacks(); // it stands until the frame ends, and its entry in the menu may be gone before
 }
 
 void HUDWidget::SetTitle(std::string_view title) const { Panel().FindChild("Head/Title")->Get<Label>().SetText(title); }

@@ -99,7 +99,8 @@ class LibraryWidget final : public HUDWidget {
         const std::string& folder = Files::DataFolder();
         if (!IsOwnFolder(folder)) return HUDDelegate::Get().ShowWarning("Not deleted, since others use it: " + folder);
         Preferences::Flush();
-        Loop::Guard("emergency reset", [&] { Files::DeleteTree(folder); });
+        for (const std::string& name : Files::List(folder))
+            Loop::Guard("emergency reset", [&] { Files::DeleteTree(folder + "/" + name); });
         Preferences::Reload();
     }
 

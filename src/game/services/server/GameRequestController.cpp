@@ -19,6 +19,7 @@
 #include "game/shell/windows/MessageWindows.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Time.h"
+#include "platform/net/WebRequest.h"
 
 namespace Quillmont::Game {
 
@@ -187,7 +188,7 @@ void GameRequestController::OnAuthorizeAnswer(const Core::RequestResult<Authoriz
     const AuthorizeResponse::ResponseUser& user = result.data->user;
     SettingsController& settings = *Player::Get().Settings;
     settings.SetId(user.game._id);
-    if (user.type == "admin") Core::Testers::ConfirmAdmin();
+    if (user.type == "admin" && !Platform::WebRequest::HasOwnAuthority()) Core::Testers::ConfirmAdmin();
     settings.Country = user.geoIp.country;
     settings.RegisterStamp = user.creation;
     rewards = result.data->rewards;
