@@ -8,6 +8,7 @@
 #include "game/player/library/AdvTargetingLibrary.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/PlayerData.h"
+#include "game/services/support/GameFeedback.h"
 #include "game/shell/windows/LevelWindows.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/EnumNames.h"
@@ -82,7 +83,7 @@ void GameAdsController::StartNetwork() {
     AdsController::GameData = GameAdDataFactory::GetGameData(CurrentMediator);
     if (const auto privacy = GameAdDataFactory::GetPrivacyOptions(CurrentMediator))
         privacy->SetUserConsent(_isUserConsentObtained);
-    const std::string userId = player && player->Settings ? player->Settings->MobileId() : "";
+    const std::string userId = player && player->Settings ? GameFeedback::PlayerNumber() : "";
     const AdService service{CurrentMediator,    &_mediatorFactory, &_adFactory,
                             &_coroutineHandler, &_networkChecker,  &_logHandler};
     _adsController.InitAdsApi(service, Core::ConfigurationData::Instance().Ads().SdkKey(), userId);

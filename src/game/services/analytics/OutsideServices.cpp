@@ -12,6 +12,7 @@
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/services/analytics/ServiceRecords.h"
+#include "game/services/support/GameFeedback.h"
 #include "platform/loop/Loop.h"
 #include <algorithm>
 
@@ -48,7 +49,7 @@ void IAnalyticsSdk::AskAttribution(AttributionListener listener) { listener.onCo
 
 void OutsideService::Initialize() {
     const Player* player = Player::TryGet();
-    const std::string userId = player && player->Settings ? player->Settings->MobileId() : "";
+    const std::string userId = player && player->Settings ? GameFeedback::PlayerNumber() : "";
     _sdk->Start(userId, [this, life = LifeToken()](std::string fault) {
         Platform::Loop::Post([this, life, fault = std::move(fault)] {
             if (life.expired()) return;
