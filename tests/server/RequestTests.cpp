@@ -226,6 +226,13 @@ TEST_F(RequestTest, AnyMixIsAnsweredOnceEach) {
     TakeFaults();
 }
 
+/// Two that shared a port would each hear half of what the game says.
+TEST_F(RequestTest, ASecondServerFindsThePortTaken) {
+    const int port = std::stoi(server.Host().substr(server.Host().rfind(':') + 1));
+    EXPECT_THROW(Server::GroveServer({folder.Path() + "/second", MAPLE_BINARY_DIR "/content", Key(), port}),
+                 Base::Error);
+}
+
 /// Each digest is the one that md5sum makes of the text above it.
 TEST_F(RequestTest, SignaturesAreThoseOfTheirTexts) {
     const auto auth = std::make_shared<Core::AuthData>("maplegrove", "key", "123", "and", "");

@@ -37,6 +37,12 @@ Answers::Form ReadForm(const std::string& body) {
     return form;
 }
 
+/// The usual options let a second server share the port: each would hear half of what the game says.
+void AllowOneServer(int socket) {
+    const int yes = 1; // a port whose last connections are still ending is free
+    ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+}
+
 } // namespace
 
 struct GroveServer::Parts {
@@ -72,6 +78,7 @@ struct GroveServer::Parts {
 
 void GroveServer::Parts::Route() {
     http.new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
+    http.set_socket_options(&AllowOneServer);
     http.set_keep_alive_max_count(1); // an open connection would keep the server from ending
     http.Get("/static/+(.*)", [this](const Request& request, Response& response) {
         const auto bytes = answers.File(request.matches[1]);

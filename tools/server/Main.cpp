@@ -1,5 +1,6 @@
 #include "base/Json.h"
 #include "base/Text.h"
+#include "platform/device/Device.h"
 #include "platform/files/Files.h"
 #include "server/GroveServer.h"
 #include <csignal>
@@ -52,6 +53,7 @@ void Say(const std::string& method, bool isSigned, Server::EMood mood) {
 } // namespace
 
 int main(int count, char** words) {
+    Platform::Device::KeepFilesPrivate();
     try {
         const Options options = Parse(count, words);
         if (options.help) {
