@@ -204,7 +204,7 @@ void Driver::Shot(const std::string& file) {
         Frame();
         _isInHurry = true;
     }
-    if (StoredTexture::AreAnyComing()) {
+    while (StoredTexture::AreAnyComing()) { // one that has just become small is asked for again
         Workers::Finish();
         Loop::RunFrame(0, true);
     }
