@@ -142,6 +142,61 @@ TEST_F(StoryTest, ARecordOfAnEarlyVersionIsRepaired) {
     EXPECT_TRUE(player->Quests->FindQuest(5));
 }
 
+/// The save was played on by a newer game, which will get it back.
+TEST_F(StoryTest, AChapterThatIsNotKnownYetWaits) {
+    const auto restart = [this](const std::string& story) {
+        player->Dispose();
+        Kill();
+        Load(story.c_str());
+        StartPlayer();
+    };
+    const std::string old = STORY;
+    const auto add = [](std::string& story, const std::string& list, const std::string& item) {
+        story.insert(story.find("\"" + list + "\":[") + list.size() + 4, item + ",");
+    };
+    std::string newer = old;
+    newer.replace(newer.find(":2", newer.find("lastChapter")), 2, ":3");
+    add(newer, "quest", R"({"id":6})");
+    add(newer, "questRange", R"({"id":4,"type":"decorating","quests":[{"questId":6}]})");
+    add(newer, "questChapter", R"({"id":30,"title":"C","quest":[4],"priority":3,"location":1})");
+    for (const bool isAllPlayed : {true, false}) {
+        SCOPED_TRACE(isAllPlayed);
+        restart(newer);
+        player->Quests->FillCompletedQuestList(*QuestLibrary::Get().GetItem(6));
+        Save::QuestData& data = player->GetData().quests;
+        if (!isAllPlayed) { // chapter B came out after C was begun
+            data.completedChapters = {10};
+            data.currentChapterOrder = 1;
+            std::erase_if(data.completedQuests, [](const auto& quest) { return quest.id == 5; });
+        }
+        data.currentQuests = {{6, QuestState::During, {}}};
+        player->ForcedSave();
+
+        restart(old);
+        EXPECT_EQ(player->Quests->CurrentChapter()->title, "B");
+        EXPECT_EQ(player->Quests->CurrentQuests().size(), isAllPlayed ? 0u : 1u);
+        if (!isAllPlayed) Complete(5);
+        player->ForcedSave();
+
+        restart(newer);
+        EXPECT_EQ(player->Quests->CurrentChapter()->title, "C");
+        EXPECT_TRUE(player->Quests->FindQuest(6));
+    }
+    TakeFaults();
+}
+
+TEST_F(StoryTest, ASideStoryThatWasClosedIsOver) {
+    Save::QuestData& data = player->GetData().hubQuests;
+    data.currentChapterOrder = 0;
+    data.currentChapterId = 20;
+    data.currentQuests = {{5, QuestState::Before, {}}};
+    QuestController side(true);
+    side.ReloadData(player->GetData());
+    side.Init();
+    EXPECT_FALSE(side.CurrentChapter());
+    EXPECT_FALSE(side.HasCurrentCutscenes());
+}
+
 TEST_F(StoryTest, ClothesThatDoNotGoTogetherComeOff) {
     NpcController& npcs = *player->Npc;
     EXPECT_EQ(npcs.GetNpc("rooms/hazel")->selectedSkins, std::vector{10});

@@ -57,7 +57,8 @@ bool LocationScreen::MayIdle() const {
     if (!IQuestsCutscenes::TryGet()) return true;
     const auto begins = [](const QuestController* quests) { return quests && quests->HasCurrentCutscenes(); };
     const QuestController* side = Player::Get().HubQuests;
-    return !begins(Player::Get().Quests) && !(begins(side) && side->CurrentChapter()->location == _targetLocationId);
+    const QuestChapterLibItem* chapter = begins(side) ? side->CurrentChapter() : nullptr;
+    return !begins(Player::Get().Quests) && !(chapter && chapter->location == _targetLocationId);
 }
 
 void LocationScreen::PerformLoad(const ScreenParams& params, Done onDone) {

@@ -87,16 +87,19 @@ void QuestController::RepairOldRecord() {
     if (chapter) _questData->currentChapterId = chapter->id;
 }
 
+/// The save may come from a game that knows more chapters. Its own stays noted there, and that game goes on with it,
+/// unless there is something left to play here.
 void QuestController::FindCurrentChapter() {
     _currentChapterOrder = CurrentChapterOrder();
     if (_currentChapterOrder == -1 || _orderedChapters.empty()) return;
-    _currentChapter = _questData->currentChapterId >= 1
-                          ? QuestChapterLibrary::Get().GetItem(_questData->currentChapterId)
-                          : GetChapterByOrder(_currentChapterOrder);
-    if (!_currentChapter && std::cmp_equal(_currentChapterOrder, _orderedChapters.size()))
-        _currentChapter = _orderedChapters.back();
-    if (!_currentChapter)
-        throw Base::Error(Base::Format("QuestController -> Chapter not found by order:{0}", _currentChapterOrder));
+    const auto known = std::ranges::find(_orderedChapters, _questData->currentChapterId, &QuestChapterLibItem::id);
+    if (known != _orderedChapters.end()) {
+        _currentChapter = *known;
+        return;
+    }
+    _currentChapter = GetChapterByOrder(_currentChapterOrder);
+    if (!_currentChapter) _currentChapter = _orderedChapters.back();
+    if (!Contains(CompletedChapters(), _currentChapter->id)) _questData->currentChapterId = _currentChapter->id;
 }
 
 QuestChapterLibItem* QuestController::GetChapterByOrder(int order) const {
@@ -178,8 +181,8 @@ QuestRangeLibItem* QuestController::FindNextRangeInCurrentChapter(int rangeId) c
 
 void QuestController::ProcessCurrentChapter(bool onInit, Events* events) {
     FixNpcSkins();
+    DropForeignQuests();
     if (!_currentChapter) return;
-    std::erase_if(_questData->currentQuests, [](const QuestItem& quest) { return !QuestById(quest.id); });
 
     std::vector<QuestRangeLibItem*> unfinished;
     CountQuestsAndFindRange(unfinished);
@@ -199,6 +202,14 @@ void QuestController::ProcessCurrentChapter(bool onInit, Events* events) {
     for (const auto& quest : _currentRange->quests)
         _currentChapterCompletedQuestCount += IsQuestComplete(quest.questId);
     if (CurrentQuests().empty()) OpenQuests(onInit, events);
+}
+
+/// What no chapter of this story has can't be told: a library may close a side story that has begun.
+void QuestController::DropForeignQuests() {
+    std::erase_if(_questData->currentQuests, [this](const QuestItem& quest) {
+        const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetByQuest(quest.id);
+        return !QuestById(quest.id) || !chapter || GetChapterOrder(*chapter) < 0;
+    });
 }
 
 void QuestController::CountQuestsAndFindRange(std::vector<QuestRangeLibItem*>& unfinished) {

@@ -109,6 +109,7 @@ private:
     QuestRangeLibItem* FindNextRangeInCurrentChapter(int rangeId) const;
 
     void ProcessCurrentChapter(bool onInit, Events* events);
+    void DropForeignQuests();
     void CountQuestsAndFindRange(std::vector<QuestRangeLibItem*>& unfinished);
     void OpenQuests(bool onInit, Events* events);
     void AddCurrentQuest(int questId, bool duringGameplay);
