@@ -267,6 +267,24 @@ TEST_F(SyncTest, AServerWithoutASaveReplacesNothing) {
     EXPECT_EQ(TakeFaults().size(), 1u);
 }
 
+/// A server that was put back to a backup, or lies.
+TEST_F(SyncTest, WhoeverIsFurtherIsAsked) {
+    Take(devices[0]);
+    for (int i = 1; i < 10; ++i) Play(i);
+    Tick(100);
+    ASSERT_FALSE(Player::Get().Settings->IsDirty());
+    int asked = 0;
+    server.choose = [&](auto&, auto&) { return ++asked, true; };
+    Save::PlayerData empty;
+    empty.stamp = 0;
+    server.Game() = {"another", 5, empty, 0};
+    KillInHand();
+    Start();
+    EXPECT_EQ(asked, 1);
+    EXPECT_EQ(Player::Get().GetData().rewards.size(), 9u);
+    EXPECT_EQ(server.Game().syncData->rewards.size(), 9u);
+}
+
 TEST_F(SyncTest, ARestartLeavesOneTimer) {
     Take(devices[0]);
     Tick(100);

@@ -32,6 +32,12 @@ bool IsPlayed(const Save::PlayerData& data) {
     return data.levels.currentLevelOrder > 1 || !data.quests.completedQuests.empty() || data.billing.count > 0;
 }
 
+/// Nobody gets there by playing on: the server was put back, or it is not to be trusted.
+bool IsBehind(const Save::PlayerData& other, const Save::PlayerData& own) {
+    return other.levels.currentLevelOrder < own.levels.currentLevelOrder ||
+           other.quests.completedQuests.size() < own.quests.completedQuests.size();
+}
+
 /// In the preferences: the account to which the save on this device belongs.
 constexpr const char* OWNER_KEY = "saveOwner";
 
@@ -187,7 +193,8 @@ SyncManager::EChoice SyncManager::Choose(const ResponseGame& server) const {
     const SettingsController& settings = *Player::Get().Settings;
     if (!OwnsSave()) return ChooseAccount(server);
     if (server.lastSyncDevice.empty() || server.lastSyncDevice == settings.Hash()) return EChoice::Local;
-    return settings.IsDirty() ? EChoice::Ask : EChoice::Server;
+    const bool isAsked = settings.IsDirty() || IsBehind(*server.syncData, Player::Get().GetData());
+    return isAsked ? EChoice::Ask : EChoice::Server;
 }
 
 /// An account without a game goes on with what was played before. Who signs out gets back what the device had.
