@@ -349,7 +349,7 @@ TEST_F(LibraryFromServerTest, ItComesWhenItIsSound) {
          {Story().substr(0, 100), Story(R"({"questChapter":[]})"), Story(R"({"location":[{"id":2,"bundle":1}]})"),
           Story(R"({"questRange":[{"id":1,"type":"decorating","quests":[{"questId":5}]}]})"),
           Story(R"({"questChapter":[{"id":1,"bundle":1,"location":1,"quest":[7]}]})"),
-          Story(R"({"location":[{"id":1,"bundle":9}]})")}) {
+          Story(R"({"location":[{"id":1,"bundle":9}]})"), Story(R"({"bankType":[{"id":3},{"id":3}]})")}) {
         Offer(broken);
         StartWithLibrary();
         EXPECT_EQ(library->CurrentUrl(), shipped);

@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "game/player/Player.h"
 #include "game/player/save/PlayerData.h"
+#include <unordered_set>
 
 namespace Quillmont::Game::LibrariesDataUtil {
 namespace {
@@ -159,6 +160,32 @@ const Save::PlayerData* PlayerSave() {
 
 bool Contains(const std::vector<int>& ids, int id) { return std::ranges::find(ids, id) != ids.end(); }
 
+/// Where the game looks something up by its id, that must be one thing: the library fails otherwise.
+class TwinFinder {
+public:
+    template<class T>
+    TwinFinder& operator()(const char* name, const std::optional<std::vector<T>>& list) {
+        std::unordered_set<int> ids;
+        if (list)
+            for (const T& item : *list)
+                if (!ids.insert(item.id).second) found = Base::Format("\"{0}\" has {1} twice.", name, item.id);
+        return *this;
+    }
+    std::string found;
+};
+
+std::string FindTwins(const LibrariesData& d) {
+    TwinFinder look;
+    look("bank", d.bank)("bankType", d.bankType)("boost", d.boost)("bundle", d.bundle)("daily", d.daily);
+    look("decor", d.decor)("decorSkins", d.decorSkins)("dialog", d.dialog)("eventLevel", d.eventLevel);
+    look("fakeMail", d.fakeMail)("level", d.level)("levelHardness", d.levelHardness)("location", d.location);
+    look("market", d.market)("npc", d.npc)("npcBodyPart", d.npcBodyPart)("npcSkins", d.npcSkins);
+    look("platformAction", d.platformAction)("quest", d.quest)("questChapter", d.questChapter);
+    look("questDrop", d.questDrop)("questRange", d.questRange)("rateWindow", d.rateWindow)("room", d.room);
+    look("stickers", d.stickers)("tutorialStep", d.tutorialStep);
+    return look.found;
+}
+
 } // namespace
 
 Bundles GetBundlesForStart(LibrariesData& document) { return GetBundlesForStartPlusNextChapters(document, 0); }
@@ -198,7 +225,7 @@ std::string FindBrokenLink(LibrariesData& document) {
         std::ranges::all_of(*document.questChapter, [](const auto& chapter) { return chapter.hubChapter; }))
         return "There is no chapter.";
 
-    std::string broken;
+    std::string broken = FindTwins(document);
     const auto find = [&broken](const auto& index, int id, const char* what, const Core::BaseLibItem& whose) {
         const auto* item = index.Last(id);
         if (!item && broken.empty())
