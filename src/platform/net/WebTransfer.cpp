@@ -13,6 +13,7 @@ namespace Quillmont::Platform {
 namespace {
 
 constexpr long MOST_REDIRECTS = 32;
+constexpr std::size_t LARGEST_BODY = 64 << 20; ///< what is larger goes into a file
 
 /// One transfer while curl works on it.
 class Running {
@@ -138,6 +139,8 @@ private:
         curl_easy_getinfo(_easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
         _transfer->expected = static_cast<std::uint64_t>(std::max<curl_off_t>(expected, 0));
         if (_transfer->targetFile.empty() || status >= 400) {
+            if (std::max<std::uint64_t>(_transfer->expected, _transfer->body.size() + bytes.size()) > LARGEST_BODY)
+                throw Base::Error("the answer is too large");
             _transfer->body += bytes;
         } else {
             OpenFile();

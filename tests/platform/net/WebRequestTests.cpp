@@ -142,6 +142,19 @@ TEST_F(WebRequestTest, ASilentServerHoldsNobody) {
     isOver = true;
 }
 
+TEST_F(WebRequestTest, NobodyFillsTheMemory) {
+    std::string length = "Content-Length: 99999999\r\n";
+    TestServer server([&](const TestServer::Request&) {
+        return "200 OK\r\n" + length + "\r\n" + std::string(length.empty() ? 67'108'865 : 9, 'm');
+    });
+    for (int i = 0; i < 2; ++i) {
+        const RequestRef request = WebRequest::Get(server.Address());
+        Finish(request);
+        EXPECT_EQ(request->Fault(), "the answer is too large");
+        length.clear();
+    }
+}
+
 TEST_F(WebRequestTest, FilesAppearWhenTheyAreWhole) {
     const std::string body(300'000, 'm');
     TestServer server([&](const TestServer::Request& request) {

@@ -69,11 +69,15 @@ void LevelImporterFactory::CreateImporterFromFileAsync(const std::string& fileNa
     Lookup lookup{fileName, levelOrder, std::move(onDone)};
     if (Importer found = TryFindOnDevice(lookup)) return lookup.onDone(found, {});
     if (!Core::InternetChecker::IsConnectionAvailable()) return FinishWithSubstitute(lookup);
-    DownloadFromServer(fileName, Bind(this, [this, lookup](Importer found, std::string error) mutable {
-                           if (found) return lookup.onDone(found, {});
-                           if (!error.empty()) lookup.error = std::move(error);
-                           FinishWithSubstitute(lookup);
-                       }));
+    constexpr float PATIENCE = 20; // the player waits for it
+    DownloadFromServer(fileName,
+                       Bind(this,
+                            [this, lookup](Importer found, std::string error) mutable {
+                                if (found) return lookup.onDone(found, {});
+                                if (!error.empty()) lookup.error = std::move(error);
+                                FinishWithSubstitute(lookup);
+                            }),
+                       PATIENCE);
 }
 
 void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
@@ -86,11 +90,13 @@ void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
     lookup.onDone(found, found ? std::string() : lookup.error);
 }
 
-void LevelImporterFactory::DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone) {
+void LevelImporterFactory::DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone,
+                                              float timeout) {
     const auto path = StoredPath(fileName);
     const std::string url = path ? _getFullStaticUrl(fileName) : std::string();
     if (url.empty()) return onDone(nullptr, {});
     const auto request = WebRequest::Get(url);
+    request->SetTimeout(timeout);
     request->WhenDone(Bind(this, [=] {
         if (request->Result() != WebRequest::EResult::Success) return onDone(nullptr, "error: " + request->Fault());
         std::string error;

@@ -70,7 +70,8 @@ private:
     static Importer TryReadLevel(const std::optional<std::string>& path, const std::string& fileName, int levelPreprod,
                                  const std::string& provider, std::string& error);
     Importer TryFindOnDevice(Lookup& lookup);
-    void DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone);
+    /// Without a time-out it may take as long as anything comes.
+    void DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone, float timeout = 0);
     void FinishWithSubstitute(Lookup& lookup);
 
     GetUrl _getFullStaticUrl;
