@@ -19,4 +19,10 @@ void Memory::UseLargePages() {
 #endif
 }
 
+void Memory::GiveBack() {
+#ifdef __GLIBC__
+    malloc_trim(0);
+#endif
+}
+
 } // namespace Quillmont::Platform

@@ -265,6 +265,23 @@ TEST_F(BundleServerTest, WhoeverHoldsAnOldBundleKeepsNobodyFromTheNewOne) {
     EXPECT_TRUE(current->Has(EAssetKind::Data, "thing3"));
 }
 
+/// What a quest will show is only fetched; whoever opens it meanwhile keeps it.
+TEST_F(BundleServerTest, WhatWasFetchedAheadIsClosedAgain) {
+    GameAssetsController assets;
+    GameBundles bundles;
+    for (const bool isWanted : {false, true}) {
+        const int id = isWanted ? 4 : 3;
+        bool isDone = false;
+        assets.DownloadAsset(*Find(id), nullptr, [&] { isDone = true; });
+        GameBundles::BundleRef held;
+        if (isWanted) bundles.Open(*Find(id), [&](const GameBundles::BundleRef& opened) { held = opened; });
+        Await([&] { return isDone && (held || !isWanted); });
+        EXPECT_TRUE(assets.CheckBundleIsInCache(*Find(id)));
+        EXPECT_EQ(assets.TryGetFactoryInCache(Find(id)) != nullptr, isWanted);
+        EXPECT_TRUE(!held || held->Has(EAssetKind::Data, "thing4"));
+    }
+}
+
 TEST_F(BundleServerTest, NamesFromOutsideStayInTheCache) {
     for (const char* path : {"", "..", "a/..", "a/../..", "a/.", "/", "x/..bundle", "a\\b"}) {
         const auto name = BundleCache::NameOf(path);

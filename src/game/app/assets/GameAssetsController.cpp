@@ -292,10 +292,13 @@ Controller::ProcessRef GameAssetsController::PreloadAssetsForQuest(const QuestLi
 
 void GameAssetsController::DownloadAsset(const BundleLibItem& bundle, const OnError& onError, const Action<>& onDone) {
     if (bundle.bundleFile().binary.empty()) return onDone();
-    WaitFor(GetAssetFactory(&bundle, false), [&bundle, onError, onDone](bool isThere) {
-        if (!isThere) onError(bundle);
-        onDone();
-    });
+    const bool isOwn = !TryGetFactoryInCache(&bundle);
+    IAssetFactory& factory = GetAssetFactory(&bundle, false);
+    WaitFor(factory, Bind(this, [this, isOwn, &factory, &bundle, onError, onDone](bool isThere) {
+                if (!isThere) onError(bundle);
+                else if (isOwn) DestroyAssetFactory(&factory, false); // who needs it opens it from the disk
+                onDone();
+            }));
 }
 
 Controller::Bundles GameAssetsController::CollectForUpdate(int chaptersCountForReloading) {

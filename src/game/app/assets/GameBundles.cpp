@@ -18,7 +18,9 @@ struct Loan {
     ~Loan() {
         AssetsController* registry = AssetsController::TryGet();
         if (isOwn && registry) registry->DestroyFactoryOf(*bundle);
-        else bundle->ReleaseUnused();
+        else
+            while (bundle->ReleaseUnused()) {
+            }
     }
 
     const GameBundles::BundleRef bundle;

@@ -15,6 +15,7 @@
 #include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "platform/device/Memory.h"
 #include "platform/device/Outside.h"
 #include "platform/loop/Loop.h"
 #include "platform/net/Reachability.h"
@@ -30,7 +31,8 @@ void AppPauseHelper::OnAppPause(bool pauseStatus) {
     const std::int64_t now = Core::TimeUtil::GetTimestamp();
     if (pauseStatus) {
         _pauseEnterStamp = now;
-        return GameControllers::RunNotificationsLines();
+        GameControllers::RunNotificationsLines();
+        return Platform::Memory::GiveBack(); // where memory is short, the largest program in the background goes first
     }
     const std::int64_t elapsed = now - _pauseEnterStamp;
     const ControlClient* client = ControlLibrary::Client();
