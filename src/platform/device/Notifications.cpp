@@ -2,7 +2,8 @@
 #include "base/Json.h"
 #include "platform/files/Files.h"
 #include "platform/loop/Time.h"
-#include <algorithm>
+#include <optional>
+#include <utility>
 
 namespace Quillmont::Platform {
 namespace {
@@ -16,15 +17,27 @@ std::unique_ptr<Notifications>& Current() {
 
 std::string Path() { return Files::DataFolder() + "/Notifications.json"; }
 
-std::vector<Json> ReadPending() {
-    const auto json = Json::TryParse(Files::TryRead(Path()).value_or("[]"));
-    return json ? json->Items() : std::vector<Json>();
+/// What stands in the file, from the first question until `Save`: each write waits for the disk.
+struct Board {
+    std::vector<Json> pending;
+    bool isChanged = false;
+};
+
+std::optional<Board>& Opened() {
+    static std::optional<Board> board;
+    return board;
 }
 
-void WritePending(std::vector<Json> pending) {
-    Json json = Json::Array();
-    json.Items() = std::move(pending);
-    Files::Write(Path(), json.WritePretty());
+Board& Open() {
+    if (Opened()) return *Opened();
+    const auto json = Json::TryParse(Files::TryRead(Path()).value_or("[]"));
+    return Opened().emplace(json ? json->Items() : std::vector<Json>());
+}
+
+template<class Test>
+void Remove(Test isOut) {
+    Board& board = Open();
+    board.isChanged |= std::erase_if(board.pending, isOut) > 0;
 }
 
 } // namespace
@@ -39,30 +52,33 @@ void Notifications::RegisterChannel(const std::string&, const std::string&, int,
 void Notifications::ScheduleNotification(const Json& extras) {
     Json notification = extras;
     notification.Set("time", Time::UtcMilliseconds() / 1000 + extras["timeToWait"].AsInt());
-    std::vector<Json> pending = ReadPending();
-    std::erase_if(pending, [&](const Json& each) { return each["id"] == extras["id"]; });
-    pending.push_back(std::move(notification));
-    WritePending(std::move(pending));
+    Remove([&](const Json& each) { return each["id"] == extras["id"]; });
+    Open().pending.push_back(std::move(notification));
+    Open().isChanged = true;
 }
 
 void Notifications::CancelPendingNotification(int id) {
-    std::vector<Json> pending = ReadPending();
-    if (std::erase_if(pending, [id](const Json& each) { return each["id"].AsInt() == id; }) > 0)
-        WritePending(std::move(pending));
+    Remove([id](const Json& each) { return each["id"].AsInt() == id; });
 }
 
 void Notifications::CancelDisplayedNotifications() {}
 
 std::vector<std::string> Notifications::GetData() {
     std::vector<std::string> log;
-    std::vector<Json> pending = ReadPending();
-    const auto wasShown = [&log, now = Time::UtcMilliseconds() / 1000](const Json& each) {
+    Remove([&log, now = Time::UtcMilliseconds() / 1000](const Json& each) {
         if (each["time"].AsInt() > now) return false;
         if (each["enableLog"].AsBool()) log.push_back("send." + std::to_string(each["id"].AsInt()));
         return true;
-    };
-    if (std::erase_if(pending, wasShown) > 0) WritePending(std::move(pending));
+    });
     return log;
+}
+
+void Notifications::Save() {
+    const auto board = std::exchange(Opened(), {});
+    if (!board || !board->isChanged) return;
+    Json json = Json::Array();
+    json.Items() = board->pending;
+    Files::Write(Path(), json.WritePretty());
 }
 
 } // namespace Quillmont::Platform

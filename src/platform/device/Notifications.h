@@ -25,6 +25,8 @@ public:
     /// What became of those with "enableLog" since it was last asked: "send.ID" for one that was shown, "click.ID" for
     /// one that was tapped.
     virtual std::vector<std::string> GetData();
+    /// Ends a row of calls: a device that keeps a list writes it down once.
+    virtual void Save();
 
     static Notifications& Get();
     static void Set(std::unique_ptr<Notifications> other); ///< none: the stand-in again

@@ -238,10 +238,19 @@ TEST_F(ServiceFrontsTest, WhoeverLeavesIsCalledBackUntilHeReturns) {
         service.CancelNotificationsLines();
         IHomePasses::Set(nullptr);
 
+        Notifications::Set(nullptr); // keeps a file
+        const auto stored = [&] {
+            return Base::Json::Parse(Files::Read(folder.Path() + "/Notifications.json")).Items().size();
+        };
+        service.RunNotificationsLines();
+        EXPECT_EQ(stored(), 2u);
+        service.CancelNotificationsLines();
+        EXPECT_EQ(stored(), 0u);
+
         player->Settings->SetNotificationsEnabled(false);
-        EXPECT_TRUE(leave().empty());
+        service.RunNotificationsLines();
+        EXPECT_EQ(stored(), 0u);
     }
-    Notifications::Set(nullptr);
 }
 
 } // namespace

@@ -106,6 +106,7 @@ void NotificationService::Schedule() {
         });
         if (isScheduled) ids.push_back(Base::ToText(notification.Id));
     }
+    Notifications::Get().Save();
     if (!ids.empty()) GameStorageController::LocalStorage().Save(SAVE_KEY, Base::Join(ids, ","));
 }
 
@@ -117,6 +118,7 @@ void NotificationService::CancelNotificationsLines() {
         for (const std::string& text : Base::Split(stored.Data.value_or(""), ','))
             if (const auto id = Base::ParseInt(text)) CancelNotification(*id);
     });
+    Notifications::Get().Save();
     GameStorageController::LocalStorage().Remove(SAVE_KEY);
 }
 
