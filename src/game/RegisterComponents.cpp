@@ -65,6 +65,7 @@
 #include "game/passes/AddTicketsOverlay.h"
 #include "game/passes/BattlePassBuyWindow.h"
 #include "game/passes/BattlePassInfoOverlay.h"
+#include "game/passes/BattlePassPurse.h"
 #include "game/passes/BattlePassWindow.h"
 #include "game/passes/LevelPasses.h"
 #include "game/passes/PassPanels.h"
@@ -328,6 +329,7 @@ void RegisterComponents() {
              &BattlePassBuyWindow::StaticType(),
              &BattlePassCharacterCardWindow::StaticType(),
              &BattlePassInfoOverlay::StaticType(),
+             &BattlePassPurse::StaticType(),
              &BattlePassChestRewardOverlay::StaticType(),
              &LivesBuyWindow::StaticType(),
              &LivesUnlimitedWindow::StaticType(),

@@ -70,7 +70,7 @@ def plain(who, portrait=(.385, -1, 14)):
 
 # As they stand there, and when the player has something to be glad about.
 HOSTS = {
-    "ivy": plain(people.ivy), "rowan": plain(people.rowan), "ash": plain(people.ash), "hazel-outside": plain(people.hazel),
+    "ivy": plain(people.ivy), "rowan": plain(people.rowan), "ash": plain(people.ash),
     "olive": dict(calm=lambda: whole(olive, "happy", dict(HIP, hands=("fist", "hold"))), glad=lambda: whole(empty(olive), "laughing", HURRAH), portrait=people.olive, face=(.385, -1, 14)),
     "hazel": dict(calm=lambda: whole(dressed(cosy, extra2=[people.thing(94, "body", put(cocoa(), 2, -92))]), "happy", WARM), glad=lambda: whole(cosy, "laughing", HURRAH), portrait=cosy, face=(.39, -3, 16)),
 }

@@ -39,9 +39,10 @@ def chests():
     book = Book("MainUi")
     for kind in CHESTS:
         book.add(f"chest-{kind}", 312, 380 if kind == "big" else 312, chest(kind), middle=(0, -40 if kind == "big" else -9), sharp=.9)
-    for kind in ("free", "gold"):
+    for kind in CHESTS:
         book.add(f"chest-{kind}-box", 312, 168, chest(kind, "box"), middle=(0, 52), sharp=1.6)
-        book.add(f"chest-{kind}-lid", 324, 156, chest(kind, "lid"), middle=(0, -74), sharp=1.6)
+        height, middle = (245, -109.5) if kind == "big" else (156, -74)  # with room for the crown; it turns about the same place
+        book.add(f"chest-{kind}-lid", 324, height, chest(kind, "lid"), middle=(0, middle), sharp=1.6)
     book.add("chest-inside", 312, 60, hollow(), middle=(0, -30), sharp=1.6)
     return book
 

@@ -202,7 +202,9 @@ void BattlePassDecorEventPrizeItem::TryGetChest(Base::Action<bool> onDone) {
             onDone(eventFinished);
         };
         BattlePassChestRewardOverlay::Show(*drops, Bind(this, onShown), Reward::DropManagement::Fake,
-                                           Ref<UiRect>(_chests[number - 1]->Owner().GetRect()), !eventFinished);
+                                           Ref<UiRect>(_chests[number - 1]->Owner().GetRect()),
+                                           eventFinished ? BattlePassChestRewardOverlay::EChest::Gold
+                                                         : BattlePassChestRewardOverlay::EChest::Free);
     }));
 }
 

@@ -36,7 +36,7 @@ void BattlePassBankItem::SetInfo(const BattlePass::PassRef& pass, BankWindow& ro
     SetPack(pass->BankLibItem());
     _title->SetText(pass->LibItemTitle());
     _description->SetText(text("activationButtonDescription"));
-    _goldPass->SetText(text("goldTabLabel"));
+    _goldPass->SetText(LocaleLibrary::Text("windows.battlePassBuy.goldTicket"));
     _buyButton->SetText(text("activationButton"));
     _coloredBackground->SetColor(ParseHtmlColor(pass->LibItem().firstColor));
     PassArt::Show(_characterPreview.TryGet(), PassArt::Find(*pass, PassArt::CHARACTER));

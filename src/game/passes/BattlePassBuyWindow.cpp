@@ -85,7 +85,8 @@ void BattlePassBuyWindow::AttachListeners() {
     Window::AttachListeners();
     ListenTo(*_buyBtn, Bind(this, [this](Ui::BaseButton&) { BuyBattlePass(); }));
     ListenTo(_pass->OnChangeState, Bind(this, [this](BattlePass&, BattlePassState state) {
-                 if (state == BattlePassState::Complete) Close();
+                 const bool isSeen = State() == WindowState::Opening || State() == WindowState::Open;
+                 if (state == BattlePassState::Complete && isSeen) Close();
              }));
 }
 

@@ -2,7 +2,6 @@
 #include "base/Random.h"
 #include "game/player/Player.h"
 #include "game/services/ads/GameAdsController.h"
-#include "game/ui/GameUIController.h"
 #include "game/ui/rewards/ChestRewardOverlay.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/CanWatchAd.h"
@@ -136,7 +135,7 @@ void BattlePassDropItem::SetState(bool isTaken, bool isReached) {
     _isTaken = isTaken;
     _isReached = isReached;
     _isAvailable = isReached && (_type != EKind::Paid || _pass->IsPurchased());
-    Refresh();
+    if (!_sequence.IsActive()) Refresh(); // another one was taken meanwhile
 }
 
 void BattlePassDropItem::Refresh() {
@@ -211,19 +210,19 @@ void BattlePassDropItem::Collect() {
         _type == EKind::Ads || _type == EKind::AllAds ? BattlePass::EPaidBy::Films : BattlePass::EPaidBy::Tickets;
     if (!_pass->AddCollectedItem(_step, !_isGold, false, paidBy)) return;
     _takeButton->Lock();
-    const auto onDone = Bind(this, &BattlePassDropItem::OnCollectDone);
-    GameUIController* hud = GameUIController::TryGet();
-    if (!hud || _state == BPDropState::Skin) return OnCollectDone();
+    using enum BattlePassChestRewardOverlay::EChest;
     if (_state == BPDropState::BoxDrop)
-        BattlePassChestRewardOverlay::Show(_drop, onDone, Reward::DropManagement::Fake,
-                                           Ref<UiRect>(_chest->Owner().GetRect()), !_isGold);
-    else hud->ShowReward({.drops = _drop, .onDone = onDone, .dropManagement = Reward::DropManagement::Fake});
+        return BattlePassChestRewardOverlay::Show(_drop, Bind(this, &BattlePassDropItem::OnCollectDone),
+                                                  Reward::DropManagement::Fake, Ref<UiRect>(_chest->Owner().GetRect()),
+                                                  _isGold ? Gold : Free);
+    if (_state == BPDropState::SingleDrop) _owner->OnSingleDropGet(_datas[0].dropItem, _dropItem->Position());
+    OnCollectDone();
 }
 
 void BattlePassDropItem::OnCollectDone() {
     constexpr DebugInfo INFO = "BattlePassDropItem::OnCollectDone";
     if (!_owner) return;
-    _owner->LockWin();
+    if (_state == BPDropState::Skin) _owner->LockWin(); // it leads to another screen
     _checkGO->SetActive(true);
     Transform& check = _checkGO->GetTransform();
     check.SetLocalScale({0, 0, 1});
@@ -243,9 +242,8 @@ void BattlePassDropItem::OnCollectDone() {
 void BattlePassDropItem::OnCollected() {
     if (!_owner) return;
     SetState(true, true);
-    IOwner& owner = *_owner;
-    owner.UnlockWin();
-    owner.OnTaken();
+    if (_state == BPDropState::Skin) _owner->UnlockWin();
+    _owner->OnTaken();
     if (_state == BPDropState::Skin) ShowSkinsWon();
 }
 

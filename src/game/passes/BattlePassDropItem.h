@@ -52,6 +52,8 @@ public:
         virtual void OnDecorItemClick(const Skins& skins, BPDropState state) = 0;
         virtual void OnDecorSkinGet(const DecorSkinLibItem& skin) = 0;
         virtual void OnNpcSkinGet(const NpcSkinLibItem& skin) = 0;
+        /// A single reward was taken at this place of the world.
+        virtual void OnSingleDropGet(const DropItem& reward, Platform::Vec3 from) = 0;
         virtual void OnTaken() = 0;
     };
 

@@ -44,6 +44,7 @@ class BigPrizeBPItem final : public Platform::Component {
     COMPONENT(BigPrizeBPItem)
 public:
     void Enable(const BattlePass& pass); ///< not seen when the pass has none
+    Platform::UiRect& Chest() const { return _chest->Owner().GetRect(); }
 
 protected:
     void OnAwake() override;

@@ -78,6 +78,7 @@ void BattlePassWindow::ClearOnDestroy(bool restart) {
 /// While it goes, nothing opens it again by itself.
 void BattlePassWindow::OnCloseTriggered() {
     if (auto* hud = GameUIController::TryGet()) hud->Chain().forbidsPasses = true;
+    _isLeftByPlayer = true;
     Window::OnCloseTriggered();
 }
 
@@ -88,7 +89,9 @@ void BattlePassWindow::OnWindowClosed(const PassRef& pass, const Base::Action<>&
     if (auto* hud = GameUIController::TryGet()) hud->Chain().forbidsPasses = false;
     // Only when it is no longer in use can it go for good.
     if (pass->NeedsToDisposeWindow()) Core::Juggler::InvokeAfterWaitFrame([pass] { pass->TryDisposeWindows(); }, 1);
-    onClose();
+    const bool isPromised = std::exchange(_isLeftByPlayer, false) && pass->State() == BattlePassState::Complete;
+    if (auto* hud = isPromised ? GameUIController::TryGet() : nullptr) hud->Chain().ShowPendingPassDrops(onClose);
+    else onClose();
 }
 
 // --- Locks

@@ -24,6 +24,8 @@ public:
     void UnlockWin() override;
     void SetGoToBigPrizeButtonLockState(bool isLocked);
     Ui::BaseButton& ActivationBpButton() const { return _content->ActivationBpButton(); }
+    /// From where the big prize comes.
+    Platform::UiRect& BigPrizePlace() const { return _content->BigPrizePlace(); }
     Platform::Image* GoldLineMask() const { return _content->GoldLineMask(); }
     Platform::Image* ActivateBPButtonMask() const { return _content->ActivateBpButtonMask(); }
 
@@ -40,6 +42,7 @@ private:
     void OnDecorItemClick(const BattlePassDropItem::Skins& skins, BattlePassDropItem::BPDropState state) override;
     void OnDecorSkinGet(const DecorSkinLibItem& skin) override;
     void OnNpcSkinGet(const NpcSkinLibItem& skin) override;
+    void OnSingleDropGet(const DropItem& reward, Platform::Vec3 from) override { _content->Purse().Take(reward, from); }
     void OnTaken() override { _content->Refresh(); }
 
     void OnUpdate(int secondsLeft);
@@ -56,6 +59,7 @@ private:
     PassRef _pass;
     std::string _openedFromTag;
     Platform::Ref<Ui::Window> _goldenTicketWindow;
+    bool _isLeftByPlayer = false;  ///< and not for another screen
     Base::Subscription _oneFinger; ///< while it is open
 };
 

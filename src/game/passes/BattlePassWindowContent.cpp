@@ -30,7 +30,8 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
         .Field("futurePlace", &C::_futurePlace)
         .Field("bigPrizeItem", &C::_bigPrizeItem)
         .Field("progressBar", &C::_progressBar)
-        .Field("helpPanel", &C::_helpPanel);
+        .Field("helpPanel", &C::_helpPanel)
+        .Field("purse", &C::_purse);
     type.Field("title", &C::_title)
         .Field("headerPlace", &C::_headerPlace)
         .Field("generalTimer", &C::_generalTimer)
@@ -39,6 +40,7 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
         .Field("freeTabLabel", &C::_freeTabLabel)
         .Field("goldTabLabel", &C::_goldTabLabel)
         .Field("decorsPreview", &C::_decorsPreview)
+        .Field("decorsPreviewLabel", &C::_decorsPreviewLabel)
         .Field("decorsImage", &C::_decorsImage)
         .Field("fullBg", &C::_fullBg)
         .Field("fullBgShape", &C::_fullBgShape)
@@ -54,6 +56,7 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
         .Field("activateDescription", &C::_activateDescription)
         .Field("takeBigPrizeContent", &C::_takeBigPrizeContent)
         .Field("takeBigPrizeLabel", &C::_takeBigPrizeLabel)
+        .Field("takeBigPrizeDescription", &C::_takeBigPrizeDescription)
         .Field("freeFilms", &C::_freeFilms)
         .Field("goldFilms", &C::_goldFilms)
         .Field("freeLineDescription", &C::_freeLineDescription)
@@ -135,6 +138,8 @@ void BaseBattlePassWindowContent::SetTexts() {
     _activateLabel->SetText(Text("activationButton"));
     _activateDescription->SetText(Text("activationButtonDescription"));
     _takeBigPrizeLabel->SetText(Text("takeBigPrizeBtn"));
+    _takeBigPrizeDescription->SetText(Text("takeBigPrizeBtnDescription"));
+    if (_decorsPreviewLabel) _decorsPreviewLabel->SetText(Text("allDecorsPreview"));
     if (_freeTabLabel) _freeTabLabel->SetText(Text("freeTabLabel"));
     if (_goldTabLabel) _goldTabLabel->SetText(Text("goldTabLabel"));
     const bool hasFilms = _pass->IsAllAdvType();
@@ -248,6 +253,11 @@ void BaseBattlePassWindowContent::ScrollToBigPrize() {
         ScrollTrack::ScrollTo(*_scrollRect, "BattlePassWindow:OnGoToBigPrizeBtnClick", ScrollTrack::End(*_scrollRect));
 }
 
+UiRect& BaseBattlePassWindowContent::BigPrizePlace() const {
+    UiRect& chest = _bigPrizeItem->Chest();
+    return ScrollTrack::Overlap(chest, *_itemsClickRect) ? chest : _takeBigPrizeButton->Owner().GetRect();
+}
+
 // --- When it stands
 
 void BaseBattlePassWindowContent::OnCompleteShowing() {
@@ -317,6 +327,7 @@ void BaseBattlePassWindowContent::StopMotion() {
 void BaseBattlePassWindowContent::OnClose() {
     StopMotion();
     _progressBar->Stop();
+    _purse->Close();
     HideHelp();
     for (const auto& group : _groups) group->ClearItems();
 }

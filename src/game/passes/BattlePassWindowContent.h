@@ -1,6 +1,7 @@
 #pragma once
 #include "game/passes/BattlePassDropItemsGroup.h"
 #include "game/passes/BattlePassProgress.h"
+#include "game/passes/BattlePassPurse.h"
 #include "game/passes/BattlePassWindowHelpPanel.h"
 #include "platform/ui/Fitters.h"
 #include "platform/ui/ScrollView.h"
@@ -36,6 +37,9 @@ public:
     /// All decors among its rewards.
     const BattlePassDropItem::Skins& DecorSkins() const { return _decorSkins; }
 
+    BattlePassPurse& Purse() const { return *_purse; }
+    /// Its chest, or the button that takes it while that is out of sight.
+    Platform::UiRect& BigPrizePlace() const;
     Platform::ScrollView& Scroll() const { return *_scrollRect; }
     Ui::BaseButton& CloseButton() const { return *_closeButton; }
     Ui::BaseButton& InfoButton() const { return *_infoButton; }
@@ -92,6 +96,7 @@ private:
     Platform::Ref<BigPrizeBPItem> _bigPrizeItem;
     Platform::Ref<ProgressBar> _progressBar;
     Platform::Ref<BattlePassWindowHelpPanel> _helpPanel;
+    Platform::Ref<BattlePassPurse> _purse;
 
     // What is around it.
     Platform::Ref<Platform::Label> _title, _generalTimerLabel, _withoutBtnsLabel, _freeTabLabel, _goldTabLabel;
@@ -103,7 +108,8 @@ private:
     std::vector<Platform::Ref<Platform::Image>> _ribbons, _ribbonTails;
     std::vector<Platform::Ref<Platform::Image>> _firstColor, _secondColor, _thirdColor; ///< tinted by the pass
     Platform::Ref<Platform::SceneObject> _activateBPContent, _takeBigPrizeContent;
-    Platform::Ref<Platform::Label> _activateLabel, _activateDescription, _takeBigPrizeLabel;
+    Platform::Ref<Platform::Label> _activateLabel, _activateDescription, _takeBigPrizeLabel, _takeBigPrizeDescription;
+    Platform::Ref<Platform::Label> _decorsPreviewLabel;
     Platform::Ref<Platform::SceneObject> _freeFilms, _goldFilms; ///< what films do
     Platform::Ref<Platform::Label> _freeLineDescription, _goldLineDescription;
 

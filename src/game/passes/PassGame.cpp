@@ -8,7 +8,7 @@
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/PassWindows.h"
-#include "game/ui/GameUIController.h"
+#include "game/ui/rewards/ChestRewardOverlay.h"
 
 namespace Quillmont::Game {
 
@@ -48,8 +48,11 @@ Platform::SceneObject* PassGame::CreateTurnsPanel(const PassRef& pass, Platform:
 }
 
 void PassGame::ShowBigPrize(const Drops& drops) {
-    GameUIController* hud = GameUIController::TryGet();
-    if (hud) hud->ShowReward({.drops = drops, .dropManagement = Reward::DropManagement::Fake, .showPresent = true});
+    const BattlePassWindow* window = BattlePassWindow::CurrentInstance();
+    BattlePassChestRewardOverlay::Show(drops, {}, Reward::DropManagement::Fake,
+                                       window ? Platform::Ref<Platform::UiRect>(window->BigPrizePlace())
+                                              : Platform::Ref<Platform::UiRect>(),
+                                       BattlePassChestRewardOverlay::EChest::Big);
 }
 
 // --- Reports

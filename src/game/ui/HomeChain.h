@@ -20,6 +20,8 @@ public:
     // Also when the player asks for it; then a missing connection is told.
     void TryShowOffer(BankType type, bool manual, Done onDone);
     void TryShowEvent(EHomeEvent event, bool manual, Done onDone);
+    /// What a pass that has ended still owes.
+    void ShowPendingPassDrops(Done onDone);
     /// Its button has just appeared beside the HUD.
     void OnOfferAppeared(BankType type);
 
@@ -45,7 +47,6 @@ private:
     void AskForRating(Done onDone);
     void ShowRunnerRewards(Done onDone);
     void ShowBoostsOfLevel(Done onDone);
-    void ShowPendingPassDrops(Done onDone);
     void HandOutPassDrops(Done onDone);
     void ShowAdminRewards(Done onDone);
     void RemindOfOffer(Done onDone);

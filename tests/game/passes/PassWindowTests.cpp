@@ -184,6 +184,44 @@ TEST_P(PassWindowTest, TheBarShowsTheSameShareWhenTheScreenTurns) {
     }
 }
 
+TEST_P(PassWindowTest, SingleRewardsAreTakenAsFastAsOneTaps) {
+    constexpr int TICKETS = 60, SEEN = 2; // a path has so many free ones in view
+    const int coins = player->Money->GetSoftCount();
+    pass->IncreaseTicketCount(TICKETS);
+    pass->SetLastWindowStage(pass->CurrentStage());
+    Open();
+    Run(2);
+    int taken = 0;
+    for (auto* item : BattlePassWindow::CurrentInstance()->Owner().FindAllInChildren<BattlePassDropItem>()) {
+        const bool canTake = item->IsAvailable() && item->State() == BattlePassDropItem::BPDropState::SingleDrop;
+        if (!canTake || taken == SEEN) continue;
+        Tap(item->Owner());
+        Run(0.1f);
+        ++taken;
+    }
+    EXPECT_EQ(taken, SEEN);
+    EXPECT_GT(Earned(1), 0);
+    EXPECT_FALSE(hud->HasActiveOverlays());
+    Run(1);
+    EXPECT_EQ(player->Money->GetSoftCount() - coins, Earned(1));
+    EXPECT_EQ(player->Money->GetFakeSoftCount(), player->Money->GetSoftCount());
+}
+
+TEST_P(PassWindowTest, WhenTheTimeIsOverItsOfferClosesAndWhatIsOwedComesAtOnce) {
+    Open();
+    Run(2);
+    Tap(BattlePassWindow::CurrentInstance()->ActivationBpButton().Owner());
+    Run(1);
+    player->GetData().battlePass.pendingBattlePassDrops =
+        Drops::CreateMoneyDrop(5, 0, 0, 0, 0).GetAllDropDatas(); // as its controller does it
+    pass->Update(3'000'000);
+    Run(1);
+    Tap(*BattlePassWindow::CurrentInstance()->Owner().FindDescendant("Close"));
+    Run(2);
+    EXPECT_TRUE(windows->HasOpenedWindows()) << "nothing is handed out";
+    EXPECT_EQ(closed, 0);
+}
+
 INSTANTIATE_TEST_SUITE_P(Seeds, PassWindowTest, testing::Range(1, 7));
 
 class PassesOnly final : public ISideItems {

@@ -2,6 +2,8 @@
 #include "game/debug/PassPlay.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/PlayerFixture.h"
+#include "game/player/economy/Purchase.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/services/analytics/MetaRecords.h"
 
@@ -75,4 +77,83 @@ TEST_F(BattlePassTest, APassThatEndedWhileTheGameWasClosedOwesWhatItSaysWithFilm
     IPassGame::Set(nullptr);
     IPlayerGame::Set(nullptr);
     LibraryList::Instance().ClearData();
+}
+
+namespace {
+
+constexpr int DAY = 86400;
+
+/// Passes of four weeks with one present each, and the pack that opens their golden line.
+class PassesOfFourWeeks : public BattlePassTest {
+protected:
+    PassesOfFourWeeks() {
+        library = MakeEmptyLibrary({{"bundle", R"([{"id": 1}])"}, {"bank", R"([{"id": 1, "type": 18}])"}});
+        for (int id = 1; id <= 3; ++id) {
+            BattlePassLibItem& item = library->battlepass->emplace_back();
+            item.id = item.battlepassData.order = id;
+            item.uiBundle = item.artBundle = item.priceUnlock = 1;
+            item.battlepassData.type = "base";
+            item.battlepassData.durationInDays = 28;
+            item.rewardsByStep = {
+                {.price = 0, .free = Drops::CreateMoneyDrop(1, 0, 0, 0, 0).GetAllDropDatas(), .paid = {}, .promo = {}}};
+        }
+        LibraryList::Instance().LoadData(*library);
+        const auto bundles = std::make_shared<UnsteadyBundles>();
+        bundles->areThere = true;
+        IBundles::Set(bundles);
+        game.emplace();
+        game->Start();
+        game->Settle();
+    }
+    ~PassesOfFourWeeks() override {
+        game.reset();
+        IBundles::Set(nullptr);
+        LibraryList::Instance().ClearData();
+    }
+    void ComeBackAfter(std::int64_t seconds) {
+        game->End();
+        game->Pass(seconds);
+        game->Start();
+        game->Settle();
+    }
+    static BattlePass& Pass() { return *Player::Get().BattlePasses->Regular; }
+
+    std::shared_ptr<LibrariesData> library;
+    std::optional<SimulatedGame> game;
+};
+
+} // namespace
+
+TEST_F(PassesOfFourWeeks, AClockThatWasAheadTakesNothingAndStopsNothing) {
+    ComeBackAfter(365 * DAY);
+    const int id = Pass().ID();
+    Pass().OnBoughtFromOffer();
+    Pass().IncreaseTicketCount(70);
+    ComeBackAfter(-365 * DAY);
+    EXPECT_EQ(Pass().ID(), id);
+    EXPECT_TRUE(Pass().IsPurchased());
+    EXPECT_EQ(Pass().TicketsCount(), 70);
+    EXPECT_NEAR(Pass().TimeLeft(), 28 * DAY, 100);
+    ComeBackAfter(29 * DAY);
+    EXPECT_NE(Pass().ID(), id);
+}
+
+TEST_F(PassesOfFourWeeks, APaymentThatIsFinishedAfterAnotherStartOpensTheGoldenLineOnce) {
+    ComeBackAfter(DAY);
+    const BankLibItem& pack = *BankLibrary::Get().GetItem(1);
+    Purchase::OfPack(pack, "later").Buy();
+    EXPECT_TRUE(Pass().IsPurchased());
+    EXPECT_TRUE(Stored()->battlePass.regularBattlePass->isPurchased);
+    Purchase::OfPack(pack, "later").Buy();
+    EXPECT_EQ(TakeFaults().size(), 1u) << "nobody learns that this money is to be given back";
+}
+
+TEST_F(PassesOfFourWeeks, WhoeverWatchesHearsThatTheLastRewardHasEndedIt) {
+    const auto pass = Player::Get().BattlePasses->Regular;
+    int left = -1;
+    const auto watching = pass->OnUpdate.Subscribe([&left](int seconds) { left = seconds; });
+    ASSERT_TRUE(pass->AddCollectedItem(0, true, false));
+    EXPECT_EQ(pass->State(), BattlePassState::Complete);
+    EXPECT_EQ(left, 0);
+    EXPECT_EQ(pass->TimeLeft(), 0);
 }

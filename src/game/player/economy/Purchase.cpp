@@ -8,6 +8,7 @@
 #include "game/player/economy/PriceController.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/offers/SpecialOffersController.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/device/Device.h"
 #include "platform/loop/Loop.h"
@@ -85,6 +86,8 @@ void Purchase::Buy(Base::Action<const Receipt&> onDone) const {
     step([&] {
         const BankLibItem* pack = PackOf(kept.cost);
         if (auto* offer = pack ? OfferOf(*pack) : nullptr) receipt.endsOffer = offer->OnPackBought(pack->id);
+        auto* passes = pack && pack->type == BankType::BattlePass ? Player::Get().BattlePasses : nullptr;
+        if (passes) passes->OnPackBought(pack->id);
     });
     step([] { Player::Get().ForcedSave(); });
     step([&] {

@@ -95,12 +95,24 @@ void BattlePass::LoadBundles(Base::Action<bool> onDone) {
 /// Its time also runs out while it waits for its bundles.
 void BattlePass::Update(std::int64_t serverTime) {
     if (serverTime == 0 || !_save || !_data.IsValid()) return;
-    const bool isOver = _data.endStamp < serverTime;
-    if (State() != BattlePassState::Active && !(State() == BattlePassState::WaitingForActivation && isOver)) return;
-    const auto self = weak_from_this().lock();
-    _timeLeft = isOver ? 0 : static_cast<int>(_data.endStamp - serverTime);
-    if (isOver) Finish();
+    const bool isWaiting = State() == BattlePassState::WaitingForActivation;
+    if (!isWaiting && State() != BattlePassState::Active) return;
+    BringBackFromFuture(static_cast<int>(serverTime));
+    if (_data.endStamp < serverTime) return Finish();
+    if (isWaiting) return;
+    _timeLeft = static_cast<int>(_data.endStamp - serverTime);
     OnUpdate.Raise(_timeLeft);
+}
+
+/// It began while some clock was ahead. Now that the clock is right again it begins anew, with all that it holds: else
+/// no other would come until then.
+void BattlePass::BringBackFromFuture(int now) {
+    constexpr int USUAL_DIFFERENCE = 86400;
+    const int ahead = _data.startStamp - now;
+    if (ahead <= USUAL_DIFFERENCE) return;
+    for (int* stamp : {&_data.startStamp, &_data.endStamp, &_data.lastTicketTime, &_data.beginBuyTime})
+        if (*stamp != 0) *stamp -= ahead;
+    WriteData();
 }
 
 void BattlePass::SwitchToState(BattlePassState targetState) {
@@ -110,10 +122,13 @@ void BattlePass::SwitchToState(BattlePassState targetState) {
 }
 
 void BattlePass::Finish() {
+    const auto self = weak_from_this().lock();
+    _timeLeft = 0;
     SwitchToState(BattlePassState::Complete);
     if (HasPurchaseEffects()) RemovePurchasedEffects();
     TryDisposeWindows();
     PerformFinish();
+    OnUpdate.Raise(0);
 }
 
 void BattlePass::TryDisposeWindows() {
@@ -132,11 +147,6 @@ void BattlePass::Detach() {
 
 IBundles::BundleRef BattlePass::Factory(const Core::BundleLibItem* item) const {
     return _assetManager ? _assetManager->GetBundleFactory(item) : nullptr;
-}
-
-void BattlePass::DebugReset() {
-    _timeLeft = 0;
-    Finish();
 }
 
 // --- Tickets and stages
@@ -223,9 +233,7 @@ void BattlePass::OnBoughtFromOffer() {
 void BattlePass::BuyBattlePass(const std::string& openedFromTag, const Base::Action<bool>& onPurchaseComplete) {
     const Game::BankLibItem* pack = BankLibItem();
     if (!pack) return onPurchaseComplete(false);
-    const Purchase purchase{.cost = Purchase::RealMoney{pack, openedFromTag},
-                            .place = {openedFromTag, "bank_buy"},
-                            .give = [self = shared_from_this()] { self->OnBoughtFromOffer(); }};
+    const Purchase purchase{.cost = Purchase::RealMoney{pack, openedFromTag}, .place = {openedFromTag, "bank_buy"}};
     purchase.Buy([onPurchaseComplete](const Purchase::Receipt& receipt) { onPurchaseComplete(receipt.isPaid); });
 }
 

@@ -183,7 +183,7 @@ public:
 
     // For developers.
 
-    void DebugReset();
+    void DebugReset() { Finish(); }
     void DebugActivate() { OnBoughtFromOffer(); }
 
 protected:
@@ -194,6 +194,7 @@ private:
     Record& SavedRecord() const;
     void MakeNewData();
     void WriteData(bool takesOver = false);
+    void BringBackFromFuture(int now);
     void SetTicketsCount(int count);
     void OnBought();
     void RemovePurchasedEffects() const;

@@ -196,6 +196,15 @@ void BattlePassController::OnLevelWin(int currencyMultiplier) {
     for (const PassRef& pass : ActivePasses()) pass->OnLevelWin(currencyMultiplier);
 }
 
+// --- The paid line
+
+void BattlePassController::OnPackBought(int packId) {
+    for (const PassRef& pass : {Regular, Short})
+        if (pass && !pass->IsPurchased() && pass->LibItem().priceUnlock == packId) return pass->OnBoughtFromOffer();
+    Core::Debug::LogErrorFormat("The pack {0} was paid for, and no battle pass runs that it opens: give it back",
+                                packId);
+}
+
 // --- What is owed
 
 void BattlePassController::SaveNotTakenDrops(BattlePass& pass) {

@@ -37,6 +37,9 @@ public:
     void OnLevelStarted();
     void OnLevelWin(int currencyMultiplier);
 
+    /// The golden pass was paid for, maybe before the game was started the last time.
+    void OnPackBought(int packId);
+
     // What passes that have ended still owe.
 
     const std::vector<DropData>& GetPendingBattlePassDrops() const { return _battlePassData->pendingBattlePassDrops; }

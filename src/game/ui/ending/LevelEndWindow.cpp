@@ -388,11 +388,11 @@ void LevelEndWindow::OnBought(const Purchase::Receipt& receipt) {
 
 // --- What a battle pass adds
 
-/// The short one comes first, unless films pay for it.
+/// The short one comes first. None is sold that films pay for.
 void LevelEndWindow::ShowPass() {
     for (const bool isShort : {true, false}) {
         IHomePass* pass = IHomePasses::Get().Pass(isShort);
-        if (!pass || !pass->IsReadyToShow() || pass->IsPurchased() || (isShort && pass->IsAllAds())) continue;
+        if (!pass || !pass->IsReadyToShow() || pass->IsPurchased() || pass->IsAllAds()) continue;
         const auto* panel = pass->CreateTurnsPanel(*_passPlace, Bind(this, &LevelEndWindow::OnBattlePassBuyed));
         return _passPlace->Owner().SetActive(panel);
     }

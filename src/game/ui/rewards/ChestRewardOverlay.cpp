@@ -11,6 +11,7 @@ DECLARE_COMPONENT(BattlePassChestRewardOverlay, Component) {
     type.Field("gift", &BattlePassChestRewardOverlay::_gift)
         .Field("free", &BattlePassChestRewardOverlay::_free)
         .Field("gold", &BattlePassChestRewardOverlay::_gold)
+        .Field("big", &BattlePassChestRewardOverlay::_big)
         .Field("body", &BattlePassChestRewardOverlay::_body)
         .Field("inside", &BattlePassChestRewardOverlay::_inside)
         .Field("box", &BattlePassChestRewardOverlay::_box)
@@ -26,7 +27,7 @@ void BattlePassChestRewardOverlay::Look::Fields(RecordFields& f) {
 }
 
 void BattlePassChestRewardOverlay::Show(const Drops& drops, Base::Action<> onDone,
-                                        Reward::DropManagement dropManagement, Ref<UiRect> chest, bool isFreeChest) {
+                                        Reward::DropManagement dropManagement, Ref<UiRect> chest, EChest kind) {
     GameUIController* hud = GameUIController::TryGet();
     if (!hud) {
         if (onDone) onDone();
@@ -35,9 +36,9 @@ void BattlePassChestRewardOverlay::Show(const Drops& drops, Base::Action<> onDon
     hud->PrepareOverlay<RewardOverlay>();
     const SceneObject& overlays = hud->UIUpperLayer().Owner();
     if (auto* other = overlays.FindInChildren<RewardOverlay>(true); other->IsShown()) // its box stays as it is
-        return other->CallWhenGone([=] { Show(drops, onDone, dropManagement, chest, isFreeChest); });
+        return other->CallWhenGone([=] { Show(drops, onDone, dropManagement, chest, kind); });
     Ref<BattlePassChestRewardOverlay> box = overlays.FindInChildren<BattlePassChestRewardOverlay>(true);
-    if (box) box->PutOn(isFreeChest ? box->_free : box->_gold);
+    if (box) box->PutOn(box->LookOf(kind));
     hud->ShowReward({.drops = drops,
                      .onDone =
                          [box, onDone = std::move(onDone)] {
@@ -45,9 +46,14 @@ void BattlePassChestRewardOverlay::Show(const Drops& drops, Base::Action<> onDon
                              if (onDone) onDone();
                          },
                      .dropManagement = dropManagement,
-                     .title = LocaleLibrary::Text("overlays.battlePassChestReward.title"),
+                     .title = LocaleLibrary::Text(kind == EChest::Big ? "windows.battlepass.bigPrize.title"
+                                                                      : "overlays.battlePassChestReward.title"),
                      .showPresent = true,
                      .presentReference = chest});
+}
+
+auto BattlePassChestRewardOverlay::LookOf(EChest kind) const -> const Look& {
+    return kind == EChest::Free ? _free : kind == EChest::Gold ? _gold : _big;
 }
 
 void BattlePassChestRewardOverlay::PutOn(const Look& look) {

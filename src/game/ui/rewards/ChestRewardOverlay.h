@@ -8,9 +8,10 @@ namespace Quillmont::Game {
 class BattlePassChestRewardOverlay final : public Platform::Component {
     COMPONENT(BattlePassChestRewardOverlay)
 public:
+    enum class EChest { Free, Gold, Big };
     /// `chest` is its picture on the screen. `onDone` is called once, when everything has flown away.
     static void Show(const Drops& drops, Base::Action<> onDone, Reward::DropManagement dropManagement,
-                     Platform::Ref<Platform::UiRect> chest, bool isFreeChest);
+                     Platform::Ref<Platform::UiRect> chest, EChest kind);
 
 private:
     struct Piece {
@@ -24,8 +25,9 @@ private:
         void Fields(Platform::RecordFields& f);
     };
     void PutOn(const Look& look);
+    const Look& LookOf(EChest kind) const;
 
-    Look _gift, _free, _gold;
+    Look _gift, _free, _gold, _big;
     Platform::Ref<Platform::UiRect> _body;
     Platform::Ref<Platform::Image> _inside, _box, _lid;
 };
