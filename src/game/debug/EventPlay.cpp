@@ -4,6 +4,7 @@
 #include "core/util/TimeUtil.h"
 #include "game/debug/RandomSeasons.h"
 #include "game/player/economy/DecorController.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/events/BattlePassDecorEventController.h"
@@ -42,7 +43,9 @@ public:
 };
 
 EventPlay::EventPlay(std::uint64_t seed)
-    : _random(seed),
+    : _isServed(seed % 3 != 0),
+      _random(seed),
+      _game(_isServed),
       _library(MakeRandomSeasons(_random, _game.Now())),
       _world(std::make_shared<World>()),
       _bundles(std::make_shared<UnsteadyBundles>()) {
@@ -81,8 +84,9 @@ void EventPlay::PlayDay() {
     for (int i = 0; i < STEPS; ++i) {
         if (_random.Range(0, 12) == 0) Core::InternetChecker::ToggleDebugInternetConnection();
         if (_random.Range(0, 12) == 0) _game.SetServer(_random.Range(0, 3) > 0);
-        if (_random.Range(0, 40) == 0) _game.ShiftDeviceClock(_random.Range(-3 * DAY, 3 * DAY));
+        if (_random.Range(0, 40) == 0) ShiftClock();
         if (_random.Range(0, 15) == 0) Restart();
+        if (_random.Range(0, 30) == 0) PlayBeforeTheServerAnswers();
         Look();
         PlayStep();
         _game.Pass(_random.Range(0, 2 * DAY / STEPS));
@@ -141,7 +145,10 @@ void EventPlay::WinLevel() {
 /// What was gained and not lost must reach the player, wherever the run breaks off.
 void EventPlay::PlayMysteryCase() {
     MysteryCaseEventController& cases = Events().MysteryCaseEvent();
-    if (cases.FreeAttemptIsAvailable()) cases.UseFreeAttempt();
+    if (cases.FreeAttemptIsAvailable()) {
+        LookAtFreeRun();
+        cases.UseFreeAttempt();
+    }
     cases.ResetEventData(false);
     while (_random.Range(0, 6) > 0) {
         if (!cases.PlayerWonLevelReward()) {
@@ -198,10 +205,9 @@ void EventPlay::BuyDecor() {
     if (_random.Range(0, 2) == 0 && next && event.DecorsCollectCount() < event.DecorsCount()) {
         Drops(Drops::Items{DropItem::DecorSkin(next->decorSkins)}).ApplyDrops(true);
         event.OnDecorCollect();
+        LookAtChests();
     }
-    event.TryTakeChests([this](const std::optional<Drops>& reward, bool) {
-        if (reward) Earn(*reward);
-    });
+    if (_random.Range(0, 3) > 0) event.TryTakeChests([](const std::optional<Drops>&, bool) {});
     Require(event.DecorsCollectCount() <= event.DecorsCount(), EventType::BattlePassDecor,
             "the player has more than there is");
 }
@@ -212,6 +218,9 @@ void EventPlay::Restart() {
         return std::tuple(data.mysteryCaseEventItem, data.collectionEventItem, data.stickerAlbumEventItem,
                           data.battlePassDecorEventItem, data.megaBoostEventItem, data.gachaEventItem);
     };
+    if (Events().BattlePassDecorEvent().EventSaveItem()->isActiveState)
+        Events().BattlePassDecorEvent().CheckCollectItems();
+    LookAtChests(); // what players own already counts as bought
     Player::Get().SaveData();
     Player::Get().ForcedSave();
     const auto before = eventsOf(Player::Get().GetData());
@@ -226,18 +235,61 @@ void EventPlay::Restart() {
     Look();
 }
 
+void EventPlay::PlayBeforeTheServerAnswers() {
+    _game.SetServer(false);
+    Restart();
+    _game.Settle();
+    PlayStep();
+    _game.SetServer(true);
+    _game.Settle();
+}
+
+void EventPlay::ShiftClock() {
+    const int shift = _random.Range(-3 * DAY, 3 * DAY);
+    const bool wasRight = EventsController::IsTimeKnown();
+    _game.ShiftDeviceClock(shift);
+    _clockSetBack = wasRight && shift < 0 ? _game.Now() : 0;
+    _game.Settle();
+}
+
 // --- What must hold
 
 void EventPlay::Look() {
+    LookAtChests();
     for (std::size_t kind = 0; kind < KINDS; ++kind)
         LookAtTimes(*Events().GetEventController(static_cast<EventType>(kind)), _books[kind]);
     LookAtAccounts("time");
 }
 
+/// Each full third of the furniture pays once, also when nobody opens its chest.
+void EventPlay::LookAtChests() {
+    const BattlePassDecorEventController& event = Events().BattlePassDecorEvent();
+    const int id = event.EventSaveItem()->bankId;
+    if (id == 0) return;
+    if (std::exchange(_decorEvent, id) != id) _chests = 0;
+    const int opened = std::min(event.OpenedChestsCount(), static_cast<int>(event.ChestsDrop().size()));
+    for (; _chests < opened; ++_chests) Earn(Drops(event.ChestsDrop()[static_cast<std::size_t>(_chests)].drop));
+}
+
+/// A device whose clock is behind may have it earlier, but for a moment only.
+void EventPlay::LookAtFreeRun() {
+    const MysteryCaseEventController& cases = Events().MysteryCaseEvent();
+    const std::int64_t known = std::min(_game.Now(), IGameClock::Get().ServerOrDeviceNow());
+    const int begin = cases.EventSaveItem()->beginEventDateLastIteration;
+    if (_isServed && begin == _casesBegan)
+        Require(_game.Now() >= _nextFreeRun, EventType::MysteryCase, "a free run came too early");
+    _casesBegan = begin;
+    _nextFreeRun = known + cases.FreeAttemptRecoveryTime();
+}
+
 void EventPlay::LookAtAccounts(std::string_view after) {
-    const int has =
-        Player::Get().Money->GetSoftCount() +
-        Worth(Drops(Player::Get().GetData().mysteryCaseEventItem.unclaimedDrop.value_or(std::vector<DropData>())));
+    const Save::PlayerData& data = Player::Get().GetData();
+    int has = Player::Get().Money->GetSoftCount() +
+              Worth(Drops(data.mysteryCaseEventItem.unclaimedDrop.value_or(std::vector<DropData>()))) +
+              Worth(Drops(data.battlePass.pendingBattlePassDrops));
+    if (const BattlePassDecorEventController& event = Events().BattlePassDecorEvent(); event.EventSaveItem()->bankId)
+        for (int i = event.GettedChests(); i < _chests; ++i)
+            has += Worth(Drops(event.ChestsDrop()[static_cast<std::size_t>(i)].drop));
     if (has != _earned)
         throw Base::Error(Base::Format("after {0} the player has {1}, and should have {2}", after, has, _earned));
 }
@@ -256,20 +308,23 @@ void EventPlay::LookAtTimes(const BaseEventController& event, Book& book) {
         const bool keepsTime =
             event.LibItem()->incompatibility.empty() && !book.isFinished && type != EventType::BattlePassDecor;
         const int period = std::max(event.Duration() + event.Cooldown(), 1);
-        Require(!isSameSeason || book.begin == 0 || !keepsTime || moved % period == 0, type,
+        const bool wasClockAhead = moved < 0;
+        Require(!isSameSeason || book.begin == 0 || !keepsTime || wasClockAhead || moved % period == 0, type,
                 "it does not begin after whole periods");
         book.isFinished = false;
         if (type == EventType::Gacha) _prizes.clear();
         ++book.times;
         Tell(Base::Format("{0} begins, item {1}", Platform::NameOf(type), saved.bankId));
     } else if (!saved.isActiveState && book.isOn) {
+        const bool isBehind = !_isServed && EventsController::CurrentTime() < book.begin;
+        Require(!isBehind || _game.Now() - _clockSetBack >= DAY, type, "a clock that was set back has ended it");
         Tell(Base::Format("{0} ends", Platform::NameOf(type)));
     }
     book.item = saved.bankId ? saved.bankId : book.item;
     book.firstBegin = saved.beginEventDate;
     book.begin = saved.beginEventDateLastIteration;
     book.isOn = saved.isActiveState;
-    book.isFinished |= event.IsFinished();
+    book.isFinished = event.IsFinished() || (book.isFinished && isSameSeason);
 }
 
 void EventPlay::Tell(const std::string& news) {
@@ -281,8 +336,8 @@ std::string EventPlay::Report() const {
     for (std::size_t kind = 0; kind < KINDS; ++kind)
         times += Base::Format("{0}{1} {2}", kind ? ", " : "", Platform::NameOf(static_cast<EventType>(kind)),
                               _books[kind].times);
-    return Base::Format("events began: {0}; {1} rewards, the game restarted {2} times; {3} coins, each reward once",
-                        times, _rewards, _restarts, _earned);
+    return Base::Format("{0}events began: {1}; {2} rewards, the game restarted {3} times; {4} coins, each reward once",
+                        _isServed ? "" : "without a server, ", times, _rewards, _restarts, _earned);
 }
 
 } // namespace Quillmont::Game

@@ -15,7 +15,7 @@ namespace Quillmont::Game {
 /// the wallet tells.
 class EventPlay {
 public:
-    explicit EventPlay(std::uint64_t seed);
+    explicit EventPlay(std::uint64_t seed); ///< every third seed has no server
     ~EventPlay();
 
     void PlayDay(); ///< fails when something is wrong
@@ -40,21 +40,30 @@ private:
     void DrawPrizes();
     void BuyDecor();
     void Restart();
+    void PlayBeforeTheServerAnswers();
+    void ShiftClock();
     void MoveAnEnd();
 
     void Look();
     void LookAtAccounts(std::string_view after);
     void LookAtTimes(const BaseEventController& event, Book& book);
+    void LookAtChests();
+    void LookAtFreeRun();
     void Tell(const std::string& news);
     void Earn(const Drops& drops);
 
+    bool _isServed;
     Base::Random _random;
     SimulatedGame _game;
     std::shared_ptr<LibrariesData> _library;
     std::shared_ptr<World> _world;
     std::shared_ptr<UnsteadyBundles> _bundles;
     std::array<Book, KINDS> _books;
-    std::set<int> _prizes; ///< drawn in the present time of the gacha
+    std::set<int> _prizes;            ///< drawn in the present time of the gacha
+    int _decorEvent = 0, _chests = 0; ///< that have opened in it
+    std::int64_t _clockSetBack = 0;   ///< when, if that was the last that happened to it
+    std::int64_t _nextFreeRun = 0;    ///< not before, as long as the boxes began then:
+    int _casesBegan = 0;
     int _earned = 0, _rewards = 0, _restarts = 0;
     std::string _news;
 };

@@ -17,17 +17,21 @@ void RunFrames(int count) {
 
 class SimulatedGame::Clock final : public IGameClock {
 public:
-    explicit Clock(const SimulatedGame& game) : _game(game) {}
-    std::int64_t ServerNow() const override { return isKnown ? _game._now : 0; }
+    Clock(const SimulatedGame& game, bool isServed) : _game(game), _isServed(isServed) {}
+    std::int64_t ServerNow() const override {
+        if (!_isServed) return Now();
+        return isKnown ? _game._now : 0;
+    }
     void AskServer(Base::Action<> onAnswer) const override { onAnswer(); }
 
     bool hasServer = true, isKnown = true;
 
 private:
     const SimulatedGame& _game;
+    bool _isServed;
 };
 
-SimulatedGame::SimulatedGame() : _clock(std::make_shared<Clock>(*this)) {
+SimulatedGame::SimulatedGame(bool isServed) : _clock(std::make_shared<Clock>(*this, isServed)) {
     Save::PlayerStore().RemoveAll();
     IGameClock::Set(_clock);
     SetDeviceClock();

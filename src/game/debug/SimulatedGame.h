@@ -9,7 +9,8 @@ namespace Quillmont::Game {
 /// written.
 class SimulatedGame {
 public:
-    SimulatedGame();
+    /// Without any server the device's clock takes its place, as in the game that is shipped.
+    explicit SimulatedGame(bool isServed = true);
     ~SimulatedGame();
 
     void Start();
@@ -26,7 +27,7 @@ public:
     std::int64_t Now() const { return _now; }
     /// Sets the device's clock, and no other.
     void ShiftDeviceClock(std::int64_t seconds);
-    /// Without it the server's time is unknown after the next start.
+    /// While it is away, the server's time is unknown after the next start.
     void SetServer(bool isThere);
 
 private:

@@ -250,29 +250,35 @@ void GachaEventWindow::TryBuy(int count) {
     const int price = GachaEventController::OneChanceBuyPrice() * (count == AT_ONCE ? count - 1 : count);
     const int missing = price - Player::Get().Money->GetGachaCount();
     LockInteraction();
-    if (missing <= 0) return Draw(count, price);
-    OpenGachaBuyCurrencyWindow(missing,
-                               Bind(this,
-                                    [this, count](bool isBought) {
-                                        AllowInteraction();
-                                        if (isBought) TryBuy(count);
-                                    }),
-                               false);
+    if (missing <= 0) {
+        Draw(count, price);
+        return TurnMachine();
+    }
+    const auto onEnd = [this, count, price](bool isBought) {
+        if (isBought) Draw(count, price);
+    };
+    Ui::Window* shop = OpenGachaBuyCurrencyWindow(missing, Bind(this, onEnd), false);
+    if (!shop) return AllowInteraction();
+    shop->OnceClosed(Bind(this, [this](BaseWindow&) { TurnMachine(); }));
 }
 
+/// The prizes are the player's; they are seen once nothing lies over the machine.
 void GachaEventWindow::Draw(int count, int price) {
     Purchase purchase;
     Price tokens;
     tokens.moneyPriceItems.push_back(PriceItem::Money(CurrencyLibrary::GACHA, price));
     purchase.cost = tokens;
     purchase.give = Bind(this, [this, count, price] { TakeRewards(count, price); });
-    purchase.Buy(Bind(this, [this, count, price](const Purchase::Receipt& receipt) {
-        if (!receipt) return AllowInteraction();
-        _stage = EStage::Drawing;
-        if (_character) _character->Show(true);
-        if (count > 1) PlayWithBalls("Drop_all_", count);
-        else PlayWithBalls("Drop_", _left + 1);
+    purchase.Buy(Bind(this, [this](const Purchase::Receipt& receipt) {
+        if (receipt) _stage = EStage::Drawing;
     }));
+}
+
+void GachaEventWindow::TurnMachine() {
+    if (_stage != EStage::Drawing) return AllowInteraction(); // nothing was paid
+    if (_character) _character->Show(true);
+    if (_ballsDrawn > 1) PlayWithBalls("Drop_all_", _ballsDrawn);
+    else PlayWithBalls("Drop_", _left + 1);
 }
 
 void GachaEventWindow::TakeRewards(int count, int price) {

@@ -90,6 +90,7 @@ private:
     void OnDropInfoClick(Ui::BaseButton&);
     void TryBuy(int count);
     void Draw(int count, int price);
+    void TurnMachine();
     void TakeRewards(int count, int price);
 
     void OfferSkip();

@@ -36,9 +36,11 @@ DECLARE_COMPONENT(GachaBuyCurrencyWindow, Ui::TimedWindow) {
         .Field("hardCurrencyPanel", &Self::_hardCurrencyPanel);
 }
 
-void GachaBuyCurrencyWindow::Load(int countBuy, Base::Action<bool> onClose) {
-    _onBuyed = false;
-    OnceClosed(Bind(this, [this, onClose](BaseWindow&) { onClose(_onBuyed); }));
+void GachaBuyCurrencyWindow::Load(int countBuy, Base::Action<bool> onEnd) {
+    _onEnd = std::move(onEnd);
+    OnceClosed(Bind(this, [this](BaseWindow&) {
+        if (_onEnd) std::exchange(_onEnd, nullptr)(false);
+    }));
     EndWith(LeftOfThisTime(Event()));
     _countBuy = countBuy;
     _buyPrice = Event().LibItem() ? countBuy * Event().SoftBuyPrice() : 0;
@@ -75,7 +77,7 @@ void GachaBuyCurrencyWindow::Dispose(bool destroyObj) {
 }
 
 void GachaBuyCurrencyWindow::OnBuyClick(Ui::BaseButton&) {
-    if (_onBuyed || IsTimeOver()) return;
+    if (!_onEnd || IsTimeOver()) return;
     Price crystals;
     crystals.moneyPriceItems.push_back(PriceItem::Money(CurrencyLibrary::HARD_ID, _buyPrice));
     Purchase purchase;
@@ -87,7 +89,7 @@ void GachaBuyCurrencyWindow::OnBuyClick(Ui::BaseButton&) {
             return;
         }
         GameAnalyticsController::LogEvent(Records::GachaMeta("buy_gacha_event_currency", -_buyPrice, _countBuy));
-        _onBuyed = true;
+        std::exchange(_onEnd, nullptr)(true);
         Close();
     }));
 }

@@ -8,11 +8,12 @@
 /// The small windows around the lucky dip.
 namespace Quillmont::Game {
 
-/// Sells the tokens that a draw lacks, for crystals. Whoever asked hears whether they were bought.
+/// Sells the tokens that a draw lacks, for crystals. Whoever asked hears whether they were bought: at
+/// once, since the event may end before the window has closed, and takes what is left of them.
 class GachaBuyCurrencyWindow final : public Ui::TimedWindow, public LoaderOf<OpenGachaBuyCurrencyWindow> {
     COMPONENT(GachaBuyCurrencyWindow)
 public:
-    void Load(int countBuy, Base::Action<bool> onClose) override;
+    void Load(int countBuy, Base::Action<bool> onEnd) override;
 
 protected:
     void AttachListeners() override;
@@ -29,7 +30,7 @@ private:
     Platform::Ref<HardCurrencyPanel> _hardCurrencyPanel;
 
     int _countBuy = 0, _buyPrice = 0;
-    bool _onBuyed = false;
+    Base::Action<bool> _onEnd; ///< none once it was called
 };
 
 /// How likely rare prizes are: texts, which the bake compares with the library.

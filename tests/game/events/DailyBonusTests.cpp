@@ -115,6 +115,22 @@ TEST_F(DailyBonusTest, EachDayIsTakenOnceAndTheLastOneEndsTheRun) {
     }
 }
 
+TEST_F(DailyBonusTest, AClockThatWasAheadKeepsNoPresentBack) {
+    const std::int64_t today = clock->now;
+    const auto take = [this] {
+        Run(0.2f);
+        if (!player->DailyBonus->IsAvailableTakeBonus()) return false;
+        player->DailyBonus->PickupBonus(false);
+        return true;
+    };
+    clock->now += 365 * DAY;
+    ASSERT_TRUE(take());
+    clock->now = today;
+    EXPECT_TRUE(take());
+    EXPECT_FALSE(take()) << "one a day";
+    EXPECT_EQ(player->DailyBonus->CurrentDay(), 3) << "the run goes on";
+}
+
 TEST_F(DailyBonusTest, AFilmDoublesTheDayAndAFailedOneLeavesItThere) {
     const int before = Gems();
     Ui::Window& window = Open();

@@ -128,6 +128,22 @@ TEST_F(GachaWindowsTest, TokensThatAreMissingAreSoldAndTheDrawGoesOn) {
     EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 2);
 }
 
+TEST_F(GachaWindowsTest, WhatWasPaidInTheLastMomentIsDrawn) {
+    player->GetData().gachaEventItem.collectedDrop = {PRIZES - 1};
+    player->Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, 100);
+    const int coins = Coins();
+    const Ui::Window& window = Open();
+    Press("OpenOne");
+    Run(2);
+    Press("Buy");
+    clock->now += 90000;
+    Run(2);
+    EXPECT_GT(Coins(), coins);
+    EXPECT_EQ(Tokens(), 0);
+    Run(10);
+    EXPECT_FALSE(IsLocked(window)) << "the prize was seen";
+}
+
 TEST_F(GachaWindowsTest, WhoSkipsSeesAllThingsAlsoWhereABallHeldTwo) {
     player->GetData().gachaEventItem.collectedDrop = {0, 1, 2};
     GiveTokens(9 * DRAW_PRICE);

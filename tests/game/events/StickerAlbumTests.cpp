@@ -2,6 +2,7 @@
 #include "game/events/EventAnswers.h"
 #include "game/events/OneEventFixture.h"
 #include "game/events/StickerAlbumWindow.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/ui/rewards/RewardOverlay.h"
@@ -122,6 +123,16 @@ TEST_F(StickerWindowTest, APageThatNobodyCanDrawIsBlank) {
     Tap(*window.Owner().FindDescendant("Left"));
     Settle(window);
     EXPECT_TRUE(window.Owner().FindInChildren<StickerPage>());
+}
+
+TEST_F(StickerWindowTest, TheNextFreePictureTakesItsTimeAndAClockThatWasAheadAddsNone) {
+    const int now = static_cast<int>(IGameClock::Get().Now());
+    constexpr int PAUSE = 240 * 60;
+    for (const auto& [last, isDue] :
+         {std::pair{0, true}, {now - 60, false}, {now - PAUSE, true}, {now + PAUSE, true}}) {
+        player->GetData().stickerAlbumEventItem.lastFreeStickerTime = last;
+        EXPECT_EQ(Event().CanGiveSticker(StickerType::Free), isDue) << last - now;
+    }
 }
 
 TEST_F(StickerWindowTest, OnlyAFilmThatWasSeenGivesAPicture) {

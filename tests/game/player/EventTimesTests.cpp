@@ -2,8 +2,10 @@
 #include "game/debug/EventPlay.h"
 #include "game/events/EventTime.h"
 #include "game/player/PlayerFixture.h"
+#include "game/player/economy/MoneyController.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/events/GachaEventController.h"
+#include "game/player/library/EconomyLibraries.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
@@ -14,6 +16,7 @@ constexpr int DAY = 86400;
 
 class EventTimesTest : public PlayerTest {
 protected:
+    explicit EventTimesTest(bool isServed = true) : game(isServed) {}
     ~EventTimesTest() override { LibraryList::Instance().ClearData(); }
 
     EventLibItem& AddDip(int id, int begin, int end) {
@@ -42,11 +45,37 @@ protected:
         game.Pass(seconds);
         game.Settle();
     }
+    /// The game is not running meanwhile.
+    void StartWithClockAt(int shift) {
+        game.End();
+        game.ShiftDeviceClock(shift - _shift);
+        _shift = shift;
+        game.Start();
+        game.Settle();
+    }
     static BaseEventController& Dip() { return Player::Get().Events->GachaEvent(); }
     static const Save::EventItem& Saved() { return *Dip().EventSaveItem(); }
 
     std::shared_ptr<LibrariesData> library = MakeEmptyLibrary();
     SimulatedGame game;
+
+private:
+    int _shift = 0;
+};
+
+/// The device's clock decides.
+class EventTimesWithoutServerTest : public EventTimesTest {
+protected:
+    EventTimesWithoutServerTest() : EventTimesTest(false) {}
+
+    static void Play() {
+        Player::Get().GetData().gachaEventItem.collectedDrop = {3, 5};
+        Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::GACHA, 13);
+    }
+    static bool HasAll() {
+        return Saved().isActiveState && Player::Get().Money->GetGachaCount() == 13 &&
+               Player::Get().GetData().gachaEventItem.collectedDrop == std::vector{3, 5};
+    }
 };
 
 } // namespace
@@ -108,4 +137,46 @@ TEST_F(EventTimesTest, TheDeviceTellsHowMuchIsLeftUntilTheServerDoes) {
     Start();
     EXPECT_TRUE(Saved().isActiveState);
     EXPECT_NEAR(Dip().GetLeftTime(), 2 * DAY, 60);
+}
+
+TEST_F(EventTimesWithoutServerTest, AClockThatWasSetBackTakesNothing) {
+    AddDip(1, -32 * DAY, -28 * DAY);
+    AddDip(2, -DAY, 5 * DAY);
+    Start();
+    Play();
+    for (const int wrong : {-2 * DAY, -30 * DAY}) { // between the seasons, and in the last one
+        SCOPED_TRACE(wrong);
+        StartWithClockAt(wrong);
+        EXPECT_TRUE(HasAll());
+        EXPECT_LE(Dip().GetLeftTime(), 6 * DAY);
+        StartWithClockAt(0);
+        EXPECT_TRUE(HasAll());
+        EXPECT_EQ(Saved().bankId, 2);
+    }
+}
+
+TEST_F(EventTimesWithoutServerTest, AClockThatWasAheadKeepsNoSeasonAwayForLong) {
+    AddDip(1, 0, 20 * DAY);
+    AddDip(2, 360 * DAY, 370 * DAY);
+    Start();
+    StartWithClockAt(365 * DAY);
+    EXPECT_EQ(Saved().bankId, 2);
+    StartWithClockAt(0);
+    Pass(DAY + 60);
+    Pass(60);
+    EXPECT_TRUE(Saved().isActiveState);
+    EXPECT_EQ(Saved().bankId, 1);
+}
+
+TEST_F(EventTimesWithoutServerTest, WhatBeganWhileTheClockWasAheadGoesOnAsIfItHadBegunNow) {
+    AddDailyDip(DAY / 2);
+    LibraryList::Instance().LoadData(*library);
+    StartWithClockAt(365 * DAY);
+    Play();
+    StartWithClockAt(0);
+    Pass(DAY + 60);
+    EXPECT_TRUE(HasAll());
+    EXPECT_NEAR(Dip().GetLeftTime(), DAY / 2, 60);
+    Pass(DAY / 2);
+    EXPECT_FALSE(Saved().isActiveState);
 }

@@ -52,20 +52,23 @@ const std::vector<DropData>& DailyBonusController::CurrentDailyDropData() const 
 
 int DailyBonusController::EndTime() const {
     const DailyLibItem* item = CurrentDailyLibItem();
-    return _data->startTime + (item ? item->durationInDays : 0) * SECONDS_PER_DAY;
+    return std::min(_data->startTime, _serverTime) + (item ? item->durationInDays : 0) * SECONDS_PER_DAY;
+}
+
+int DailyBonusController::PickupTime() const {
+    constexpr int LONGEST = SECONDS_PER_DAY + PICKUP_HOUR * Core::TimeUtil::SECONDS_PER_HOUR;
+    return _serverTime != 0 && _data->pickupTime > _serverTime + LONGEST ? _serverTime : _data->pickupTime;
 }
 
 bool DailyBonusController::IsAvailableTakeBonus() const {
-    return CurrentLibItemId() != 0 && _serverTime >= _data->pickupTime;
+    return CurrentLibItemId() != 0 && _serverTime >= PickupTime();
 }
 
 bool DailyBonusController::CanShowWinOnStart() const {
     return !_windowShowedOnStart && IsReadyToShow() && IsAvailableTakeBonus();
 }
 
-bool DailyBonusController::CanShowNotification() const {
-    return IsAvailableTakeBonus() && _data->pickupTime < EndTime();
-}
+bool DailyBonusController::CanShowNotification() const { return IsAvailableTakeBonus() && PickupTime() < EndTime(); }
 
 void DailyBonusController::Update() {
     TryGetServerTime();

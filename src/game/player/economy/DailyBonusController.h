@@ -33,7 +33,7 @@ public:
     bool CanShowWinOnStart() const;
     void SetWindowShowed() { _windowShowedOnStart = true; }
     bool CanShowNotification() const;
-    int TimeToTakeDay() const { return _data->pickupTime - _serverTime; }
+    int TimeToTakeDay() const { return PickupTime() - _serverTime; }
     int TimeToEnd() const { return EndTime() - _serverTime; }
 
     /// Goes on to the next day; whoever calls gives the reward.
@@ -53,7 +53,10 @@ private:
     const DailyLibItem* GetHighPriorityItemWithTargeting() const;
     void StartDailyBonus(const DailyLibItem& item);
     void CompleteDailyBonus();
+    // A clock that was ahead leaves stamps that are still to come. They count as now, and stay: maybe it is behind
+    // today.
     int EndTime() const;
+    int PickupTime() const;
 
     Save::DailyBonusData* _data = nullptr;
     int _serverTime = 0;                ///< 0 until it is known

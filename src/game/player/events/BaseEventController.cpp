@@ -19,10 +19,10 @@ int ToSeconds(std::int64_t time) {
     return static_cast<int>(std::min<std::int64_t>(time, std::numeric_limits<int>::max()));
 }
 
-/// Its time is over, or still to come. Until the server's time is known it counts as running.
+/// Its time is over, or still to come. As long as nobody knows what time it is, it counts as running.
 bool IsIdle(const Save::EventItem& saved) {
     const bool runs = Now() >= saved.beginEventDateLastIteration && Now() < saved.stateEndServerTime;
-    return IGameClock::Get().ServerNow() != 0 && !runs;
+    return !runs && EventsController::IsTimeKnown();
 }
 
 } // namespace
@@ -113,10 +113,12 @@ int BaseEventController::Duration() const { return _libItem ? EventTimes::Durati
 
 int BaseEventController::Cooldown() const { return _libItem ? std::max(EventTimes::Iteration(*_libItem), 0) : 0; }
 
-/// Until the server's time is known the device's has to do.
+/// Until the server's time is known the device's has to do. No clock makes it longer than it is.
 int BaseEventController::GetLeftTime() const {
+    if (!_eventSaveItem) return 0;
     const int now = Now() > 0 ? Now() : static_cast<int>(IGameClock::Get().Now());
-    return _eventSaveItem ? std::max(_eventSaveItem->stateEndServerTime - now, 0) : 0;
+    const int left = std::max(_eventSaveItem->stateEndServerTime - now, 0);
+    return _libItem ? std::min(left, Duration()) : left;
 }
 
 bool BaseEventController::IsActive() const {
@@ -155,15 +157,30 @@ bool BaseEventController::TryOn(int serverTime) {
 bool BaseEventController::TryOff(int serverTime) {
     const Save::EventItem& saved = *_eventSaveItem;
     if (!saved.isActiveState || !CanChangeState() || serverTime == -1) return false;
-    if (serverTime < IterationEnd()) {
-        const bool isBeforeBegin = serverTime < saved.beginEventDateLastIteration && IGameClock::Get().ServerNow() != 0;
-        return isBeforeBegin && TurnOff();
-    }
+    if (serverTime < IterationEnd()) return false;
     const int end = ToSeconds(IterationEnd());
     const bool hasChanged = TurnOff();
     if (Returns()) TryBeginNewIteration(serverTime);
     else SetOver(end);
     return hasChanged;
+}
+
+/// Only a season may wait for its begin.
+bool BaseEventController::IsAheadOf(int time) const {
+    if (!_eventSaveItem || time >= _eventSaveItem->beginEventDateLastIteration) return false;
+    return _eventSaveItem->isActiveState || (_libItem && EventTimes::BeginTime(*_libItem) == 0);
+}
+
+void BaseEventController::ComeBackTo(int time) {
+    if (!_libItem || !IsAheadOf(time)) return;
+    Save::EventItem& saved = *_eventSaveItem;
+    const int season = EventTimes::BeginTime(*_libItem);
+    if (season != 0 && IsFinished()) return EndEarly(time); // it need not come again
+    if (season != 0) TurnOff();
+    _beginServerDate = season != 0 ? season : time - 1;
+    saved.beginEventDate = saved.beginEventDateLastIteration = _beginServerDate;
+    saved.stateEndServerTime = ToSeconds(IterationEnd());
+    DispatchInternalDataChanged();
 }
 
 /// Moves the begin to that of the period in which the time lies, unless that is still the present one.

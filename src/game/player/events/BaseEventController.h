@@ -67,6 +67,10 @@ public:
     virtual bool TryOn(int serverTime);
     virtual bool TryOff(int serverTime);
     void ForceDeactivation(); ///< its time counts as over: another event excludes it
+    /// It runs, and would only begin later: this clock is behind, or was ahead when it began.
+    bool IsAheadOf(int time) const;
+    /// The clock was ahead then. A season waits for its day; an event without dates goes on as if it had begun now.
+    void ComeBackTo(int time);
     virtual void OnUpdateCall();
     virtual void LoadBundles(bool fromNoConnection) = 0;
 

@@ -71,6 +71,8 @@ EventLibItem* BattlePassDecorEventController::FindLibItem() {
     const bool isTimeKnown = IGameClock::Get().ServerNow() != 0;
     if (item && (EventIsEnable(item->event.battlePassType) || (!isTimeKnown && PassOf(item)))) return item;
     Core::Debug::LogWarning(Base::Format("The event {0} has ended with its battle pass", id));
+    SetLibItem(item);
+    if (item && DerivedSaveItem()->isActiveState) CheckCollectItems();
     ResetSaveData();
     return TrySetItem();
 }
@@ -146,6 +148,7 @@ void BattlePassDecorEventController::ResetSaveData() {
     Save::BattlePassDecorEventItem* saved = DerivedSaveItem();
     if (!saved) return;
     if (saved->bankId != 0) {
+        OweChests();
         saved->finishedEvents.push_back(saved->bankId);
         const auto packs = BankLibrary::Get().GetItemsByType(BankType::BPDecorEventMultiplier);
         if (saved->buyBankItems.empty() && !packs.empty())
@@ -263,6 +266,13 @@ void BattlePassDecorEventController::TryTakeChests(Base::Action<std::optional<Dr
         IEventsLog::Get().RewardClaimed({"", "token_on_gem_reward", number}, *reward);
     }
     onDone(std::move(reward), CheckFinishEvent());
+}
+
+/// Those that are due and were not opened in time come with what the pass owes.
+void BattlePassDecorEventController::OweChests() {
+    BattlePassController* passes = Player::Get().BattlePasses;
+    for (; passes && CanGetChest(); ++DerivedSaveItem()->gettedChestsCount)
+        passes->Owe(ChestsDrop()[static_cast<std::size_t>(GettedChests())].drop);
 }
 
 bool BattlePassDecorEventController::CheckFinishEvent() {

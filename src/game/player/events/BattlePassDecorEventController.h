@@ -99,6 +99,7 @@ private:
     EventLibItem* TrySetItem();
     void TryFindCurrentEvent();
     bool IsOver(int itemId) const;
+    void OweChests();
 
     std::vector<const DecorItem*> _sortedDecors;
 };

@@ -1,5 +1,6 @@
 #include "game/player/events/EventsController.h"
 #include "core/util/InternetChecker.h"
+#include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LevelController.h"
@@ -11,6 +12,7 @@
 #include "game/player/events/MysteryCaseEventController.h"
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/LevelLibraries.h"
+#include "platform/files/Preferences.h"
 
 namespace Quillmont::Game {
 
@@ -90,6 +92,39 @@ int EventsController::CurrentTime() {
     return isKnown ? player->Events->_cachedServerTime : static_cast<int>(IGameClock::Get().Now());
 }
 
+bool EventsController::IsTimeKnown() {
+    const Player* player = Player::TryGet();
+    const bool isBehind = player && player->Events && player->Events->IsAnyAheadOf(CurrentTime());
+    return IGameClock::Get().ServerNow() != 0 && !isBehind;
+}
+
+bool EventsController::IsAnyAheadOf(int time) const {
+    return std::ranges::any_of(_events, [=](const auto& event) { return event->IsAheadOf(time); });
+}
+
+/// A clock that lies before the begin of a running event is wrong, or was wrong then. Mostly it is soon set right, and
+/// until then nothing may be lost. One that has gone on like this for a day is right.
+bool EventsController::MayJudgeBy(int time) const {
+    using Platform::Preferences;
+    constexpr const char* BEHIND_SINCE = "eventsClockBehindSince";
+    if (time <= 0) return true; // nothing happens by that
+    if (!IsAnyAheadOf(time)) {
+        if (!Preferences::Has(BEHIND_SINCE)) return true;
+        Preferences::Delete(BEHIND_SINCE);
+        Preferences::Save();
+        return true;
+    }
+    const int since = Preferences::GetInt(BEHIND_SINCE, std::numeric_limits<int>::max());
+    if (time < since) {
+        Preferences::SetInt(BEHIND_SINCE, time);
+        Preferences::Save();
+        return false;
+    }
+    if (time - since < Core::TimeUtil::SECONDS_PER_DAY) return false;
+    for (const auto& event : _events) event->ComeBackTo(time);
+    return true;
+}
+
 // --- Levels
 
 void EventsController::OnLevelStarted(const LevelLibItem& level) {
@@ -123,6 +158,7 @@ void EventsController::Update() {
 
 void EventsController::TryChangeEventsState() {
     const int now = CurrentTime();
+    if (!MayJudgeBy(now)) return;
     bool hasChanged = false;
     for (const auto& event : _events) hasChanged |= event->TryOff(now);
     for (const auto& event : _events)
@@ -160,7 +196,8 @@ void EventsController::ActiveAndInactiveEventsOnInit() {
     _inactiveEvents.clear();
     for (const auto& event : _events)
         if (event->IsActive()) _activeEvents.push_back(event.get());
-    for (std::size_t i = _activeEvents.size(); i-- > 0;) {
+    const bool isBehind = IsAnyAheadOf(CurrentTime()); // then nothing ends
+    for (std::size_t i = isBehind ? 0 : _activeEvents.size(); i-- > 0;) {
         if (TestEventActivityAllowed(*_activeEvents[i])) continue;
         _activeEvents[i]->ForceDeactivation();
         _activeEvents.erase(_activeEvents.begin() + static_cast<std::ptrdiff_t>(i));

@@ -30,6 +30,8 @@ public:
     /// What all events mean by now: the server's time as of the last look at it; the device's before the first one, or
     /// without a player.
     static int CurrentTime();
+    /// It is the server's, and no running event would only begin later.
+    static bool IsTimeKnown();
 
     BaseEventController* GetEventController(EventType type) const; ///< null for a kind that does not exist
     MysteryCaseEventController& MysteryCaseEvent() const;
@@ -50,6 +52,8 @@ private:
 
     void Update() override;
     void TryChangeEventsState();
+    bool IsAnyAheadOf(int time) const;
+    bool MayJudgeBy(int time) const;
     bool TestEventActivityAllowed(const BaseEventController& event) const;
     void CheckActiveStates();
     void CheckInactiveStates();

@@ -1,7 +1,6 @@
 #include "game/player/events/MysteryCaseEventController.h"
 #include "base/Random.h"
 #include "game/player/economy/IGameClock.h"
-#include "game/player/events/EventsController.h"
 #include "game/player/events/IEventsGame.h"
 #include "game/player/events/IEventsLog.h"
 #include "game/player/library/BankLibraries.h"
@@ -9,6 +8,13 @@
 #include "game/player/save/PlayerData.h"
 
 namespace Quillmont::Game {
+
+namespace {
+
+/// Free attempts, unlike the event, can't wait for the server to tell the time.
+int Now() { return static_cast<int>(IGameClock::Get().ServerOrDeviceNow()); }
+
+} // namespace
 
 Save::MysteryCaseEventItem& MysteryCaseEventController::Record(Save::PlayerData& data) const {
     return data.mysteryCaseEventItem;
@@ -180,16 +186,24 @@ bool MysteryCaseEventController::FreeAttemptIsAvailable() const {
 }
 
 int MysteryCaseEventController::GetTimeUntilNextFreeAttempt() const {
-    return std::max(DerivedSaveItem()->lastFreeAttemptTimestamp - EventsController::CurrentTime(), 0);
+    return std::max(DerivedSaveItem()->lastFreeAttemptTimestamp - Now(), 0);
 }
 
 void MysteryCaseEventController::OnUpdateCall() {
-    if (LibItem() && GetTimeUntilNextFreeAttempt() == 0) {
-        TryGiveFreeAttempt();
-        TryUpdateNextFreeAttemptTimestamp();
-        ReceivedFreeAttempt.Raise();
-    }
+    if (LibItem() && IGameClock::Get().ServerNow() != 0) RecoverFreeAttempt();
     WithBundlesEventController::OnUpdateCall();
+}
+
+/// Who used one before the server's time was known may have had any time on his device.
+void MysteryCaseEventController::RecoverFreeAttempt() {
+    if (!FreeAttemptIsAvailable() && GetTimeUntilNextFreeAttempt() > FreeAttemptRecoveryTime()) {
+        DerivedSaveItem()->lastFreeAttemptTimestamp = Now() + FreeAttemptRecoveryTime();
+        DispatchInternalDataChanged();
+    }
+    if (GetTimeUntilNextFreeAttempt() > 0) return;
+    TryGiveFreeAttempt();
+    TryUpdateNextFreeAttemptTimestamp();
+    ReceivedFreeAttempt.Raise();
 }
 
 void MysteryCaseEventController::TryGiveFreeAttempt() {
@@ -202,7 +216,7 @@ void MysteryCaseEventController::TryGiveFreeAttempt() {
 void MysteryCaseEventController::TryUpdateNextFreeAttemptTimestamp() {
     if (IGameClock::Get().ServerNow() == 0) return;
     int& next = DerivedSaveItem()->lastFreeAttemptTimestamp;
-    const int passed = EventsController::CurrentTime() - next;
+    const int passed = Now() - next;
     if (passed < 0) return;
     TryGiveFreeAttempt();
     if (const int pause = FreeAttemptRecoveryTime(); pause > 0) next += pause * (passed / pause + 1);
@@ -216,7 +230,7 @@ void MysteryCaseEventController::UseFreeAttempt() {
 
 void MysteryCaseEventController::TrySetNextFreeAttempStamp() {
     if (!DerivedSaveItem() || !LibItem() || !std::exchange(_freeAttempUse, false)) return;
-    DerivedSaveItem()->lastFreeAttemptTimestamp = EventsController::CurrentTime() + FreeAttemptRecoveryTime();
+    DerivedSaveItem()->lastFreeAttemptTimestamp = Now() + FreeAttemptRecoveryTime();
     DispatchInternalDataChanged();
 }
 

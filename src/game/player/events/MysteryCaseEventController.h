@@ -92,6 +92,7 @@ protected:
 private:
     const Range& Current() const { return RangeRewards().at(static_cast<std::size_t>(_currentRange)); }
     void GenerateLevelRewards();
+    void RecoverFreeAttempt();
     void TryGiveFreeAttempt();
     void TryUpdateNextFreeAttemptTimestamp();
     void PayOutUnclaimedReward();

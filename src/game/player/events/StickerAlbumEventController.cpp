@@ -109,10 +109,12 @@ bool StickerAlbumEventController::CanGiveSticker(StickerType type, const LevelLi
                saved.hardLevelAttempts == (beforeLevelStart ? 0 : 1);
     case StickerType::Ads:
         return IEventsGame::Get().CanWatchAdForSticker();
-    case StickerType::Free:
-        return saved.lastFreeStickerTime == 0 ||
-               IGameClock::Get().Now() >=
-                   saved.lastFreeStickerTime + std::int64_t{LibItem()->event.timeToNewSticker} * SECONDS_PER_MINUTE;
+    case StickerType::Free: {
+        const std::int64_t passed = IGameClock::Get().Now() - saved.lastFreeStickerTime;
+        const bool wasClockAhead = passed < 0;
+        return wasClockAhead || saved.lastFreeStickerTime == 0 ||
+               passed >= std::int64_t{LibItem()->event.timeToNewSticker} * SECONDS_PER_MINUTE;
+    }
     }
     throw Base::Error("stickers come from nowhere else: type");
 }

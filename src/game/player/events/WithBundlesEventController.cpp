@@ -46,7 +46,7 @@ Core::BundleLibItem* WithBundlesEventController::GetBundleLibItem(EBundleName na
         return nullptr;
     }
     Core::BundleLibItem* item = Core::BundleLibrary::Get().GetItem(id);
-    if (!item) Core::Debug::LogWarning(Base::Format("Not found BundleLibItem with id - {0}", id));
+    if (!item) Core::Debug::LogErrorFormat("Not found BundleLibItem with id - {0}", id);
     return item;
 }
 

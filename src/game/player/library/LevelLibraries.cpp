@@ -111,7 +111,11 @@ std::vector<LevelLibItem*> EventLevelLibrary::GetItems(LevelType type, LevelDiff
 }
 
 void EventLevelLibrary::OnLoaded() {
-    for (LevelLibItem& level : EnumerateItems()) level.libraryType = LevelLibraryType::Event;
+    for (LevelLibItem& level : EnumerateItems()) {
+        level.libraryType = LevelLibraryType::Event;
+        if (level.Type() == LevelType::Usual)
+            Core::Debug::LogErrorFormat("invalid level type! mode=level, id={0}", level.id);
+    }
 }
 
 bool EventLevelLibrary::TestItemIsValid(LevelLibItem& level) {

@@ -143,7 +143,7 @@ void BattlePassController::OnBattlePassStateChanged(BattlePass& pass, BattlePass
     case BattlePassState::Complete:
         pass.OnChangeState.Remove(Bind(this, &BattlePassController::OnBattlePassStateChanged));
         pass.OnDataChanged.Remove(Bind(this, &BattlePassController::DispatchInternalDataChanged));
-        SaveNotTakenDrops(pass);
+        Owe(pass.TakeOwedRewards());
         Slot(pass) = nullptr;
         if (!Contains(Finished(pass), pass.ID())) Finished(pass).push_back(pass.ID());
         return DispatchInternalDataChanged();
@@ -207,10 +207,9 @@ void BattlePassController::OnPackBought(int packId) {
 
 // --- What is owed
 
-void BattlePassController::SaveNotTakenDrops(BattlePass& pass) {
+void BattlePassController::Owe(const std::vector<DropData>& drops) {
     std::vector<DropData>& pending = _battlePassData->pendingBattlePassDrops;
-    const BattlePass::Drop owed = pass.TakeOwedRewards();
-    pending.insert(pending.end(), owed.begin(), owed.end());
+    pending.insert(pending.end(), drops.begin(), drops.end());
     pending = Drops::Known(pending).GetAllDropDatas();
     DispatchInternalDataChanged();
 }

@@ -43,6 +43,7 @@ public:
     // What passes that have ended still owe.
 
     const std::vector<DropData>& GetPendingBattlePassDrops() const { return _battlePassData->pendingBattlePassDrops; }
+    void Owe(const std::vector<DropData>& drops); ///< as well: the player gets them with the rest
     void ClearPendingBattlePassDrops(std::optional<int> clearCount = {});
 
     // The rules by which passes begin.
@@ -69,7 +70,6 @@ private:
     void Update() override;
     void UpdateKind(BattlePassType type, std::int64_t serverTime);
     void OnBattlePassStateChanged(BattlePass& pass, BattlePassState state);
-    void SaveNotTakenDrops(BattlePass& pass);
     void StopUpdates();
 
     std::vector<PassRef> _battlePasses; ///< in the order of the library
