@@ -289,6 +289,25 @@ TEST_F(SessionTest, RequestsWaitForTheSessionAndGoOnWithoutIt) {
     TakeFaults();
 }
 
+/// The server tells when the player was seen first; the days are counted from there.
+TEST_F(SessionTest, TheDaysBetweenVisitsAreCounted) {
+    constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
+    for (int visit = 0; visit < 2; ++visit) {
+        Start("a");
+        player->ForcedSave();
+        Run([&](auto done) { sync->UpdateData(true, [done](bool) { done(); }); });
+        End();
+    }
+    Start("a");
+    EXPECT_GT(player->GetData().lastTimeSeen, 0);
+    EXPECT_EQ(player->GetData().daysGone, 0);
+    player->GetData().lastTimeSeen -= 5 * DAY;
+    player->ForcedSave();
+    End();
+    Start("a");
+    EXPECT_EQ(player->GetData().daysGone, 5);
+}
+
 /// Fails wherever a save is compared with another one.
 class FaultySync final : public ISyncGame {
     bool IsWebBuild() const override { throw Base::Error("a save that can't be used"); }

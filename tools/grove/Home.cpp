@@ -9,12 +9,15 @@
 #include "game/player/events/IEventsGame.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
+#include "game/player/rules/LastLevel.h"
+#include "game/player/save/PlayerData.h"
 #include "game/ui/HomeChain.h"
 #include "grove/Commands.h"
 #include "grove/Playground.h"
 #include "platform/scene/EnumNames.h"
 #include <chrono>
 #include <iostream>
+#include <set>
 
 using namespace Quillmont;
 using Game::Player;
@@ -78,10 +81,11 @@ std::string DateOf(std::int64_t time) {
                         static_cast<int>(static_cast<unsigned>(day.day())));
 }
 
-/// Somebody who comes in the morning and in the evening, wins some levels, buys nothing, and stays at level 60.
+/// Somebody who comes in the morning and in the evening, wins some levels, buys nothing, and stays at one level at
+/// last. Twice a year there is a week without the game.
 class Visits {
 public:
-    explicit Visits(int dayOfYear) {
+    Visits(int dayOfYear, int level) : _level(level) {
         Game::IBundles::Set(std::make_shared<Game::UnsteadyBundles>());
         Game::IOfferGame::Set(_windows);
         Game::IPassGame::Set(_windows);
@@ -90,6 +94,8 @@ public:
         Game::IEconomyGame::Set(_windows);
         _game.Pass(std::int64_t{dayOfYear} * DAY);
         _game.Start();
+        if (_level > 0) Player::Get().GetData().levels.currentLevelOrder = static_cast<std::uint32_t>(_level);
+        Player::Get().ForcedSave();
     }
     ~Visits() {
         _game.End();
@@ -117,14 +123,24 @@ public:
     }
     int Count() const { return _count; }
     int CrowdedCount() const { return _crowdedCount; }
+    /// Packs of offers that nobody has ever seen.
+    std::vector<std::string> NeverOffered() const {
+        const auto kinds = Game::SpecialOffersController::SupportedTypes();
+        std::vector<std::string> packs;
+        for (const Game::BankLibItem& pack : Game::BankLibrary::Get().EnumerateItems())
+            if (std::ranges::find(kinds, pack.type) != kinds.end() && !_offered.contains(pack.id))
+                packs.push_back(pack.identificator);
+        return packs;
+    }
 
 private:
     void WinLevel() {
-        constexpr std::uint32_t LAST = 60;
+        constexpr std::uint32_t LAST = 65;
         constexpr int MINUTES = 3;
         _game.Pass(MINUTES * 60);
         const Player& player = Player::Get();
-        if (player.Levels->CurrentLevelOrder() < LAST) {
+        if (Game::AreAllLevelsWon()) return _game.Settle();
+        if (_level == 0 && player.Levels->CurrentLevelOrder() < LAST) {
             player.Levels->SetPlayingLevel({});
             player.Levels->FinishLevel(true);
         }
@@ -145,6 +161,10 @@ private:
         for (int i = 0; i < PATIENCE && !isDone; ++i) _game.Pass(0);
         if (!isDone) throw Base::Error("the way home does not end");
         ++_count;
+        for (const auto& offer : Player::Get().SpecialOffers->ActiveOfferIds()) {
+            _offered.insert(offer.CurrentMainBankItem);
+            _offered.insert(offer.AssociatedBankIds.begin(), offer.AssociatedBankIds.end());
+        }
         const auto& opened = _windows->opened;
         if (opened.size() > MOST) ++_crowdedCount;
         if (!opened.empty())
@@ -155,7 +175,9 @@ private:
     std::shared_ptr<Windows> _windows = std::make_shared<Windows>();
     Game::SimulatedGame _game;
     Game::HomeChain _chain;
+    const int _level; ///< 0: from the first one on
     int _count = 0, _crowdedCount = 0;
+    std::set<int> _offered; ///< packs
 };
 
 } // namespace
@@ -165,10 +187,11 @@ int Grove::Home(Words words) {
     const PlayWords asked(words);
     if (!asked.files.empty()) throw Base::Error("there is no use for " + asked.files[0]);
     const Playground ground(asked.library);
-    Visits visits(asked.dayOfYear);
+    Visits visits(asked.dayOfYear, asked.level);
     for (int day = 0; day < asked.days; ++day) visits.PlayDay();
     std::cout << Base::Format("came home {0} times, {1} of them to more than two windows\n", visits.Count(),
                               visits.CrowdedCount());
+    std::cout << "never on offer: " << Base::Join(visits.NeverOffered(), ", ") << '\n';
     if (visits.CrowdedCount() * RARE > visits.Count()) throw Base::Error("too much opens by itself");
     return 0;
 }

@@ -16,9 +16,11 @@ constexpr Command COMMANDS[] = {
      "whether\n"
      "    they keep their times and each reward comes once",
      Grove::Events},
-    {"home", "[--days N] [--from N] [--library FILE]",
-     "comes home every day, tells which windows open by themselves, and looks whether more than two are rare;\n"
-     "    --from begins N days after new year",
+    {"home", "[--days N] [--from N] [--level N] [--library FILE]",
+     "comes home every day, tells which windows open by themselves and which packs were never on offer, and looks\n"
+     "    whether more than two windows are rare; --from begins N days after new year, --level begins at level N and "
+     "stays\n"
+     "    there: behind the last one, say",
      Grove::Home},
     {"library", "FILE",
      "lists the libraries of a document with their counts, checks it and writes it back: Library_en.bin, or its JSON;\n"

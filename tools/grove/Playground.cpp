@@ -1,4 +1,5 @@
 #include "grove/Playground.h"
+#include "baker/library/LibraryBook.h"
 #include "base/Log.h"
 #include "core/collections/JsonUtility.h"
 #include "core/scheduler/Juggler.h"
@@ -15,10 +16,19 @@
 using namespace Quillmont;
 
 namespace Grove {
+namespace {
+
+/// The sources will do as well: who changes the library need not bake it to play with it.
+std::string ReadLibrary(const std::string& file) {
+    if (!std::filesystem::is_directory(file)) return Platform::Crypto::Gunzip(Platform::Files::Read(file));
+    return Bake::ReadLibrary(file, "build/content/bundles").front().json.Write();
+}
+
+} // namespace
 
 Playground::Playground(const std::string& libraryFile) : _library(std::make_unique<Game::LibrariesData>()) {
     Base::Log::SetConsole(false);
-    Core::JsonUtility::FromJsonInto(Platform::Crypto::Gunzip(Platform::Files::Read(libraryFile)), *_library);
+    Core::JsonUtility::FromJsonInto(ReadLibrary(libraryFile), *_library);
     Game::LibraryList::Instance().LoadData(*_library);
     // A month of saves is written here: memory is faster than a disk.
     const std::filesystem::path memory = "/dev/shm";
@@ -65,6 +75,7 @@ PlayWords::PlayWords(std::span<const std::string> words) {
         else if (words[i] == "--seed") read(seed);
         else if (words[i] == "--days") read(days);
         else if (words[i] == "--from") read(dayOfYear);
+        else if (words[i] == "--level") read(level);
         else throw Base::Error("there is no option " + words[i]);
         ++i;
     }

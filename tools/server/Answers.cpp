@@ -111,9 +111,15 @@ Json Answers::Library(const std::string& version, const std::string& locale) con
     return library;
 }
 
+/// The game counts the days between its visits once it was told of one.
 Json Answers::GameOf(const Json& player) const {
     Json game = player["game"];
     game.Set("_id", player["id"]);
+    if (game["syncData"].IsObject() && game["syncData"]["lastTimeSeen"].AsInt() == 0) {
+        Json save = game["syncData"];
+        save.Set("lastTimeSeen", Platform::Time::UtcMilliseconds());
+        game.Set("syncData", std::move(save));
+    }
     return game;
 }
 

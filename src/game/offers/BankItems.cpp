@@ -147,12 +147,15 @@ void BankSimpleItem::SwitchToType(EType type) {
 void BankSimpleItem::OnWatchClick(Ui::BaseButton&) {
     if (!CanWatchAd(EAdsPlace::Bank)) return;
     _watchButton->Lock(); // a second tap does nothing
+    _rootController->LockInteraction();
     Player::Get().Ads->ShowAd(EAdsPlace::Bank, _advDrop,
                               Bind(this, [this](const ShowAdResult& result) { OnAdDone(result.Status); }));
 }
 
 /// After one that failed the button stays locked until the shop is filled again.
 void BankSimpleItem::OnAdDone(EAdStatus status) {
+    if (status == EAdStatus::Started) return;
+    _rootController->AllowInteraction();
     if (status == EAdStatus::Skipped) _watchButton->Unlock();
     if (status != EAdStatus::Watched) return;
     if (_advDrop) _rootController->ShowReward(*_advDrop, Reward::DropManagement::All);

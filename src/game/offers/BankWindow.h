@@ -67,6 +67,9 @@ public:
 
     void OnClick_BuyBtn(const BankLibItem& pack);
     void ReloadItems();
+    /// Its cards do so during a film: the back key must not close the shop beneath it.
+    using Ui::Window::AllowInteraction;
+    using Ui::Window::LockInteraction;
     /// While something else is on the screen the shop holds still and lies in the dark.
     void ChangeCanvases(bool hide);
     void ShowReward(const Drops& drops, Reward::DropManagement dropManagement);

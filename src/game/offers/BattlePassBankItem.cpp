@@ -25,7 +25,7 @@ BattlePass::PassRef BattlePassBankItem::FindPass() {
     const BattlePassController* passes = Player::Get().BattlePasses;
     if (!passes) return nullptr;
     for (const auto& pass : {passes->Regular, passes->Short})
-        if (pass && !pass->IsPurchased() && pass->IsReadyToShow() && !pass->IsAllAdvType()) return pass;
+        if (pass && pass->IsForSale() && pass->IsReadyToShow() && !pass->IsAllAdvType()) return pass;
     return nullptr;
 }
 

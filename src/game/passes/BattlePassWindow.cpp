@@ -121,7 +121,7 @@ void BattlePassWindow::OnUpdate(int secondsLeft) {
 // --- The golden pass, the big prize, how it works
 
 void BattlePassWindow::ShowGoldTicketWindow() {
-    if (!Core::InternetChecker::IsConnectionAvailable() || _pass->IsPurchased()) return;
+    if (!Core::InternetChecker::IsConnectionAvailable() || !_pass->IsForSale()) return;
     _goldenTicketWindow =
         OpenBattlePassBuyWindow(_pass, Bind(this, &BattlePassWindow::OnPurchased), _openedFromTag, false);
 }

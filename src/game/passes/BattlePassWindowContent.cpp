@@ -194,13 +194,13 @@ void BaseBattlePassWindowContent::Refresh() {
 void BaseBattlePassWindowContent::SetBottomButton() {
     const bool hasPrize = _pass->HasBigPrize(), isOpen = !_isFinished && !_pass->IsAllAdvType();
     const bool canTake = isOpen && hasPrize && _pass->IsPurchased() && _pass->CanTakeBigPrize();
-    const bool canBuy = isOpen && !_pass->IsPurchased();
+    const bool canBuy = isOpen && _pass->IsForSale();
     _takeBigPrizeContent->SetActive(canTake);
     _activateBPContent->SetActive(canBuy);
     _withoutBtnsLabel->Owner().SetActive(!canTake && !canBuy);
-    _withoutBtnsLabel->SetText(Text(_isFinished ? "eventFinishedButtonText"
-                                    : hasPrize  ? "keepPlayingForBigPrize"
-                                                : "moreRewards"));
+    _withoutBtnsLabel->SetText(Text(_isFinished || !_pass->HasLevelsAhead() ? "eventFinishedButtonText"
+                                    : hasPrize                              ? "keepPlayingForBigPrize"
+                                                                            : "moreRewards"));
     _goToBigPrizeBtn->Owner().SetActive(hasPrize && !canTake);
 }
 

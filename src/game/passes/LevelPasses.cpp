@@ -16,7 +16,7 @@ using Base::Bind;
 
 SceneObject* LevelPasses::CreateLivesPanel(Transform& place, Base::Action<> onPurchased) const {
     const auto& pass = Player::Get().BattlePasses->Regular;
-    if (!pass || pass->IsPurchased() || pass->IsAllAdvType() || !pass->IsReadyToShow()) return nullptr;
+    if (!pass || !pass->IsForSale() || pass->IsAllAdvType() || !pass->IsReadyToShow()) return nullptr;
     return PassPanel::Make<BattlePassLivesPanel>(pass, place, std::move(onPurchased));
 }
 

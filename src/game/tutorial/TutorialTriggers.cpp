@@ -167,7 +167,7 @@ bool IsLevelPlanned(int levelId) {
 bool IsShortPassForSale(int) {
     const BattlePassWindow* window = BattlePassWindow::CurrentInstance();
     const auto& pass = Player::Get().BattlePasses->Short;
-    return window && pass && window->Pass() == pass && !pass->IsAllAdvType() && !pass->IsPurchased();
+    return window && pass && window->Pass() == pass && !pass->IsAllAdvType() && pass->IsForSale();
 }
 
 bool IsFirstStickerWaiting(int) {

@@ -37,8 +37,10 @@ constexpr const char* PASSES = R"({
         {"id":202,"firstEdition":2,"uiBundle":1,"artBundle":3,"priceUnlock":2,"rewardsByStep":[{"price":10},{"price":10}],
             "battlepassData":{"type":"short","durationInDays":7,"order":1,
                 "begin":{"day":1,"month":1},"end":{"day":31,"month":12}}}],
-    "control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,
+    "control":{"client":{"lives":{"max":5,"autoIncrementTime":1800},"maxSlotsOffer":9,"lastLevel":120,
         "battlePassExtensionTime":172800,"battlePassExtensionTicketsBonus":2}}})";
+
+constexpr int LAST_LEVEL = 120;
 
 class ShippedBundles final : public IBundles {
     void Open(const Core::BundleLibItem& item, Base::Action<BundleRef> onDone) const override {
@@ -174,6 +176,18 @@ TEST_P(PassOfferTest, ItGivesOnceWhatItSells) {
     EXPECT_EQ(regular->EndStamp(), ended[0] + (GetParam().givesTime && GetParam().sellsRegular ? MORE : 0));
     EXPECT_EQ(brief->EndStamp(), ended[1] + (GetParam().givesTime && GetParam().sellsShort ? MORE : 0));
     EXPECT_FALSE(windows->HasOpenedWindows());
+}
+
+TEST_P(PassOfferTest, WhoHasWonAllLevelsIsSoldNothing) {
+    player->GetData().levels.currentLevelOrder = LAST_LEVEL;
+    ASSERT_TRUE(player->SpecialOffers->GetOffer(GetParam().type)->IsActive());
+    ASSERT_TRUE(Regular()->IsForSale() && Short()->IsForSale());
+    ++player->GetData().levels.currentLevelOrder;
+    Open();
+    Run(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(windows->HasOpenedWindows());
+    EXPECT_FALSE(Regular()->IsForSale() || Short()->IsForSale());
 }
 
 INSTANTIATE_TEST_SUITE_P(Kinds, PassOfferTest, testing::ValuesIn(KINDS),

@@ -22,6 +22,7 @@ std::string Shop() {
         "decorSkins":[{"id":35,"decorId":3,"systemId":"Var_5","bundleId":2}],
         "bankType":[{"id":26}],
         "bank":[{"id":5,"type":26,"bundle":1,"usdPrice":5,"duration":90000,"cdShop":90000,"discount":40,
+            "targeting":[{"data":{"decorSkin":35}}],
             "textLocales":["Roses","A sofa","%","Look"],"firstColor":"#ffffff","secondColor":"#ffffff",
             "drop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":400}]}},{"id":5,"data":{"decorSkin":[{"decor":35}]}}]}]})";
     Base::Json shop = Base::Json::Parse(SMALL_STORY);
@@ -176,6 +177,18 @@ TEST_F(RoomOfferTest, WhicheverWayItEndsWhoeverOpenedItHearsOnce) {
         EXPECT_EQ(DecorSkinLibrary::Get().GetItem(35)->IsOwned(), road.gained > 0);
         EXPECT_FALSE(windows->HasOpenedWindows());
     }
+}
+
+/// No real money for what stands in the room already.
+TEST_F(RoomOfferTest, WhoGetsTheThingElsewhereIsOfferedItNoMore) {
+    Open();
+    player->Decor->AddSkin("Rooms/House_1/Decor/Sofa", "Var_5");
+    Run(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(windows->HasOpenedWindows());
+    player->ForcedSave();
+    player->SpecialOffers->DebugStart();
+    EXPECT_FALSE(Offer().IsActive());
 }
 
 } // namespace Quillmont::Game

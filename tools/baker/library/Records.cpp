@@ -78,6 +78,7 @@ Records::Records(const fs::path& content, const fs::path& bundles, Faults& fault
     WriteOutAll();
     AddLevels(content / "levels");
     AddBundles(bundles);
+    AddPrices();
     Number();
     Resolve();
 }
@@ -200,6 +201,13 @@ void Records::AddBundles(const fs::path& folder) {
     for (Record& quest : _records["quest"]) // scenes of a quest lie in a bundle of its name
         if (!quest.json.Has("bundle") && (HasScenes(quest.json) || Find("bundle", "quest-" + quest.name)))
             quest.json.Set("bundle", "quest-" + quest.name);
+}
+
+/// A payment counts for what it costs, unless its pack says otherwise.
+void Records::AddPrices() {
+    for (Record& pack : _records["bank"])
+        if (!pack.json.Has("priceTargeting") && pack.json.Has("price"))
+            pack.json.Set("priceTargeting", Json(pack.json["price"]));
 }
 
 /// Numbers are written by hand, as saves and servers know them; the next free one is told.

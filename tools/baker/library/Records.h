@@ -35,6 +35,7 @@ private:
     void WriteOutAll();
     void AddLevels(const std::filesystem::path& folder);
     void AddBundles(const std::filesystem::path& folder);
+    void AddPrices();
     void Number();
     void Resolve();
     int IdOf(const Record& from, const std::string& path, std::string_view library, const std::string& name);

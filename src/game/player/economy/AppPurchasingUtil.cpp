@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "core/logging/Debug.h"
 #include "game/player/library/BankLibraries.h"
+#include "game/player/library/ControlLibrary.h"
 #include "game/player/save/BillingData.h"
 #include <cmath>
 
@@ -17,6 +18,20 @@ std::optional<IStoreCatalogue::Product> IStoreCatalogue::FindProduct(const std::
     return std::nullopt;
 }
 
+namespace {
+
+/// As an error, because those are all that the log of a build for players keeps.
+void LogOnce(const std::string& price) {
+    static bool isLogged = false;
+    const ControlClient* control = ControlLibrary::Client();
+    if (!isLogged && control && control->logCurrency) {
+        isLogged = true;
+        Core::Debug::LogError("LocalizedPriceString: " + price);
+    }
+}
+
+} // namespace
+
 double AppPurchasingUtil::UsdPrice(const BankLibItem& item) {
     return Save::RoundToCents(item.usdPrice > 0 ? item.usdPrice : item.price);
 }
@@ -24,7 +39,9 @@ double AppPurchasingUtil::UsdPrice(const BankLibItem& item) {
 std::string AppPurchasingUtil::GetStoreLocalizedPrice(const BankLibItem& item) {
     if (!IStoreCatalogue::Get().IsInitialized()) return "$0";
     const auto product = IStoreCatalogue::Get().FindProduct(item.identificator);
-    return product ? product->localizedPrice : "unavailable";
+    if (!product) return "unavailable";
+    LogOnce(product->localizedPrice);
+    return product->localizedPrice;
 }
 
 float AppPurchasingUtil::GetStoreLocalizedPriceNumber(const BankLibItem& item) {

@@ -136,7 +136,7 @@ void ControlClient::Fields(Base::JsonFields& f) {
     f("enableRunnerMetagame", enableRunnerMetagame)("runnerLevelTriggers", runnerLevelTriggers);
     f("runnerCoinsPenalty", runnerCoinsPenalty)("gachaTimeEndWindowShowTime", gachaTimeEndWindowShowTime);
     f("consentTestDevices", consentTestDevices)("appsflyerLogLevels", appsflyerLogLevels);
-    f("turnsForAdsTargeting", turnsForAdsTargeting)("piggyBank", piggyBank);
+    f("turnsForAdsTargeting", turnsForAdsTargeting)("piggyBank", piggyBank)("logCurrency", logCurrency);
     f("interstitialWinAltTargeting", interstitialWinAltTargeting);
 }
 

@@ -229,6 +229,7 @@ struct ControlClient {
     int showMapQuestId = 0; ///< completing it opens the map
     LevelWinAdvReward levelWinAdvReward;
     bool showVirality = false;
+    bool logCurrency = false; ///< tells testers how the store writes prices
     int battlePassExtensionTime = 0; ///< seconds
     int battlePassExtensionTicketsBonus = 0;
     bool autoPlayOnComplete = false;

@@ -8,6 +8,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/rules/LevelShowRanges.h"
+#include "game/player/rules/Targeting.h"
 #include "platform/scene/EnumNames.h"
 
 namespace Quillmont::Game {
@@ -99,7 +100,12 @@ bool BaseSpecialOfferController::IsActive() const {
     const int days = _currentMainBankItem->countDays;
     if (days > 0 && data.beginBuyTime != 0) return data.dailyRewardCounter < days;
     return data.beginBuyTime < data.beginShowTime && (!_isAdsOffer || _adsCanBeShown) &&
-           now < data.beginShowTime + CurrentDuration();
+           now < data.beginShowTime + CurrentDuration() && IsStillOfUse();
+}
+
+/// What it was offered for may have been had elsewhere meanwhile.
+bool BaseSpecialOfferController::IsStillOfUse() const {
+    return Targeting::LacksNamedThings(_currentMainBankItem->targeting, Player::Get().GetData());
 }
 
 bool BaseSpecialOfferController::IsBought() const {

@@ -97,6 +97,8 @@ protected:
     /// Whether the player has seen what there is to see; while not, the window wants to open by itself.
     virtual bool IsWindowSeen() const { return Data().windowShowed; }
     virtual bool CheckBattlePassActual() const { return true; }
+    /// False once nothing of it would be new to the player: then it ends before its time.
+    virtual bool IsStillOfUse() const;
     virtual std::int64_t CurrentDuration() const; ///< seconds
 
     /// All of an activation but the count of shows.

@@ -2,6 +2,7 @@
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/offers/SpecialOffersController.h"
+#include "game/player/rules/LastLevel.h"
 #include "game/player/rules/LevelShowRanges.h"
 
 namespace Quillmont::Game {
@@ -21,6 +22,8 @@ void GrowingSpecialOfferController::ActivatePrepared() {
     BaseSpecialOfferController::ActivatePrepared();
     WantWindowAgain();
 }
+
+bool GrowingSpecialOfferController::IsStillOfUse() const { return CanBeBought() || !AreAllLevelsWon(); }
 
 void GrowingSpecialOfferController::OnWindowShown() {
     BaseSpecialOfferController::OnWindowShown();

@@ -18,6 +18,9 @@ protected:
     void ActivatePrepared() override;
     /// It has reached something that the player has not seen yet.
     bool IsWindowSeen() const override { return Data().windowShowedInCurrentCondition; }
+    virtual bool CanBeBought() const = 0; ///< it has grown enough
+    /// Without levels to come it grows no more.
+    bool IsStillOfUse() const override;
     void WantWindowAgain() { Data().windowShowedInCurrentCondition = false; }
 };
 
@@ -35,6 +38,7 @@ public:
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
     void ActivatePrepared() override;
+    bool CanBeBought() const override { return CollectedCoinCount() >= MinCurrency(); }
 };
 
 /// Counts levels; when it is full it can be bought.
@@ -52,6 +56,7 @@ public:
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
     void ActivatePrepared() override;
+    bool CanBeBought() const override { return CurrentLevelCount() >= MaxCount; }
 
 private:
     bool IsCheckPoint(int count) const {

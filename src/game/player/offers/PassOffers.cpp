@@ -18,11 +18,16 @@ bool IsRunning(const IHomePass* pass, const BankLibItem& pack, std::int64_t now)
     return pass && PassId(pass) == pack.linkBattlePass && now < pass->EndStamp();
 }
 
+/// A pack may have less time than its pass.
+std::int64_t Limit(const BankLibItem& pack, std::int64_t untilEnd) {
+    return pack.duration > 0 ? std::min<std::int64_t>(pack.duration, untilEnd) : untilEnd;
+}
+
 /// 0 when the pack's pass is over. Its next edition is another one, which this show was not for.
 std::int64_t DurationUntilEnd(const IHomePass* pass, const BankLibItem* pack, std::int64_t begin, std::int64_t now) {
     const bool isActual =
         pass && pack && PassId(pass) == pack->linkBattlePass && pass->StartStamp() <= begin && pass->EndStamp() >= now;
-    return isActual ? pass->EndStamp() - begin : 0;
+    return isActual ? Limit(*pack, pass->EndStamp() - begin) : 0;
 }
 
 } // namespace
@@ -55,7 +60,7 @@ std::int64_t BattlePassSaleSpecialOfferController::CurrentDuration() const {
 
 bool BattlePassSaleSpecialOfferController::CheckBattlePassActual() const {
     const IHomePass* pass = FindPassOf(Type);
-    return pass && !pass->IsPurchased();
+    return pass && pass->IsForSale();
 }
 
 bool BattlePassSaleSpecialOfferController::IsReadyToShow() const {
@@ -79,12 +84,18 @@ std::int64_t BattlePassExtensionSpecialOfferController::CurrentDuration() const 
     return DurationUntilEnd(FindPassOf(Type), CurrentMainBankItem(), Data().beginShowTime, ServerNow());
 }
 
+bool BattlePassExtensionSpecialOfferController::CheckBattlePassActual() const {
+    const IHomePass* pass = FindPassOf(Type);
+    return !pass || pass->HasLevelsAhead();
+}
+
 const BankLibItem* BattlePassExtensionSpecialOfferController::GetBankItem(bool withGP) const {
     const auto found = std::ranges::find(CurrentBankItems(), withGP, &BankLibItem::availablePB);
     return found == CurrentBankItems().end() ? nullptr : *found;
 }
 
 const BankLibItem* BattlePassExtensionSpecialOfferController::PrepareNextMainBankItemForActivation() {
+    if (!CheckBattlePassActual()) return nullptr;
     const BankLibItem* first = nullptr;
     for (const BankLibItem* pack : OrderedBankItems()) {
         if (!IsForPlayer(*pack) || !IsRunning(FindPassOf(Type), *pack, ServerNow())) continue;
@@ -134,7 +145,7 @@ void BattlePassExtensionSpecialOfferController::OnItemBought(int bankItemId) {
 
 bool DoubleBattlePassSpecialOfferController::CheckBattlePassActual() const {
     const BothPasses passes;
-    return passes && !passes.regular->IsPurchased() && !passes.brief->IsPurchased();
+    return passes && passes.regular->IsForSale() && passes.brief->IsForSale();
 }
 
 bool DoubleBattlePassSpecialOfferController::CheckOfferActual(const BankLibItem& pack) const {
@@ -154,7 +165,7 @@ std::int64_t DoubleBattlePassSpecialOfferController::CurrentDuration() const {
     const BothPasses passes;
     if (std::max(passes.regular->StartStamp(), passes.brief->StartStamp()) > Data().beginShowTime) return 0;
     const auto [first, last] = std::minmax({passes.regular->EndStamp(), passes.brief->EndStamp()});
-    return last >= ServerNow() ? first - Data().beginShowTime : 0;
+    return last >= ServerNow() ? Limit(*CurrentMainBankItem(), first - Data().beginShowTime) : 0;
 }
 
 bool DoubleBattlePassSpecialOfferController::IsReadyToShow() const {

@@ -53,6 +53,7 @@ public:
 protected:
     const BankLibItem* PrepareNextMainBankItemForActivation() override;
     std::int64_t CurrentDuration() const override;
+    bool CheckBattlePassActual() const override;
 
 private:
     bool TestPair(const BankLibItem& first, const BankLibItem& second) const;

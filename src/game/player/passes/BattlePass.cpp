@@ -7,6 +7,7 @@
 #include "game/player/economy/Purchase.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/rules/LastLevel.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -216,6 +217,8 @@ void BattlePass::SetStartValues() {
 }
 
 // --- The paid line
+
+bool BattlePass::HasLevelsAhead() const { return !AreAllLevelsWon(); }
 
 const BankLibItem* BattlePass::BankLibItem() const { return BankLibrary::Get().GetItem(_libItem.priceUnlock); }
 

@@ -124,6 +124,7 @@ public:
     // The paid line.
 
     bool IsPurchased() const override { return _data.isPurchased; }
+    bool HasLevelsAhead() const override;
     bool IsExtension() const { return _data.isExtension; }
     int BeginBuyTime() const { return _data.beginBuyTime; }
     const Game::BankLibItem* BankLibItem() const;

@@ -29,6 +29,9 @@ public:
     virtual std::int64_t LastTicketTime() const { return 0; } ///< of the last change of their number; 0: never
 
     virtual bool IsPurchased() const = 0;
+    /// Only levels bring tickets: without any to come the player keeps what is earned, and is sold nothing more.
+    virtual bool HasLevelsAhead() const { return true; }
+    bool IsForSale() const { return !IsPurchased() && HasLevelsAhead(); }
     virtual bool IsAllAds() const { return false; } ///< films pay for it
     /// It brings turns to who has none left: a panel that offers it in this place. Null when it has none.
     virtual Platform::SceneObject* CreateTurnsPanel(Platform::Transform& /*place*/, Done /*onPurchased*/) {

@@ -107,6 +107,12 @@ bool LacksNpcSkin(int skinId, const Save::PlayerData& save) {
     });
 }
 
+bool LacksThings(const TargetingData& data, const Save::PlayerData& save) {
+    const auto lacksSkin = [&](const TargetingDecorSkin& skin) { return LacksDecorSkin(skin.decorSkin, save); };
+    return LacksDecorSkin(data.decorSkin, save) && std::ranges::all_of(data.decorSkins, lacksSkin) &&
+           LacksNpcSkin(data.npcSkinUnavailable, save);
+}
+
 int HardMoney(const Save::PlayerData& save) {
     constexpr int HARD_ID = 2;
     const auto& counts = save.moneyData.currencyCounts;
@@ -191,6 +197,15 @@ bool Targeting::Check(const TargetingRules& rules) {
     return result->second;
 }
 
+bool Targeting::LacksNamedThings(const TargetingRules& rules, const Save::PlayerData& save) {
+    const auto lacks = [&](const ResponseTargeting& rule) { return !rule.data || LacksThings(*rule.data, save); };
+    try {
+        return std::ranges::all_of(rules, lacks);
+    } catch (const Base::Error&) {
+        return true; // a thing that the library has lost is nobody's
+    }
+}
+
 bool Targeting::MatchesAll(const TargetingRules& rules) {
     static const TargetingData ANYBODY;
     for (const ResponseTargeting& rule : rules) {
@@ -208,14 +223,12 @@ bool Targeting::Matches(const TargetingData& data) {
     const Device::Program& program = Device::GetProgram();
     const int memory = Device::GetFacts().memoryMegabytes, level = static_cast<int>(save.levels.currentLevelOrder);
     const std::int64_t now = TimeUtil::GetTimestamp() + save.timeHack;
-    const auto lacksSkin = [&](const TargetingDecorSkin& skin) { return LacksDecorSkin(skin.decorSkin, save); };
 
     return MatchesVersion(data.appVersion) && IsToday(data.date) &&
            HasRegistered(data.registerDateInterval, settings.RegisterStamp) && IsWithin(data.level, level) &&
            (data.chapter == 0 || save.quests.currentChapterOrder >= data.chapter) &&
            IsWithin(data.countPaid, static_cast<int>(save.billing.items.size())) && HasQuest(data.quest, save) &&
-           LacksDecorSkin(data.decorSkin, save) && std::ranges::all_of(data.decorSkins, lacksSkin) &&
-           LacksNpcSkin(data.npcSkinUnavailable, save) && IsWithin(data.paidMax, save.billing.maxV2) &&
+           LacksThings(data, save) && IsWithin(data.paidMax, save.billing.maxV2) &&
            IsWithin(data.paidTotal, save.billing.paidV2) && HasPaidLongAgo(data.timeSinceLastPayment, save.billing) &&
            IsWithin(data.balance, HardMoney(save)) && IsWithin(data.totalBoostsCount, BoostCount(save)) &&
            IsWithin(data.daysGone, save.daysGone) && IsWithin(data.daysInARow, save.dailyBonus.currentDayIndex + 1) &&

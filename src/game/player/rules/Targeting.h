@@ -7,6 +7,9 @@
 namespace Quillmont::Game {
 
 class Player;
+namespace Save {
+struct PlayerData;
+}
 
 /// What rules ask of the battle passes. Without anybody who answers, none is running.
 class IRunningPasses : public Base::Instance<IRunningPasses> {
@@ -28,6 +31,8 @@ public:
     /// The answer for a list of rules holds until the save is written next. Fails when a rule names what is not in the
     /// library; whoever asks again is told that the player does not match.
     bool Check(const TargetingRules& rules);
+    /// Whether the player has none of the things that rules want to be missing. Asks anew each time, and nothing else.
+    static bool LacksNamedThings(const TargetingRules& rules, const Save::PlayerData& save);
 
 private:
     bool MatchesAll(const TargetingRules& rules);

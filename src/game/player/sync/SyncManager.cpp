@@ -17,6 +17,7 @@ void MergePlayerData(const Save::PlayerData& other) {
     Save::PlayerData& local = player.GetData();
     local.fbRewardReceived |= other.fbRewardReceived;
     for (const Save::BillingItem& payment : other.billing.items) player.AddBilling(payment);
+    local.lastTimeSeen = std::max(local.lastTimeSeen, other.lastTimeSeen); // the server tells it first
     local.sessionId = std::max(local.sessionId, other.sessionId);
     local.type = other.type;
 }

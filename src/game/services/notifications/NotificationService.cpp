@@ -67,7 +67,7 @@ void NotificationService::AddLives() {
 
 void NotificationService::AddPass() {
     const IHomePass* pass = IHomePasses::Get().Pass(false);
-    if (!pass) return;
+    if (!pass || !pass->HasLevelsAhead()) return;
     const std::int64_t now = IGameClock::Get().ServerOrDeviceNow();
     AddLine("battlepass.start", pass->StartStamp() + DAY - now, "coin");
     AddLine("battlepass.end", pass->EndStamp() - DAY - now, "coin");

@@ -8,7 +8,7 @@
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
 #include "game/player/library/ControlLibrary.h"
-#include "game/player/save/PlayerData.h"
+#include "game/player/save/DaysGone.h"
 #include "game/player/sync/SyncManager.h"
 #include "game/services/device/OperatingSystem.h"
 #include "game/services/server/GameRequests.h"
@@ -132,7 +132,6 @@ void GameRequestController::OnInitAnswer(const Core::RequestResult<InitConnectio
 }
 
 void GameRequestController::TakeSession(const InitConnectionResponse& answer, std::uint64_t serverTime) {
-    constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
     _currentFailedRequests = 0;
     _isInitRequestDone = true;
     const InitConnectionResponse::GameData& game = *answer.game;
@@ -145,11 +144,7 @@ void GameRequestController::TakeSession(const InitConnectionResponse& answer, st
     SettingsController& settings = *Player::Get().Settings;
     Save::PlayerData& data = Player::Get().GetData();
     settings.SetId(game.userId);
-    if (data.lastTimeSeen > 0 && serverTime > 0) {
-        const auto now = static_cast<std::int64_t>(serverTime);
-        data.daysGone = static_cast<int>((now - data.lastTimeSeen) / DAY);
-        data.lastTimeSeen = now;
-    }
+    if (data.lastTimeSeen > 0 && serverTime > 0) Save::CountDaysGone(data, static_cast<std::int64_t>(serverTime));
     if (settings.MobileId().empty()) {
         settings.SetMobileId(game.authvars.platformId);
         data.registerStamp = Platform::Time::UtcMilliseconds();
