@@ -38,7 +38,7 @@ RunShow::~RunShow() {
 
 void RunShow::Begin() {
     GameOverScreenPresenter::LevelEnded = Bind(this, &RunShow::OnEnded);
-    GameScreenPresenter::CloseBtnClicked = [] { GameOverScreenPresenter::CloseBtnClicked(); };
+    GameScreenPresenter::CloseBtnClicked = [](int) { GameOverScreenPresenter::CloseBtnClicked(); };
     Scenes::LoadAdditive(_scene);
 }
 

@@ -73,6 +73,7 @@
 #include "game/people/Habits.h"
 #include "game/people/SceneCharacter.h"
 #include "game/people/StandingOrder.h"
+#include "game/runner/RunnerCloseWindow.h"
 #include "game/runner/RunnerComponents.h"
 #include "game/runner/StartRunnerWindow.h"
 #include "game/services/ads/AdCard.h"
@@ -410,6 +411,7 @@ void RegisterComponents() {
              &DecorRewardTransition::StaticType(),
              &ReturnRewardTransition::StaticType(),
              &RewardOverlay::StaticType(),
+             &RunnerCloseWindow::StaticType(),
              &StartRunnerWindow::StaticType(),
              &BankSimpleItem::StaticType(),
              &BankItemStartLevelBoostsGroup::StaticType(),

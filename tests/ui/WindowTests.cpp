@@ -19,6 +19,8 @@ public:
     void SetTitle(std::string_view title) { Dummy().title->SetText(title); }
     void FinishLoading(int opening) { Window::PrepareContent(openings[static_cast<std::size_t>(opening)]); }
 
+    Event<> news; ///< of something that the window shows
+    int heard = 0;
     bool loadsLater = false, fails = false, hooksFail = false;
     std::vector<Opening> openings;
 
@@ -29,6 +31,10 @@ protected:
         if (!loadsLater) Window::PrepareContent(opening);
     }
     void ReloadContent(Opening opening) override { PrepareContent(opening); }
+    void AttachListeners() override {
+        Window::AttachListeners();
+        ListenTo(news, [this] { ++heard; });
+    }
     void PrepareForAnimation() override { Fail(); }
     void BeginShow() override { Fail(); }
     void PerformClosed() override { Fail(); }
@@ -123,6 +129,20 @@ TEST_F(WindowTest, QueuedWindowsComeOneAfterAnother) {
     Run(1);
     EXPECT_EQ(Heard(), "b- closed ");
     EXPECT_EQ(manager->Hider().State(), WindowsHider::WindowsHiderState::Hide);
+}
+
+TEST_F(WindowTest, HearsOnlyWhileItIsThere) {
+    TestWindow& a = AddWindow("a");
+    for (int opening = 1; opening < 3; ++opening) {
+        manager->Open(a, true);
+        Run(1);
+        a.news();
+        EXPECT_EQ(a.heard, opening);
+        a.Close();
+        Run(1);
+        a.news();
+        EXPECT_EQ(a.heard, opening) << "it has gone";
+    }
 }
 
 TEST_F(WindowTest, TapsOnTheHiderCloseFromTheTop) {

@@ -70,6 +70,9 @@ def windows():
     for name, paints in dict(free=("#d99a5b", "#b9743f", "down(#fffdf6,#ffeccb)"), gold=("#d8871f", "#a8550c", "down(#fffdf2,#ffedb4)"), take=("#5ec25a", "#2b7f3a", "down(#ffffff,#e4fbc6)"), film=("#a37bd6", "#5d2f99", "down(#ffffff,#efe0ff)")).items():
         book.framed(f"pass-card-{name}", 204, 204, 72, card(*paints))
         if name in ("free", "gold"): book.framed(f"pass-card-{name}-taken", 204, 204, 72, card(*paints, True))
+    book.framed("pass-card-edge", 204, 204, 72, card("#ffffff", "#b4a494", "none"))
+    book.framed("pass-card-face", 204, 204, 72, box(-81, -82, 162, 163, 40, "down(#fffdf2,#ffedb4)"))
+    book.add("pass-light", 420, 130, oval(0, 0, 206, 62, "round(#ffffff,#ffffff00)"), soft=2)
     book.add("pass-card-rays", 380, 170, put(0, 0, rays(0, 0, 190, 14, "#ffc23e", 6, .75), sx=1, s=.46), soft=2)
     book.add("pass-gleam", 220, 300, group(None, path("M20,-150 H70 L-30,150 H-80Z", WHITE, opacity=.8), path("M86,-150 H102 L2,150 H-14Z", WHITE, opacity=.6), filter="url(#b8)"), soft=2)
     book.add("pass-disc", 108, 112, knob(46, CREAM, "down(#ffd768,#f2952e)"))

@@ -178,6 +178,7 @@ def write(folder, behind):
     with open(f"{HERE}/courses.json") as file: plans = json.load(file)
     assets, scenes = Bundle("runner-assets"), Bundle("runner-scenes")
     for name, (_, _, icon) in behind.LOOKS.items(): assets.icon(f"runner-icon-{icon}", icon, 126, 1)
+    assets.pictures["runner-dressed"] = dict(canvas=[150, 150], layers=[dict(icon="t-shirt", size=118, shadow=dict(y=3, blur=3, colour="#2a1030", alpha=.5))])
     for good in (True, False): assets.piece(f"runner-arch-{'good' if good else 'bad'}", arch(good), .7)
     for tree in ("red", "orange", "gold", "green", "rose"): assets.piece(f"runner-tree-{tree}", maple(0, 0, 1, tree, 3, 130), .55)
     assets.piece("runner-fence", fence(**FENCES["a"], w=300), .7)

@@ -26,6 +26,7 @@
 #include "platform/files/Files.h"
 #include "platform/files/Preferences.h"
 #include "platform/input/Input.h"
+#include "platform/loop/Workers.h"
 #include "platform/net/Reachability.h"
 #include "ui/framework/IUiGame.h"
 
@@ -79,15 +80,20 @@ void StartOffers() {
     player.GetData().levels.currentLevelOrder = before;
 }
 
-/// All kinds of them, with some jars full.
-void StartEvents() {
-    constexpr int LEVEL = 60, FOUND = 300;
+/// All kinds of them, with some jars full. They come one after another, and whoever opens a window wants to see it.
+void StartEvents(SimulatedGame& game) {
+    constexpr int LEVEL = 60, FOUND = 300, LONGEST = 12;
+    using enum EventType;
+    constexpr EventType TYPES[] = {MysteryCase, Collection, StickerAlbum, MegaBoost, Gacha};
     Player& player = Player::Get();
     const auto before = std::exchange(player.GetData().levels.currentLevelOrder, LEVEL);
-    using enum EventType;
-    for (const EventType type : {MysteryCase, Collection, StickerAlbum, MegaBoost, Gacha})
-        player.Events->GetEventController(type)->TryOn(EventsController::CurrentTime());
+    for (const EventType type : TYPES) player.Events->GetEventController(type)->TryOn(EventsController::CurrentTime());
     player.Events->CollectionEvent().HackSetCollected(FOUND);
+    const auto isReady = [&player](EventType type) { return player.Events->GetEventController(type)->IsReadyToShow(); };
+    for (int i = 0; i < LONGEST && !std::ranges::all_of(TYPES, isReady); ++i) {
+        game.Settle();
+        Workers::Finish();
+    }
     player.GetData().levels.currentLevelOrder = before;
 }
 
@@ -120,7 +126,7 @@ GalleryGame::GalleryGame(UiRect& canvas) : lowerLayer(AddLayer(canvas, "UiLower"
     LetRate();
     StartOffers();
     StartDays();
-    StartEvents();
+    StartEvents(*_game);
     _daysBundle = Bundle::Open(Files::ShippedFolder() + "/bundles/daily-bonus.bundle");
     SocialLoginHelper::SetAvailablePlatforms({ESocialService::Apple, ESocialService::Facebook});
 

@@ -15,6 +15,10 @@ namespace {
 
 BattlePassDecorEventController& Event() { return Player::Get().Events->BattlePassDecorEvent(); }
 
+void Paint(const std::vector<Ref<Image>>& images, const std::string& color) {
+    for (const auto& image : images) image->SetColor(ParseHtmlColor(color));
+}
+
 void SetOpen(Ui::BaseButton& button, bool isOpen) { isOpen ? button.Unlock() : button.Lock(); }
 
 } // namespace
@@ -30,7 +34,8 @@ DECLARE_COMPONENT(BattlePassDecorEventDropItem, Component) {
         .Field("checkGO", &BattlePassDecorEventDropItem::_checkGO)
         .Field("loader", &BattlePassDecorEventDropItem::_loader)
         .Field("card", &BattlePassDecorEventDropItem::_card)
-        .Field("decorPlace", &BattlePassDecorEventDropItem::_decorPlace);
+        .Field("decorPlace", &BattlePassDecorEventDropItem::_decorPlace)
+        .Field("colored", &BattlePassDecorEventDropItem::_colored);
 }
 
 void BattlePassDecorEventDropItem::OnAwake() {
@@ -48,6 +53,7 @@ void BattlePassDecorEventDropItem::Load(int index, IOwner& owner) {
     _skin = decor ? DecorSkinLibrary::Get().GetItem(decor->decorSkins) : nullptr;
     _card->SetActive(_skin != nullptr);
     if (!_skin) return;
+    Paint(_colored, Event().LibItem()->event.borderColor);
     _cost = Price(decor->price);
     _price->SetText(std::to_string(_cost.GetBPToken()));
     _buyContent->SetActive(!_skin->IsOwned());
@@ -170,7 +176,8 @@ DECLARE_COMPONENT(BattlePassDecorEventPrizeItem, Component) {
     type.Field("label", &BattlePassDecorEventPrizeItem::_label)
         .Field("count", &BattlePassDecorEventPrizeItem::_count)
         .Field("progressBar", &BattlePassDecorEventPrizeItem::_progressBar)
-        .Field("chests", &BattlePassDecorEventPrizeItem::_chests);
+        .Field("chests", &BattlePassDecorEventPrizeItem::_chests)
+        .Field("colored", &BattlePassDecorEventPrizeItem::_colored);
 }
 
 void BattlePassDecorEventPrizeItem::Load() {
@@ -182,6 +189,7 @@ void BattlePassDecorEventPrizeItem::Load() {
     _progressBar->Load(0, static_cast<float>(std::max(all, 1)));
     _progressBar->UpdateValue(static_cast<float>(bought));
     _count->SetText(Base::Format("{0}/{1}", bought, all));
+    Paint(_colored, event.LibItem()->event.bannerColor);
     for (std::size_t i = 0; i < _chests.size(); ++i) _chests[i]->Load(static_cast<int>(i));
 }
 

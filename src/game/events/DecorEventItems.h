@@ -44,6 +44,7 @@ private:
     Platform::Ref<Ui::BaseButton> _buyButton, _previewBtn;
     Platform::Ref<Platform::SceneObject> _buyContent, _checkGO, _loader, _card;
     Platform::Ref<Platform::Transform> _decorPlace;
+    std::vector<Platform::Ref<Platform::Image>> _colored; ///< as the edges of this event
 
     IOwner* _owner = nullptr;
     const DecorSkinLibItem* _skin = nullptr;
@@ -104,6 +105,7 @@ private:
     Platform::Ref<Platform::Label> _label, _count;
     Platform::Ref<Ui::Progressbar> _progressBar;
     std::vector<Platform::Ref<BPPrizeItemChest>> _chests;
+    std::vector<Platform::Ref<Platform::Image>> _colored; ///< behind the chests
 };
 
 } // namespace Quillmont::Game

@@ -1,4 +1,5 @@
 #include "game/events/MysteryCaseDialogs.h"
+#include "base/Text.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
 #include "game/player/economy/Purchase.h"
@@ -169,7 +170,7 @@ void MysteryCaseQuitWindow::Load(bool isQuit, Base::Action<bool> onDone) {
     _description->SetText(Locale(isQuit ? "mysteryCaseQuit.quitDescription" : "mysteryCaseQuit.takeDescription"));
     _exitBtn->SetText(Locale(isQuit ? "mysteryCaseQuit.quitBtn" : "mysteryCaseQuit.takeBtn"));
     _continueBtn->SetText(Locale("mysteryCaseQuit.playBtn"));
-    _grandPrizeLabel->SetText(Locale("mysteryCase.bigPrize"));
+    _grandPrizeLabel->SetText(Base::Format(Locale("mysteryCase.bigPrize"), Event().TopLevel()));
     _grandPrizeCountLabel->SetText(std::to_string(Event().FinalMoneyReward()));
 }
 

@@ -1,5 +1,6 @@
 #include "game/events/MysteryCaseWindow.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "game/events/MysteryCaseHud.h"
 #include "game/player/ILessons.h"
 #include "game/player/Player.h"
@@ -96,7 +97,7 @@ void MysteryCaseWindow::SetTexts() {
     _thirdDescription->SetText(Locale("mysteryCase.thirdDescription"));
     _takeDropBtn->SetText(Locale("mysteryCase.takeDropBtn"));
     _bigPrizeCrystallsCount->SetText(std::to_string(Event().FinalMoneyReward()));
-    _bigPrizeStepLabel->SetText(std::to_string(Event().TopLevel()));
+    _bigPrizeStepLabel->SetText(Base::Format(Locale("mysteryCase.bigPrizeStep"), Event().TopLevel()));
 }
 
 void MysteryCaseWindow::Enter(EMysteryCaseState state) {

@@ -13,13 +13,39 @@ using Base::Bind;
 
 DECLARE_COMPONENT(MoveInput, Component) {}
 
-void MoveInput::Enable() { _listening = Gestures::Swiped().Subscribe(Bind(this, &MoveInput::OnSwiped)); }
+void MoveInput::Enable() {
+    _listening = Gestures::Moved().Subscribe(Bind(this, [this](std::span<const Finger>) { OnMoved(); }));
+}
 
-void MoveInput::OnSwiped(const Finger& finger) {
-    constexpr float LEAST = 0.00001f;
-    const Vec2 way = finger.position - finger.start;
-    const float length = way.Length();
-    MovementPerformed(length > LEAST ? way / length : Vec2{});
+void MoveInput::Disable() {
+    _listening.Reset();
+    _trails.clear();
+}
+
+/// Each event by itself: a finger may go to and fro within a long frame.
+void MoveInput::OnMoved() {
+    using enum InputEvent::EKind;
+    for (const InputEvent& event : Input::Events()) {
+        if (event.touch < 0 || event.button != 0 || event.kind > Cancel) continue;
+        if (event.kind == Down) _trails.erase(event.finger);
+        if (event.kind != Cancel) Follow(_trails[event.finger], event.position);
+        if (event.kind == Up || event.kind == Cancel) _trails.erase(event.finger);
+    }
+}
+
+void MoveInput::Follow(std::vector<Point>& trail, Vec2 position) {
+    constexpr double LONGEST = 0.3;
+    constexpr float LEAST = 0.06f; // of the screen's shorter side
+    const double now = Time::UnscaledNow();
+    // It was at each point until it came to the next one.
+    while (trail.size() > 1 && now - trail[1].time > LONGEST) trail.erase(trail.begin());
+    Vec2 way;
+    for (const Point& point : trail)
+        if ((position - point.position).Length() > way.Length()) way = position - point.position;
+    const bool isSwipe = way.Length() > LEAST * std::min(Screen::Size().x, Screen::Size().y);
+    if (isSwipe) trail.clear();
+    trail.push_back({position, now});
+    if (isSwipe) MovementPerformed(way / way.Length());
 }
 
 DECLARE_COMPONENT(MoveComponent, Component) {

@@ -2,20 +2,28 @@
 #include "game/runner/GameState.h"
 #include "platform/draw/Camera.h"
 #include "platform/input/Input.h"
+#include <map>
 
 namespace Quillmont::Runner {
 
-/// Tells where fingers swipe, while somebody wants to know.
+/// Tells where fingers swipe, while somebody wants to know. A thumb may rest on the glass and swipe to and fro: what
+/// counts is its way since it last rested, turned or swiped.
 class MoveInput final : public Platform::Component {
     COMPONENT(MoveInput)
 public:
     Base::Event<Platform::Vec2> MovementPerformed; ///< of length 1, or 0
     void Enable();
-    void Disable() { _listening.Reset(); }
+    void Disable();
 
 private:
-    void OnSwiped(const Platform::Finger& finger);
+    struct Point {
+        Platform::Vec2 position;
+        double time = 0; ///< when the finger came there
+    };
+    void OnMoved();
+    void Follow(std::vector<Point>& trail, Platform::Vec2 position);
 
+    std::map<int, std::vector<Point>> _trails; ///< where each finger was of late
     Base::Subscription _listening;
 };
 

@@ -64,7 +64,7 @@ void GameScreenPresenter::OnGameStateChanged(EStatus status) {
 
 void GameScreenPresenter::OnPauseBtnClicked() {
     State().SetValue(EStatus::Paused);
-    CloseBtnClicked();
+    CloseBtnClicked(_score->CurrentValue());
 }
 
 LoadScreenPresenter::LoadScreenPresenter(LoadScreen& view, GameState& gameState) : Presenter(gameState), _view(&view) {}
@@ -125,6 +125,8 @@ Routine GameOverScreenPresenter::SubmitFinishGame(float delay) {
     co_await Wait{delay};
     _view->ContinueBtn().SetInteractable(true);
     _view->SetGameOverText(std::to_string(_score->CurrentValue()));
+    const PlayerProgress& progress = _progress->Player();
+    _view->SetCounts(progress.ArchesStats.PositiveCounter, progress.ObstaclesStats.CollectCounter);
     _view->Show();
     co_await Wait{delay};
     _finishing = {};

@@ -40,7 +40,7 @@ private:
 
 class GameScreenPresenter final : public Presenter {
 public:
-    inline static Base::Action<> CloseBtnClicked; ///< the player wants to leave; the run waits
+    inline static Base::Action<int> CloseBtnClicked; ///< the player wants to leave with his coins; the run waits
     GameScreenPresenter(GameScreen& view, GameState& gameState, IScoreService& score);
     void Initialize() override;
     void Dispose() override;

@@ -4,7 +4,9 @@
 #include "core/process/ProcessFactory.h"
 #include "core/process/SerialProcess.h"
 #include "game/meta/story/CurtainController.h"
+#include "game/player/Player.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/save/PlayerData.h"
 #include "game/runner/IRunnerGame.h"
 #include "game/runner/Presenters.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -23,6 +25,15 @@ using Platform::Scenes;
 
 namespace {
 
+/// Stands among the levels whose run the player had. The story may come to it again: the game can end before the quest
+/// counts as done.
+constexpr std::uint32_t AFTER_DIALOGUE = 0;
+
+bool IsPaid() {
+    const std::vector<std::uint32_t>& passed = Player::Get().GetData().passedRunnerLevels;
+    return std::ranges::find(passed, AFTER_DIALOGUE) != passed.end();
+}
+
 /// The bars around a story, with what skips it, would lie over the run. Answers whether there were any.
 bool HideFrame() {
     auto* frame = CurtainController::TryGet();
@@ -37,7 +48,8 @@ std::shared_ptr<Core::Process> RunnerService::CheckAvailability(const QuestStep&
     constexpr int DIALOGUE = 1; ///< the only one that a run can follow
     const auto nothing = Core::ProcessFactory::CreateEmpty();
     const ControlClient* control = ControlLibrary::Client();
-    if (!control || !IRunnerGame::Get().IsRunnerMetaReady() || step.stepDialog.dialog != DIALOGUE) return nothing;
+    if (!control || !IRunnerGame::Get().IsRunnerMetaReady() || step.stepDialog.dialog != DIALOGUE || IsPaid())
+        return nothing;
     const std::string key = Base::Format("dialogue-id-{0}", DIALOGUE);
     const auto trigger = std::ranges::find(control->runnerLevelTriggers, key, &ControlClient::KeyValueControls::key);
     if (trigger == control->runnerLevelTriggers.end()) return nothing;
@@ -93,21 +105,24 @@ void RunnerService::BindUiPresenters(const std::string& sceneName, Done onDone) 
     };
 }
 
-void RunnerService::AskToLeave() {
+void RunnerService::AskToLeave(int coins) {
     const auto leave = [] {
         const Done close = Runner::GameOverScreenPresenter::CloseBtnClicked;
         close();
         GameAnalyticsController::LogEvent(Records::SkipRunnerMeta());
     };
-    OpenRunnerCloseWindow(Runner::PauseScreenPresenter::ResumeBtnClicked, leave, false);
+    OpenRunnerCloseWindow(coins, Runner::PauseScreenPresenter::ResumeBtnClicked, leave, false);
 }
 
 void RunnerService::OnDialogueRunEnded(const std::string& sceneName, const Runner::LevelMeta& meta, Done onDone) {
     SetGameCameraActive(true);
     Scenes::Unload(sceneName);
-    if (meta.Score < 1) onDone();
-    else
+    if (meta.Score < 1) {
+        onDone();
+    } else {
+        Player::Get().GetData().passedRunnerLevels.push_back(AFTER_DIALOGUE); // is saved with the coins
         GameUIController::Get().ShowReward({.drops = Drops::CreateMoneyDrop(meta.Score, 0, 0, 0, 0), .onDone = onDone});
+    }
     GameAnalyticsController::LogEvent(
         Records::CompleteRunnerMeta(meta.Score, meta.ArchNegativeCounter, meta.ObstaclesCounter));
 }

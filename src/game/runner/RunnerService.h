@@ -18,7 +18,7 @@ public:
     static void BindUiPresenters(const std::string& sceneName, Done onDone);
 
     /// The player wants to leave: what he has gathered is his, and he may think better of it.
-    static void AskToLeave();
+    static void AskToLeave(int coins);
     /// Nobody looks at the place behind a run.
     static void SetGameCameraActive(bool isActive);
 

@@ -15,10 +15,17 @@ DECLARE_COMPONENT(LoadScreen, ScreenView) { type.Field("playBtn", &LoadScreen::_
 DECLARE_COMPONENT(PauseScreen, ScreenView) { type.Field("resumeBtn", &PauseScreen::_resumeBtn); }
 DECLARE_COMPONENT(GameOverScreen, ScreenView) {
     type.Field("gameOverText", &GameOverScreen::_gameOverText)
+        .Field("archesText", &GameOverScreen::_archesText)
+        .Field("binsText", &GameOverScreen::_binsText)
         .Field("restartBtn", &GameOverScreen::_restartBtn)
         .Field("continueBtn", &GameOverScreen::_continueBtn);
 }
 DECLARE_COMPONENT(TimerComponent, Component) { type.Field("durationInSeconds", &TimerComponent::_durationInSeconds); }
+
+void GameOverScreen::SetCounts(int arches, int bins) {
+    _archesText->SetText(std::to_string(arches));
+    _binsText->SetText(std::to_string(bins));
+}
 
 /// Each number comes large and settles.
 void CountdownScreen::SetCountdown(const std::string& text) {

@@ -65,11 +65,12 @@ class GameOverScreen final : public ScreenView {
 public:
     const std::string& GameOverText() const { return _gameOverText->Text(); }
     void SetGameOverText(const std::string& text) { _gameOverText->SetText(text); }
+    void SetCounts(int arches, int bins);
     Platform::Button& RestartBtn() const { return *_restartBtn; }
     Platform::Button& ContinueBtn() const { return *_continueBtn; }
 
 private:
-    Platform::Ref<Platform::Label> _gameOverText;
+    Platform::Ref<Platform::Label> _gameOverText, _archesText, _binsText;
     Platform::Ref<Platform::Button> _restartBtn, _continueBtn;
 };
 

@@ -453,15 +453,15 @@ TEST_F(StartTest, WhoLeavesARunIsPaidWhatTheScreenSays) {
     ASSERT_TRUE(Comes("Pause"));
     driver.RunFor(6);
     driver.PressKey(EKey::Back);
-    ASSERT_TRUE(Comes("Cancel"));
+    ASSERT_TRUE(Comes("Leave"));
     driver.PressKey(EKey::Back); // he stays after all
     ASSERT_TRUE(Comes("Pause"));
     driver.RunFor(2);
     const std::string score = Scenes::FindComponent<Runner::GameScreen>()->Score();
     EXPECT_GT(std::stoi(score), 0);
     driver.Tap("Pause");
-    ASSERT_TRUE(Comes("Cancel")); // the quiet button leaves
-    driver.Tap("Cancel");
+    ASSERT_TRUE(Comes("Leave")); // the quiet button leaves
+    driver.Tap("Leave");
     EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOCATION && IsAtRest(); }));
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + std::stoi(score));
 }
@@ -488,8 +488,8 @@ TEST_F(StartTest, ARunAfterADialogueIsPaidBeforeTheStoryGoesOn) {
     driver.RunFor(8);
     const int score = std::stoi(Scenes::FindComponent<Runner::GameScreen>()->Score());
     driver.Tap("Pause");
-    ASSERT_TRUE(Comes("Cancel")); // the quiet button leaves
-    driver.Tap("Cancel");
+    ASSERT_TRUE(Comes("Leave")); // the quiet button leaves
+    driver.Tap("Leave");
     for (int i = 0; i < 40 && !goesOn; ++i) {
         driver.RunFor(0.5f);
         if (GameUIController::Get().HasActiveOverlays()) driver.Tap(Vec2{540, 700});
@@ -499,6 +499,10 @@ TEST_F(StartTest, ARunAfterADialogueIsPaidBeforeTheStoryGoesOn) {
     CurtainController::Get().HideCurtain();
     EXPECT_GT(score, 0);
     EXPECT_EQ(Player::Get().Money->GetSoftCount(), before + score);
+
+    RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });
+    EXPECT_TRUE(std::exchange(goesOn, false)) << "the game had ended before the quest was done: no second pay";
+    Player::Get().GetData().passedRunnerLevels.clear();
 
     triggers = {{"dialogue-id-1", "Nowhere"}};
     RunnerService::CheckAvailability(step)->Execute([&goesOn] { goesOn = true; });

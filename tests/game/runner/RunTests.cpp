@@ -96,6 +96,39 @@ TEST_F(RunTest, TheSameSwipesBringTheSameOnEveryDevice) {
     }
 }
 
+TEST_F(RunTest, AThumbThatRestsOnTheGlassSwipesAgain) {
+    Driver driver({.step = 1.f / 60});
+    auto& input = SceneObject::Create("Input").Add<MoveInput>();
+    std::string ways;
+    input.MovementPerformed.Add([&ways](Vec2 way) { ways += way.x > 0.5f ? 'r' : way.x < -0.5f ? 'l' : '-'; });
+    input.Enable();
+    Vec2 at{540, 400};
+    const auto report = [&](InputEvent::EKind kind) {
+        Input::Report({.kind = kind, .position = at});
+        driver.Frame();
+    };
+    const auto slide = [&](float way, int frames) {
+        for (int i = 0; i < frames; ++i) {
+            at.x += way / static_cast<float>(frames);
+            report(InputEvent::EKind::Move);
+        }
+        return std::exchange(ways, {});
+    };
+    report(InputEvent::EKind::Down);
+    EXPECT_EQ(slide(100, 4), "r");
+    EXPECT_EQ(slide(-100, 4), "l") << "back without lifting";
+    driver.RunFor(1);
+    EXPECT_EQ(slide(-100, 4), "l") << "after a rest";
+    driver.RunFor(1);
+    EXPECT_EQ(slide(150, 120), "") << "a thumb that only wanders";
+    report(InputEvent::EKind::Up);
+    at.x -= 400;
+    report(InputEvent::EKind::Down);
+    EXPECT_EQ(ways, "") << "it came down elsewhere";
+    input.Disable();
+    EXPECT_EQ(slide(200, 4), "");
+}
+
 TEST_F(RunTest, WhoLeavesKeepsWhatWasGathered) {
     const LevelMeta all = Play("RunLane", 1.f / 60, {});
     const LevelMeta part = Play("RunLane", 1.f / 60, {}, 8);

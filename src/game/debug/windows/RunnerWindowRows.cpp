@@ -6,7 +6,7 @@ namespace Quillmont::Game {
 std::vector<WindowRow> RunnerWindowRows() {
     return {
         WINDOW_ROW(OpenRunnerStartWindow),
-        WINDOW_ROW(OpenRunnerCloseWindow),
+        WINDOW_ROW(OpenRunnerCloseWindow, 34),
     };
 }
 

@@ -306,8 +306,18 @@ void BPEventBuyDecorState::PerformEnter() {
     if (auto* panel = ui->Panels().Find<BPDecorSkinPanel>()) panel->Load(*_decor);
     OnClick(EHudPanel::BPDecorClose, [] { Leave(false); });
     OnClick(EHudPanel::BPDecorSkin, Bind(this, &BPEventBuyDecorState::OnBuyDecorClick));
+    LeaveWithEvent();
     // Without the event's panels nobody could go on from here.
     if (!ui->Panels().At(EHudPanel::BPDecorClose)) Core::Juggler::InvokeAfterWaitFrame([] { Leave(false); }, 1);
+}
+
+/// Tokens that are gone with their event can't be earned any more. Whoever reads how to earn them reads to the end.
+void BPEventBuyDecorState::LeaveWithEvent() {
+    BattlePassDecorEventController& event = Player::Get().Events->BattlePassDecorEvent();
+    _listening.push_back(event.OnTick.Subscribe([&event, item = event.LibItem()] {
+        const bool isOver = event.LibItem() != item || event.IsTimeExpired();
+        if (isOver && !GameUIController::Get().HasActiveOverlays()) Leave(false);
+    }));
 }
 
 void BPEventBuyDecorState::OnBuyDecorClick() {

@@ -135,6 +135,7 @@ public:
 
 private:
     static void Leave(bool afterBuyDecor);
+    void LeaveWithEvent();
 
     std::shared_ptr<const BPEventDecor> _decor;
     bool _decorBuyed = false;

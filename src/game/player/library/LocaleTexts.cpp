@@ -87,8 +87,8 @@ constexpr std::string_view LOCALE_TEXTS[] = {
     "windows.battlepass.bigPrize: title canTakepDescription needPayDescription notEnougthTicketsDescription "
         "notComleteAllStagesDescription",
     "windows.npcSkinConversion: adsBtn adsDescription",
-    "windows.mysteryCase: takeDropBtn firstDescription secondDescription thirdDescription bigPrize freePlay paidPlay "
-        "title freeAttempTimerDescription",
+    "windows.mysteryCase: takeDropBtn firstDescription secondDescription thirdDescription bigPrize bigPrizeStep freePlay "
+        "paidPlay title freeAttempTimerDescription",
     "windows.mysteryCaseBadBox: title description buyBtn adsBtn freeAttemp",
     "windows.mysteryCaseQuit: quitTitle takeTitle quitDescription takeDescription playBtn quitBtn takeBtn",
     "windows.webGLSaveData: title description",

@@ -4,7 +4,7 @@
 namespace Quillmont::Game {
 
 inline constexpr WindowEntry<std::string> OpenRunnerStartWindow{"StartRunnerWindow"};
-/// To be confirmed is that the run goes on.
-Ui::Window* OpenRunnerCloseWindow(Base::Action<> onConfirmed, Base::Action<> onCanceled, bool useQueue);
+/// Asks whoever wants to leave a run: the coins found so far, what follows when he stays, and when he leaves.
+inline constexpr WindowEntry<int, Base::Action<>, Base::Action<>> OpenRunnerCloseWindow{"RunnerCloseWindow"};
 
 } // namespace Quillmont::Game

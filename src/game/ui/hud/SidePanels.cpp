@@ -1,4 +1,5 @@
 #include "game/ui/hud/SidePanels.h"
+#include "core/logging/Debug.h"
 #include "core/util/InternetChecker.h"
 #include "game/shell/IWindowGame.h"
 #include "game/shell/windows/MessageWindows.h"
@@ -169,7 +170,12 @@ private:
         _next = (_next + 1) % count;
         if (!item || item->State() != SidePanelItem::SidePanelState::Shown) return GoOn();
         _finished = item->IdleAnimationFinishedEvent.Subscribe(Bind(this, &SidePanelIdleChain::GoOn));
-        item->PlayIdleAnimation();
+        try {
+            item->PlayIdleAnimation();
+        } catch (const std::exception& error) { // the others move all the same
+            Core::Debug::LogWarning(std::string("Failed to play next icon idle animation! msg=") + error.what());
+            GoOn();
+        }
     }
 
     Items _left, _right;

@@ -131,7 +131,6 @@ void LevelWindow::AnimateHide(Action<> onDone) {
 }
 
 void LevelWindow::ClearOnDestroy(bool restart) {
-    DetachListeners();
     _multipliers->Clear();
     _boostPanel->Clear();
     ChosenBoosts.clear();

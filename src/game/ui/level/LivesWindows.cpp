@@ -197,7 +197,6 @@ void LivesBuyWindow::OnClosedHandler(Ui::BaseWindow&) {
 }
 
 void LivesBuyWindow::ClearOnDestroy(bool restart) {
-    DetachListeners();
     _ticks = {};
     Window::ClearOnDestroy(restart);
 }

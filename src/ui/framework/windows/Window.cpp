@@ -103,6 +103,7 @@ void Window::ForceAnimateHideComplete() {
 }
 
 void Window::ClearOnDestroy(bool restart) {
+    DetachListeners();
     Tweens::KillTarget(GetTransform());
     BaseWindow::ClearOnDestroy(restart);
 }
