@@ -4,6 +4,13 @@
 #include "game/ui/board/MegaBoostPanel.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
+#include "game/player/LibraryDocuments.h"
+#include "game/shell/StartLevelEventData.h"
+#include "game/ui/hud/IHudGame.h"
+#include "game/ui/level/ILevelPasses.h"
+#include "platform/assets/Bundle.h"
+#include "platform/driver/ScreenView.h"
+#include "platform/scene/Template.h"
 #include "platform/ui/EventSystem.h"
 
 namespace Quillmont::Game::M3 {
@@ -74,6 +81,57 @@ TEST(LevelPopupText, EveryTextCanBeRead) {
         const Label* label = Scenes::FindObject(name)->FindInChildren<Label>();
         EXPECT_TRUE(label && !label->Text().empty()) << name;
     }
+    EXPECT_EQ(stage.driver.FaultCount(), 0);
+}
+
+// --- Tickets
+
+/// Any level that counts, while two passes run.
+struct PassTime final : IHudGame, ILevelPasses {
+    const StartLevelEventData* LevelInPlay() const override { return &played; }
+    SceneObject* CreateReminder(Transform& place, int) const override {
+        return &bundle->Find<Template>("BattlePassLevelReminder")->Instantiate(&place);
+    }
+    LoadedLibraries libraries{SMALL_STORY};
+    StartLevelEventData played{.level = LevelLibrary::Get().GetItem(1)};
+    std::shared_ptr<Bundle> bundle = Bundle::Open(Files::ShippedFolder() + "/bundles/pass-ui.bundle");
+};
+
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.x < b.XMax() && b.x < a.XMax() && a.y < b.YMax() && b.y < a.YMax();
+}
+
+TEST(LevelConditionPanel, TicketsAndWhatIsSaidOfThemCoverNoTiles) {
+    constexpr Vec2 SIZES[] = {{1536, 2048}, {1080, 1920}, {1080, 2340}, {1920, 1080}, {2340, 1080}, {2048, 1536}};
+    LevelStage stage;
+    const auto time = std::make_shared<PassTime>();
+    IHudGame::Set(time);
+    ILevelPasses::Set(time);
+    for (const Vec2 size : SIZES) {
+        stage.driver.SetScreen(size, 0);
+        // Of nine, ten and eleven rows, with three goals and with four.
+        for (const char* file : {"main/019.json", "main/027.json", "main/094.json", "main/078.json", "main/120.json"}) {
+            ASSERT_EQ(stage.Play(file), "");
+            ASSERT_TRUE(stage.AwaitPlay());
+            const Rect screen{0, 0, size.x, size.y}, plate = ScreenView::RectOf(*Scenes::FindObject("Plate")),
+                       bubble = ScreenView::RectOf(*Scenes::FindObject("Bubble"));
+            const std::string where = Base::Format("{0} {1}x{2}", file, size.x, size.y);
+            for (const Rect& part : {plate, bubble})
+                EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.XMax() <= size.x && part.YMax() <= size.y) << where;
+            const float side = InputMechView::GetScreenPoint({0, 1}).x - InputMechView::GetScreenPoint({0, 0}).x;
+            for (const BoardCell& cell : LevelRoundView::Get().UnhiddenCells()) {
+                const Vec2 middle = InputMechView::GetScreenPoint(cell.Pos());
+                if (!screen.Contains(middle)) continue; // on another page
+                const Rect tile{middle.x - side / 2, middle.y - side / 2, side, side};
+                EXPECT_FALSE(Overlap(tile, plate)) << where << " " << cell.Pos().Text();
+                EXPECT_FALSE(Overlap(tile, bubble)) << where << " " << cell.Pos().Text();
+                EXPECT_FALSE(EventSystem::IsOverUi(middle)) << where << " " << cell.Pos().Text();
+            }
+            stage.screen.Unload();
+        }
+    }
+    IHudGame::Set(nullptr);
+    ILevelPasses::Set(nullptr);
     EXPECT_EQ(stage.driver.FaultCount(), 0);
 }
 

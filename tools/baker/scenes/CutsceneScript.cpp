@@ -19,7 +19,7 @@ namespace {
 constexpr const char* CAMERA = "camera";
 constexpr const char* CAMERA_PATH = "CutSceneCamera";
 constexpr const char* SKIP_SIGNAL = "SkipCutsceneReceiver";
-constexpr double TURN_TIME = 0.25;
+constexpr double TURN_TIME = 0.1;
 
 /// Keys that say who, when and how long; every other one is something to do.
 constexpr std::string_view FRAME_KEYS[] = {"who", "when", "for", "ease", "blend", "with", "volume", "about"};

@@ -96,8 +96,12 @@ void MagicTimeMechView::LogBoosts(std::span<const int> boosts) {
 }
 
 void MagicTimeMechView::OnMagicTimePhase3Started() {
+    constexpr float MUSIC_VOLUME = 0.9f;
     ILevelGame::Get().Book().LoggingTilesIsAllowed = false;
     ILevelHud::Get().ShowMagicTimeOverlay(Bind(this, &MagicTimeMechView::SkipMagicTime));
+    // After the fanfare, until the party has music of its own.
+    AppAudio* audio = AppAudio::TryGet();
+    if (audio && ILevelGame::Get().Settings().isMagicTimeDropsEnabled) audio->PlayBgm("bonus_background", MUSIC_VOLUME);
 }
 
 // --- Spare turns become boost tiles

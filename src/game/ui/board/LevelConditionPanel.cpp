@@ -102,9 +102,9 @@ void LevelConditionPanel::PerformInit() {
 void LevelConditionPanel::PerformBeforeShow() {
     LevelPanelOf::PerformBeforeShow();
     _isWarning = false; // the animator has begun anew
+    ShowPassReminder();
     Reload();
     ShowLevel();
-    ShowPassReminder();
 }
 
 /// A level that is only tried out brings nothing.
@@ -158,19 +158,20 @@ void LevelConditionPanel::ShowLevel() {
 }
 
 void LevelConditionPanel::Arrange() {
-    constexpr float WIDTH = 162, HEIGHT = 170, ROOMY = 1.17f;
+    constexpr float WIDTH = 162, HEIGHT = 170, CLOSE = 160, FOOT = 40, ROOMY = 1.17f;
     constexpr std::size_t MANY = 4;
     const bool isPortrait = Screen::IsPortrait();
     const std::size_t count = _magicTimeItem ? 1 : _items.size();
     // On its side the panel is as long as its goals need.
-    const float length = 290 + HEIGHT * static_cast<float>(count), top = length / 2 - 132;
+    const float height = HasTickets() ? CLOSE : HEIGHT;
+    const float length = 290 + height * static_cast<float>(count) + (HasTickets() ? FOOT : 0), top = length / 2 - 132;
     _sheet->SetSize(isPortrait ? Vec2{1000, 224} : Vec2{236, length});
     _turns->SetAnchoredPosition(isPortrait ? Vec2{-376, 4} : Vec2{0, top});
     const float scale = isPortrait && count < MANY ? ROOMY : 1;
     const auto place = [&](LevelConditionItem& item, std::size_t index) {
         const auto i = static_cast<float>(index);
         const float aside = i - (static_cast<float>(count) - 1) / 2;
-        item.Place(isPortrait ? Vec2{46 + aside * WIDTH * scale, 0} : Vec2{0, top - 204 - i * HEIGHT}, scale);
+        item.Place(isPortrait ? Vec2{46 + aside * WIDTH * scale, 0} : Vec2{0, top - 204 - i * height}, scale);
     };
     for (std::size_t i = 0; i < _items.size(); ++i) place(*_items[i].second, i);
     if (_magicTimeItem) place(*_magicTimeItem, 0);

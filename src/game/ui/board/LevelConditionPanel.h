@@ -43,6 +43,8 @@ public:
     void Reload();
     /// The round has gone. Its goals go once nobody sees them; until then things may be on their way to them.
     void ForgetRound();
+    /// Tickets hang below the sheet, or on its foot on a wide screen.
+    bool HasTickets() const { return static_cast<bool>(_passReminder); }
 
     void OnTurnCountChanged(const ITurnMech& turnMech) override;
     ILevelConditionItem& GetGoalItem(const Goal& goal) override;

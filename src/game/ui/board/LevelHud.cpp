@@ -56,6 +56,7 @@ void LevelHud::SwitchToLevel(bool withMegaBoost) {
     _root->SetActive(true);
     if (GameUIController* game = GameUIController::TryGet()) game->SwitchToLevel(withMegaBoost);
     else AllPanels().ShowLevel(withMegaBoost);
+    Arrange();                         // tickets may hang below the goals
     _root->GetTransform().SetAsLast(); // a panel may have been made just now
 }
 
@@ -69,10 +70,13 @@ void LevelHud::SwitchToEmpty() {
 
 /// Each takes its part of the safe screen; the board gets what is left.
 void LevelHud::Arrange() {
+    constexpr float GOALS = 290, TICKETS = 85;
     const bool isPortrait = Screen::IsPortrait();
+    const auto* goals = AllPanels().Find<LevelConditionPanel>();
+    const float upper = GOALS + (goals && goals->HasTickets() ? TICKETS : 0);
     UiRect& board = BoardArea();
     board.SetOffsetMin(isPortrait ? Vec2{30, 300} : Vec2{330, 40});
-    board.SetOffsetMax(isPortrait ? Vec2{-30, -290} : Vec2{-264, -40});
+    board.SetOffsetMax(isPortrait ? Vec2{-30, -upper} : Vec2{-264, -40});
     const float boardMiddle = 0.5f + (board.OffsetMin().x + board.OffsetMax().x) / 2 / _layer->Size().x;
     for (const char* name : {"Popups", "Finale/Banner", "Finale/Glory"})
         Part(name).SetAnchors({boardMiddle, 0.5f}, {boardMiddle, 0.5f});

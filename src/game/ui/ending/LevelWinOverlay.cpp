@@ -153,7 +153,7 @@ void LevelWinOverlay::SetCanHide(bool canHide) {
 /// It breathes while a tap does something.
 void LevelWinOverlay::SetHint(bool isShown) {
     constexpr DebugInfo INFO = "LevelWinOverlay::SetHint";
-    constexpr float BREATH_TIME = 0.6f, LOW = 0.45f;
+    constexpr float BREATH_TIME = 0.6f, LOW = 0.7f;
     _hint.Kill();
     _tapDescription->SetColor(_tapDescription->GetColor().WithAlpha(isShown ? 1.0f : 0.0f));
     if (!isShown) return;

@@ -4,6 +4,7 @@
 #include "game/player/library/LocaleLibrary.h"
 #include "game/player/offers/IHomeOffers.h"
 #include "platform/scene/FieldCodecs.h"
+#include "ui/framework/IUiGame.h"
 
 namespace Quillmont::Game {
 
@@ -11,7 +12,8 @@ using namespace Platform;
 
 DECLARE_COMPONENT(DoggyBankLevelOverlay, Ui::Overlay) {
     type.Field("chest", &DoggyBankLevelOverlay::_chest).Field("animator", &DoggyBankLevelOverlay::_animator);
-    type.Operation("OnHideChestDone", &DoggyBankLevelOverlay::OnHideChestDone);
+    type.Operation("OnHideChestDone", &DoggyBankLevelOverlay::OnHideChestDone)
+        .Operation("PlaySound", &DoggyBankLevelOverlay::PlaySound);
 }
 
 void DoggyBankLevelOverlay::Load(Base::Action<> onDone) {
@@ -26,6 +28,8 @@ void DoggyBankLevelOverlay::Load(Base::Action<> onDone) {
     box->AddCollectedCoinCount(_added);
     Player::Get().ForcedSave();
 }
+
+void DoggyBankLevelOverlay::PlaySound(const std::string& name) { Ui::IUiGame::Get().PlaySound(*this, name, 1); }
 
 void DoggyBankLevelOverlay::AnimateShowChildren() {
     _chest->SetActive(true);

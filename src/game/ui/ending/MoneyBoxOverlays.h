@@ -12,6 +12,7 @@ class DoggyBankLevelOverlay : public Ui::Overlay {
 public:
     void Load(Base::Action<> onDone);
     virtual void OnHideChestDone() { Hide(); }
+    void PlaySound(const std::string& name);
 
 protected:
     void AnimateShowChildren() override;

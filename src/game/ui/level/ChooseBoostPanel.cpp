@@ -146,6 +146,7 @@ void ChooseBoostButton::SetMark(const std::shared_ptr<const Sprite>& mark) {
 }
 
 void ChooseBoostButton::Apply(ELook look) {
+    constexpr float PALE = 0.4f;
     struct Row {
         State state;
         const std::shared_ptr<const Sprite>& background;
@@ -181,7 +182,7 @@ void ChooseBoostButton::Apply(ELook look) {
     }
     _unlimitedGroup->SetActive(look == ELook::Unlimited);
     _lockGroup->SetActive(look == ELook::Locked);
-    _boostIcon->Owner().SetActive(look != ELook::Locked);
+    _boostIcon->SetColor(Color{1, 1, 1, look == ELook::Locked ? PALE : 1});
     _glow->SetActive(look == ELook::Chosen || look == ELook::Unlimited);
     if (look == ELook::Locked && _boost) _lockLabel->SetText(LevelName(MinLevel(_boost->id)));
     if (row.isLocked) Lock();

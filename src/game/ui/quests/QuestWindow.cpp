@@ -43,7 +43,6 @@ DECLARE_COMPONENT(QuestWindow, Ui::Window) {
         .Field("advItem", &QuestWindow::_advItem)
         .Field("questsScroll", &QuestWindow::_questsScroll)
         .Field("sheet", &QuestWindow::_sheet)
-        .Field("cardsArea", &QuestWindow::_cardsArea)
         .Field("prizeProgressbar", &QuestWindow::_prizeProgressbar)
         .Field("prizeLabel", &QuestWindow::_prizeLabel)
         .Field("prizeButton", &QuestWindow::_prizeButton)
@@ -84,18 +83,17 @@ void QuestWindow::SetScrollOn(bool isOn) {
     _rangesScroll->SetEnabled(isOn);
 }
 
-/// The sheet is as high as its cards need it; what remains belongs to the place.
+/// The sheet is as high as its cards need it, or as wide on a wide screen; what remains belongs to the place.
 void QuestWindow::Arrange() {
-    constexpr float ROW = 458, EDGES = 56;
+    constexpr float ROW = 458, COLUMN = 480, HEAD = 390, EDGES = 56;
     const bool isUpright = Screen::IsPortrait();
-    const float head = isUpright ? 390 : 250, highest = (isUpright ? 575 : 150) + Notch();
-    const std::size_t cards = _questItems.size() + (_advDrop ? 1 : 0);
-    const float rows = isUpright ? static_cast<float>((cards + 1) / 2) : 1;
-    SetSheetTop(std::max(highest, Owner().GetRect().Size().y - head - rows * ROW - EDGES));
-    _cardsArea->SetOffsetMax({-40, -head});
-    _quests->SetColumns(isUpright ? 2 : 0);
-    _quests->SetRows(isUpright ? 0 : 1);
-    _questsScroll->SetAxes(!isUpright, isUpright);
+    const Vec2 canvas = Owner().GetRect().Size();
+    const std::size_t cards = _questItems.size() + (_advDrop ? 1 : 0), columns = !isUpright && cards > 2 ? 3 : 2;
+    const auto rows = static_cast<float>((cards + columns - 1) / columns);
+    _quests->SetColumns(static_cast<int>(columns));
+    _sheetLeft = isUpright ? 0 : canvas.x - static_cast<float>(columns) * COLUMN - 2 * EDGES;
+    const float highest = (isUpright ? 575 : 150) + Notch(), free = canvas.y - HEAD - rows * ROW - EDGES;
+    SetSheetTop(std::max(highest, isUpright ? free : free / 2));
 }
 
 /// Cards have come or gone before the player's eyes.
@@ -110,12 +108,19 @@ void QuestWindow::ArrangeSlowly() {
 }
 
 void QuestWindow::SetSheetTop(float top) {
-    constexpr float BENEATH = 80, TALLEST = 600;
+    constexpr float BENEATH = 80, TALLEST = 600, SMALLER = 440, COUNTERS = 170, ASIDE = 270;
+    const Vec2 canvas = Owner().GetRect().Size();
+    const bool isUpright = Screen::IsPortrait();
+    const Vec2 seen = isUpright ? Vec2{canvas.x, top + BENEATH} : Vec2{_sheetLeft + BENEATH, canvas.y};
     _sheetTop = top;
+    _sheet->SetOffsetMin({_sheetLeft, 0});
     _sheet->SetOffsetMax({0, -top});
-    _view->SetSizeDelta({0, top + BENEATH});
-    const float host = std::min(TALLEST, top + BENEATH - (Screen::IsPortrait() ? 170 : 20) - Notch());
-    _host->Owner().GetRect().SetSize({host, host});
+    _view->SetSizeDelta({seen.x - canvas.x, seen.y});
+    _view->SetAnchoredPosition({(seen.x - canvas.x) / 2, 0});
+    const float side = isUpright ? std::min(TALLEST, seen.y - COUNTERS - Notch()) : SMALLER;
+    UiRect& host = _host->Owner().GetRect();
+    host.SetSize({side, side});
+    host.SetAnchoredPosition({isUpright ? ASIDE : seen.x / 2 - ASIDE, 0}); // beside the door
 }
 
 void QuestWindow::Fill() {

@@ -73,7 +73,7 @@ private:
     Platform::Ref<Platform::GridLayout> _quests;
     Platform::Ref<Platform::CanvasGroup> _questsGroup;
     Platform::Ref<Platform::ScrollView> _rangesScroll, _questsScroll;
-    Platform::Ref<Platform::UiRect> _view, _sheet, _cardsArea;
+    Platform::Ref<Platform::UiRect> _view, _sheet;
     Platform::Ref<Platform::Image> _chapterImage, _host;
     Platform::Ref<Ui::Progressbar> _prizeProgressbar;
     Platform::Ref<Platform::Label> _prizeLabel;
@@ -89,7 +89,7 @@ private:
     std::vector<Platform::Ref<QuestItem>> _questItems;
     std::optional<int> _completedRangeId; ///< whose last quest was begun; its end has not been shown yet
     std::optional<Drops> _advDrop;
-    float _shownProgress = 0, _sheetTop = 0;
+    float _shownProgress = 0, _sheetTop = 0, _sheetLeft = 0;
     Platform::Sequence _sequence;
     Platform::Tween _sheetMotion;
     Base::Subscription _screenChanged;

@@ -14,7 +14,9 @@ void TurningLayout::OnAwake() {
 void TurningLayout::Turn() { SetMain(Screen::IsPortrait() ? EAxis::Y : EAxis::X); }
 
 DECLARE_COMPONENT(TurningPlace, Component) {
-    type.Field("upright", &TurningPlace::_upright).Field("wide", &TurningPlace::_wide);
+    type.Field("upright", &TurningPlace::_upright)
+        .Field("wide", &TurningPlace::_wide)
+        .Field("tablet", &TurningPlace::_tablet);
 }
 
 void TurningPlace::Place::Fields(RecordFields& f) { f("anchor", anchor)("position", position)("scale", scale); }
@@ -24,7 +26,11 @@ void TurningPlace::OnAwake() {
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &TurningPlace::Turn));
 }
 
-const TurningPlace::Place& TurningPlace::Current() const { return Screen::IsPortrait() ? _upright : _wide; }
+const TurningPlace::Place& TurningPlace::Current() const {
+    constexpr float HARDLY_WIDE = 1.5f;
+    if (Screen::IsPortrait()) return _upright;
+    return _tablet && Screen::Size().x < HARDLY_WIDE * Screen::Size().y ? *_tablet : _wide;
+}
 
 void TurningPlace::Turn() {
     const Place& place = Current();

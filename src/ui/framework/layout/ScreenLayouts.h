@@ -19,7 +19,8 @@ private:
     Base::Subscription _screenChanged;
 };
 
-/// Stands at one place of its parent on an upright screen and at another on a wide one.
+/// Stands at one place of its parent on an upright screen and at another on a wide one; at a third on wide tablets, if
+/// there is one.
 class TurningPlace final : public Component {
     COMPONENT(TurningPlace)
 public:
@@ -37,6 +38,7 @@ private:
     void Turn();
 
     Place _upright, _wide;
+    std::optional<Place> _tablet;
     Base::Subscription _screenChanged;
 };
 
