@@ -1,4 +1,4 @@
-#include "game/debug/EventPlay.h"
+#include "game/debug/play/EventPlay.h"
 #include "grove/Commands.h"
 #include "grove/Playground.h"
 #include <iostream>

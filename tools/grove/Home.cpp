@@ -1,6 +1,6 @@
 #include "base/Text.h"
-#include "game/debug/SimulatedGame.h"
-#include "game/debug/UnsteadyBundles.h"
+#include "game/debug/play/SimulatedGame.h"
+#include "game/debug/play/UnsteadyBundles.h"
 #include "game/player/economy/DailyBonusController.h"
 #include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/LevelController.h"

@@ -1,5 +1,5 @@
 #include "base/Text.h"
-#include "game/debug/EconomyPlay.h"
+#include "game/debug/play/EconomyPlay.h"
 #include "grove/Commands.h"
 #include "grove/Playground.h"
 #include "platform/files/Files.h"

@@ -1,6 +1,6 @@
 #include "base/Text.h"
-#include "game/debug/OffersPlay.h"
-#include "game/debug/RandomShop.h"
+#include "game/debug/play/OffersPlay.h"
+#include "game/debug/play/RandomShop.h"
 #include "game/player/library/LibraryList.h"
 #include "grove/Commands.h"
 #include "grove/Playground.h"

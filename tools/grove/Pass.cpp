@@ -1,4 +1,4 @@
-#include "game/debug/PassPlay.h"
+#include "game/debug/play/PassPlay.h"
 #include "grove/Commands.h"
 #include "grove/Playground.h"
 #include <iostream>

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Random.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "grove/Seasons.h"
 
 namespace Quillmont::Game {

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Random.h"
-#include "game/debug/UnsteadyBundles.h"
+#include "game/debug/play/UnsteadyBundles.h"
 #include <memory>
 #include <string>
 

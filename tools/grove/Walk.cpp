@@ -1,5 +1,5 @@
 #include "base/Text.h"
-#include "game/debug/StoryWalk.h"
+#include "game/debug/play/StoryWalk.h"
 #include "grove/Commands.h"
 #include "grove/PlayedDays.h"
 #include "grove/Playground.h"

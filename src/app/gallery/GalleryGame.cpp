@@ -4,7 +4,7 @@
 #include "core/scheduler/Juggler.h"
 #include "game/app/root/SideItemList.h"
 #include "game/debug/EventCalendar.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/meta/home/FeatureBundles.h"
 #include "game/offers/OfferGame.h"
 #include "game/player/economy/IGameClock.h"

@@ -3,7 +3,7 @@
 #include "app/gallery/Widgets.h"
 #include "core/scene/SceneExtensions.h"
 #include "core/scheduler/Juggler.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/meta/home/LocationArtScene.h"
 #include "game/player/economy/DecorController.h"
 #include "platform/device/Screen.h"

@@ -1,7 +1,7 @@
 #include "app/gallery/Gallery.h"
 #include "app/gallery/GalleryGame.h"
 #include "app/gallery/Widgets.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/debug/windows/WindowCatalogue.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/ui/GameUIController.h"

@@ -1,5 +1,5 @@
-#include "game/debug/EmptyLibrary.h"
-#include "game/debug/PassPlay.h"
+#include "game/debug/play/EmptyLibrary.h"
+#include "game/debug/play/PassPlay.h"
 #include "game/player/IPlayerGame.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/Purchase.h"

@@ -1,4 +1,4 @@
-#include "game/debug/EconomyPlay.h"
+#include "game/debug/play/EconomyPlay.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/LiveController.h"
 

@@ -1,5 +1,5 @@
-#include "game/debug/EmptyLibrary.h"
-#include "game/debug/EventPlay.h"
+#include "game/debug/play/EmptyLibrary.h"
+#include "game/debug/play/EventPlay.h"
 #include "game/events/EventTime.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/economy/MoneyController.h"

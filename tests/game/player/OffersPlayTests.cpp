@@ -1,5 +1,5 @@
-#include "game/debug/OffersPlay.h"
-#include "game/debug/RandomShop.h"
+#include "game/debug/play/OffersPlay.h"
+#include "game/debug/play/RandomShop.h"
 #include "game/player/PlayerFixture.h"
 
 using namespace Quillmont;

@@ -1,4 +1,4 @@
-#include "game/debug/StoryWalk.h"
+#include "game/debug/play/StoryWalk.h"
 #include "game/player/PlayerFixture.h"
 #include "game/player/quests/QuestController.h"
 

@@ -1,10 +1,10 @@
 #include "base/Random.h"
 #include "base/Text.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/player/PlayerFixture.h"
+#include "game/services/rating/RateUsController.h"
 #include "game/shell/windows/RatingWindows.h"
 #include "game/ui/HudFixture.h"
-#include "game/services/rating/RateUsController.h"
 #include "platform/device/Outside.h"
 #include "platform/net/Reachability.h"
 

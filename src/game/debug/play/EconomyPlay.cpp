@@ -1,4 +1,4 @@
-#include "game/debug/EconomyPlay.h"
+#include "game/debug/play/EconomyPlay.h"
 #include "base/Text.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/DropController.h"

@@ -1,5 +1,5 @@
-#include "game/debug/RandomSeasons.h"
-#include "game/debug/EmptyLibrary.h"
+#include "game/debug/play/RandomSeasons.h"
+#include "game/debug/play/EmptyLibrary.h"
 #include "game/player/events/GameEventsManager.h"
 
 namespace Quillmont::Game {

@@ -1,5 +1,5 @@
-#include "game/debug/RandomShop.h"
-#include "game/debug/EmptyLibrary.h"
+#include "game/debug/play/RandomShop.h"
+#include "game/debug/play/EmptyLibrary.h"
 #include "game/player/offers/SpecialOffersController.h"
 
 namespace Quillmont::Game {

@@ -1,4 +1,4 @@
-#include "game/debug/StoryWalk.h"
+#include "game/debug/play/StoryWalk.h"
 #include "base/Text.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/PriceController.h"

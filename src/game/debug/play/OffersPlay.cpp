@@ -1,4 +1,4 @@
-#include "game/debug/OffersPlay.h"
+#include "game/debug/play/OffersPlay.h"
 #include "base/Text.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/economy/IGameClock.h"

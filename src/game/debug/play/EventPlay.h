@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Random.h"
-#include "game/debug/SimulatedGame.h"
-#include "game/debug/UnsteadyBundles.h"
+#include "game/debug/play/SimulatedGame.h"
+#include "game/debug/play/UnsteadyBundles.h"
 #include "game/player/events/EventsController.h"
 #include "game/player/library/LibrariesData.h"
 #include <array>

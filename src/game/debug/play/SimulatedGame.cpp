@@ -1,4 +1,4 @@
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/IGameClock.h"
 #include "platform/files/Preferences.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Random.h"
-#include "game/debug/SimulatedGame.h"
+#include "game/debug/play/SimulatedGame.h"
 #include "game/player/save/OfferData.h"
 #include <map>
 
