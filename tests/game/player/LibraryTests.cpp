@@ -16,7 +16,7 @@ TEST(LibraryListTest, ADocumentIsWrittenBackAsItWas) {
     const Base::Json json = Base::Json::Parse(text);
     EXPECT_EQ(json.Members().size(), 45u); // 40 libraries, and what tells of the document itself
     EXPECT_EQ(json["level"][0]["complexity"][0]["targeting"][0]["data"]["level"]["max"], Base::Json(5));
-    EXPECT_EQ(json["control"]["client"].Members().size(), 119u);
+    EXPECT_EQ(json["control"]["client"].Members().size(), 120u);
     EXPECT_EQ(json["locale"]["windows"]["rate"]["support"]["title"].AsText(), "Hello");
     EXPECT_EQ(json["event"][0]["event"]["iteration"], Base::Json(-1));
 }
