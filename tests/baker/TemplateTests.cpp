@@ -1,4 +1,5 @@
 #include "baker/BakerFixture.h"
+#include "baker/library/OfferRules.h"
 #include "baker/library/SideItemRules.h"
 #include "baker/templates/Contracts.h"
 #include "baker/templates/Documents.h"
@@ -59,6 +60,26 @@ TEST_F(TemplateTests, AButtonBesideTheHomeThatNobodyWouldSeeIsNamed) {
               (std::vector<std::string>{"AskIDFAItem: stands beside the home, but has no template",
                                         "Letters: is made by the name of its class, MailPanelItem",
                                         "FacebookItem: is on no list of what stands beside the home"}));
+}
+
+TEST_F(TemplateTests, AnOfferThatNobodyWouldSeeIsNamed) {
+    constexpr std::string_view SHEET =
+        R"({"pages": ["A-0.png"], "sprites": {"icon": {"page": 0, "rect": [0, 0, 4, 4], "size": [4, 4]}}})";
+    Platform::BundleWriter withIcon;
+    withIcon.Add("A.atlas.json", {reinterpret_cast<const std::uint8_t*>(SHEET.data()), SHEET.size()});
+    withIcon.Add("A-0.png", Platform::Pixels(4, 4).ToPng());
+    withIcon.Write(_folder / "good.bundle");
+    Platform::BundleWriter().Write(_folder / "bare.bundle");
+    const auto library = Base::Json::Parse(R"({
+        "bundle": [{"id": 1, "title": "good"}, {"id": 2, "title": "bare"}],
+        "bank": [{"identificator": "helpers", "type": 33, "duration": 60, "bundle": 1},
+            {"identificator": "resting", "type": 9, "duration": 60, "bundle": 1},
+            {"identificator": "forgotten", "type": 8, "duration": 60, "bundle": 1},
+            {"identificator": "faceless", "type": 33, "duration": 60, "bundle": 2},
+            {"identificator": "always there", "type": 35}]})");
+    EXPECT_EQ(FindLostOffers(library, _folder),
+              (std::vector<std::string>{"forgotten: SUPPORTED_OFFER_TYPES lacks its kind, so it never begins",
+                                        "faceless: its bundle has no picture named icon, so it has no button"}));
 }
 
 } // namespace Quillmont::Bake

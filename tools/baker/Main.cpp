@@ -1,4 +1,5 @@
 #include "baker/Kitchen.h"
+#include "baker/library/OfferRules.h"
 #include "baker/library/Shipping.h"
 #include "baker/library/SideItemRules.h"
 #include "base/Text.h"
@@ -17,6 +18,8 @@ namespace {
 void BakeLibrary(const Bake::BakeOptions& options) {
     constexpr std::uintmax_t MEGABYTE = 1 << 20, MOST_MEGABYTES = 150; // people install games over the air
     std::vector<Bake::LibraryDocument> documents = Bake::ReadLibrary(options.content, options.output / "bundles");
+    const std::vector<std::string> lost = Bake::FindLostOffers(documents.front().json, options.output / "bundles");
+    if (!lost.empty()) throw Base::Error("offers that nobody would see:\n" + Base::Join(lost, "\n"));
     const auto shipping = Base::Json::Parse(Platform::Files::Read((options.content / "shipping.json").string()));
     std::set<std::string> also;
     for (const Base::Json& bundle : shipping["also"].Items()) also.insert(bundle.AsText());

@@ -1,4 +1,5 @@
 #include "game/offers/OfferGame.h"
+#include "core/logging/Debug.h"
 #include "game/meta/home/SceneDecorController.h"
 #include "game/player/Player.h"
 #include "game/player/offers/BaseSpecialOfferController.h"
@@ -7,6 +8,7 @@
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/OfferWindows.h"
+#include "platform/scene/EnumNames.h"
 
 namespace Quillmont::Game {
 namespace {
@@ -64,7 +66,8 @@ void Open(BankType type, bool isOtherPack, const Done& onDone) {
     case PiggyBank:
         OpenUnicornPiggyBankWindow(onDone, true);
         return;
-    default: // the others have none
+    default:
+        Core::Debug::LogErrorFormat("no window opens for offers of the kind {0}", Platform::NameOf(type));
         onDone();
     }
 }

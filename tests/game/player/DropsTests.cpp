@@ -121,7 +121,8 @@ TEST(Drops, WhatIsAddedUpLosesNothing) {
         some.AddUpDropPart(item);
         EXPECT_EQ(some.GetAllDropItems(), Drops::Items{item}) << kind.part;
         EXPECT_FALSE(some.IsEmpty()) << kind.part;
-        EXPECT_EQ(Drops({item.ConvertToDropData()}), some) << kind.part;
+        const std::string stored = Base::ToJson(some.GetAllDropDatas());
+        EXPECT_EQ(Drops(Read(stored.c_str())), some) << kind.part;
     }
 }
 

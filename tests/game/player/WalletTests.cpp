@@ -3,6 +3,8 @@
 #include "game/player/economy/AdsPriceController.h"
 #include "game/player/economy/BoostsController.h"
 #include "game/player/economy/DropController.h"
+#include "game/player/economy/DropKinds.h"
+#include "game/player/economy/IEconomyGame.h"
 #include "game/player/economy/IEconomyLog.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LevelController.h"
@@ -171,6 +173,28 @@ TEST_F(WalletTest, UnlimitedBoostsEnd) {
     Frames(60);
     EXPECT_EQ(ends, 1);
     EXPECT_EQ(player->GetData().boostData.boosts, (std::vector<Save::BoostItem>{{3, 2}}));
+}
+
+TEST_F(WalletTest, WhateverIsWonIsThePlayers) {
+    struct Tokens final : IEconomyGame {
+        void ChangeTokenMultipliers(const std::vector<DropItem>& items) const override { areMore |= !items.empty(); }
+        mutable bool areMore = false;
+    };
+    Kill();
+    Load(R"({"control":{"client":{"lives":{"max":5}}},"decor":[{"id":1,"scenePath":"sofa"}],
+        "decorSkins":[{"id":4,"decorId":1,"systemId":"Var_4"}],"npc":[{"id":1}],"npcSkins":[{"id":4,"npc":1}]})");
+    StartPlayer();
+    const auto tokens = std::make_shared<Tokens>();
+    IEconomyGame::Set(tokens);
+    player->Lives->ChangeLiveDatas(-1, false);
+    for (const DropKind& kind : DropKind::All()) {
+        const Save::PlayerData before = player->GetData();
+        const DropItem item{kind.type, 4, 4};
+        const int flight = player->Drop->ApplyAnimatedDrop(Drops(Drops::Items{item}));
+        EXPECT_TRUE(player->GetData() != before || std::exchange(tokens->areMore, false)) << kind.part;
+        EXPECT_NO_THROW(player->Drop->ApplyDropPart(item, flight)) << kind.part;
+    }
+    IEconomyGame::Set(nullptr);
 }
 
 TEST_F(WalletTest, TheScreenFollowsAsTheRewardArrives) {

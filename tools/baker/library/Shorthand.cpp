@@ -39,7 +39,11 @@ Json Skins(std::string_view key, const Json& names) {
 }
 
 /// An entry of a reward or a price, as the game reads it.
-Json Entry(int type, Json value) { return Numbered(type, Game::DropKind::Find(type)->part, std::move(value)); }
+Json Entry(int type, Json value) {
+    const Game::DropKind* kind = Game::DropKind::Find(type);
+    if (!kind) throw Base::Error(Base::Format("DropKinds.cpp has no row for rewards of the kind {0}", type));
+    return Numbered(type, kind->part, std::move(value));
+}
 
 Json Drops(const Json& written, const ShorthandNames& names) {
     Json drops = Json::Array();

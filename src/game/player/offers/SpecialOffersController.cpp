@@ -340,11 +340,33 @@ std::unique_ptr<BaseSpecialOfferController> CreateSpecialOfferController(Special
         return make(std::type_identity<CascadeSpecialOfferController>());
     case PiggyBank:
         return make(std::type_identity<PiggyBankSpecialOfferController>());
-    default:
-        const std::string_view name = Platform::NameOf(type);
-        throw Base::Error(Base::Format("can't create offer controller for type: {0}",
-                                       name.empty() ? std::to_string(static_cast<int>(type)) : std::string(name)));
+    // No offers. They are named so that the compiler tells of a kind that was forgotten above.
+    case None:
+    case NotUsed5:
+    case NotUsed8:
+    case NotUsed13:
+    case WithTurns:
+    case BattlePass:
+    case Newbie:
+    case NotUsed23:
+    case BPDecorEventMultiplier:
+    case SimpleBank1:
+    case SimpleBank2:
+    case SimpleBank3:
+    case SimpleBank4:
+    case SimpleBank5:
+    case SimpleBank6:
+    case Bundle1:
+    case Bundle2:
+    case Bundle3:
+    case Bundle4:
+    case Bundle5:
+    case Bundle6:
+        break;
     }
+    const std::string_view name = Platform::NameOf(type);
+    throw Base::Error(Base::Format("can't create offer controller for type: {0}",
+                                   name.empty() ? std::to_string(static_cast<int>(type)) : std::string(name)));
 }
 
 } // namespace Quillmont::Game
