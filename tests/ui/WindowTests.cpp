@@ -1,4 +1,5 @@
 #include "ui/UiFixture.h"
+#include "ui/framework/panels/BasePanel.h"
 #include "ui/framework/windows/TimedWindow.h"
 #include "ui/framework/windows/WindowManager.h"
 
@@ -23,6 +24,7 @@ public:
     int heard = 0;
     bool loadsLater = false, fails = false, hooksFail = false;
     std::vector<Opening> openings;
+    std::vector<float> widths; ///< of what it stands in, each time that it was turned
 
 protected:
     void PrepareContent(Opening opening) override {
@@ -36,7 +38,11 @@ protected:
         ListenTo(news, [this] { ++heard; });
     }
     void PrepareForAnimation() override { Fail(); }
-    void BeginShow() override { Fail(); }
+    void BeginShow() override {
+        Window::BeginShow();
+        Fail();
+    }
+    void OnTurned() override { widths.push_back(Owner().GetRect().Parent()->Owner().GetRect().Size().x); }
     void PerformClosed() override { Fail(); }
     void ClearOnDestroy(bool restart) override {
         Window::ClearOnDestroy(restart);
@@ -336,6 +342,64 @@ TEST_F(WindowTest, DestroyedWindowsAreForgotten) {
     manager->CloseAllWindows(true);
     EXPECT_FALSE(manager->HasOpenedWindows());
     EXPECT_EQ(Heard(), "notfull closed ");
+}
+
+class CounterPanel final : public BasePanel {
+    COMPONENT(CounterPanel)
+};
+DECLARE_COMPONENT(CounterPanel, BasePanel) {}
+
+/// One that its template names, and one that came by itself.
+TEST_F(WindowTest, PanelsComeGoAndAreDestroyedWithTheirWindow) {
+    for (const ComponentType* type : {&TestWindow::StaticType(), &CounterPanel::StaticType()})
+        if (!ComponentTypes::Find(type->Name())) ComponentTypes::Add(*type);
+    const auto text = Base::Json::Parse(R"({"children": [{"template": "WindowFrame", "name": "Window",
+        "components": {"TestWindow": {"panels": ["Named"]}}, "children": [
+            {"name": "Named", "components": {"CounterPanel": {}}}, {"name": "Told", "components": {"CounterPanel": {}}}]}]})");
+    const auto made = Template::Parse("Counted", text, Assets::All());
+    for (const bool isSeen : {true, false}) {
+        auto& window = *made->Instantiate(&manager->LoadingWindowsLayer()).FindInChildren<TestWindow>(true);
+        const Ref<CounterPanel> named = window.Owner().FindChild("Named")->Get<CounterPanel>();
+        const Ref<CounterPanel> told = window.Owner().FindChild("Told")->Get<CounterPanel>();
+        window.TakeAlong(*told);
+        const auto areShown = [&](bool shown) {
+            const auto state = shown ? BasePanel::PanelState::Shown : BasePanel::PanelState::Hided;
+            return named->State() == state && told->State() == state;
+        };
+        for (int opening = 0; opening < 2; ++opening) {
+            manager->Open(window, true);
+            EXPECT_TRUE(areShown(false));
+            if (isSeen) Run(1);
+            EXPECT_TRUE(areShown(isSeen));
+            window.Close();
+            Run(1);
+            EXPECT_TRUE(areShown(false));
+        }
+        window.Dispose(true);
+        EXPECT_FALSE(named || told);
+    }
+}
+
+TEST_F(WindowTest, HearsThatTheScreenWasTurnedWhileItIsSeen) {
+    TestWindow& a = AddWindow("a");
+    manager->Open(a, true);
+    Run(1);
+    const float upright = canvas->Size().x;
+    Screen::SetSize({1920, 1080});
+    EXPECT_TRUE(a.widths.empty()); // nothing has its place yet
+    Run(0.1f);
+    const float wide = canvas->Size().x;
+    EXPECT_GT(wide, upright);
+    EXPECT_EQ(a.widths, std::vector{wide});
+    a.Close();
+    Run(1);
+    Screen::SetSize({1080, 1920});
+    Run(0.1f);
+    EXPECT_EQ(a.widths.size(), 1u);
+    manager->Open(a, true);
+    Screen::SetSize({1920, 1080}); // it is filled, but comes with the end of the frame
+    Run(1);
+    EXPECT_EQ(a.widths, (std::vector{wide, wide}));
 }
 
 class ChainTest : public WindowTest {

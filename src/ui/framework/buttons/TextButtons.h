@@ -14,7 +14,6 @@ class SimpleTextButton : public ClickSoundButton {
     COMPONENT(SimpleTextButton)
 public:
     void SetText(std::string_view text);
-    Label* GetLabel() const { return _textLabel.TryGet(); }
 
 private:
     Ref<Label> _textLabel;

@@ -1,7 +1,10 @@
 #include "ui/framework/windows/Window.h"
 #include "core/logging/Debug.h"
+#include "core/scheduler/Juggler.h"
+#include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/IUiGame.h"
+#include "ui/framework/panels/BasePanel.h"
 
 namespace Quillmont::Ui {
 
@@ -12,7 +15,9 @@ DECLARE_COMPONENT(WindowDummy, Component) {
 }
 
 DECLARE_COMPONENT(Window, BaseWindow) {
-    type.Field("windowDummy", &Window::_windowDummy).Field("contentTransition", &Window::_contentTransition);
+    type.Field("windowDummy", &Window::_windowDummy)
+        .Field("contentTransition", &Window::_contentTransition)
+        .Field("panels", &Window::_panels);
 }
 
 std::string Window::Locale(std::string_view place) { return IUiGame::Get().Text("windows." + std::string(place)); }
@@ -20,6 +25,7 @@ std::string Window::Locale(std::string_view place) { return IUiGame::Get().Text(
 void Window::OnAwake() {
     BaseWindow::OnAwake();
     _endPosition = Owner().GetRect().AnchoredPosition();
+    _screenChanged = Screen::Changed().Subscribe(Bind(this, &Window::OnScreenChanged));
 }
 
 WindowDummy& Window::Dummy() const {
@@ -47,6 +53,18 @@ void Window::OnContentStarts() {
 
 void Window::AttachListeners() {
     if (Dummy().closeButton) ListenTo(*Dummy().closeButton, Bind(this, &Window::OnCloseClick));
+}
+
+void Window::TakeAlong(BasePanel& panel) { _panels.emplace_back(panel); }
+
+void Window::BeginShow() {
+    for (const auto& panel : _panels) panel->Show();
+}
+
+void Window::OnScreenChanged() {
+    const bool isFilled = IsPrepared() && State() != WindowState::Closed;
+    if (isFilled && Owner().IsActiveInHierarchy())
+        Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &Window::OnTurned), 0);
 }
 
 /// Without an animation that tells its end the window would stand in the way for ever.
@@ -82,6 +100,7 @@ void Window::OnContentShown() {
 }
 
 void Window::AnimateHide(Action<> onDone) {
+    for (const auto& panel : _panels) panel->Hide();
     _onShown = nullptr;
     _onHidden = std::move(onDone);
     if (!CanPlay("Hide")) return OnContentHidden();
@@ -100,6 +119,13 @@ void Window::OnContentHidden() {
 
 void Window::ForceAnimateHideComplete() {
     if (_onHidden) _contentTransition->OnCompleteHide();
+}
+
+void Window::Dispose(bool destroyObj) {
+    if (destroyObj)
+        for (const auto& panel : std::exchange(_panels, {}))
+            if (panel) panel->Dispose();
+    BaseWindow::Dispose(destroyObj);
 }
 
 void Window::ClearOnDestroy(bool restart) {

@@ -7,6 +7,7 @@
 
 namespace Quillmont::Ui {
 
+class BasePanel;
 class Overlay;
 
 /// The parts of the frame that every window has.
@@ -15,8 +16,6 @@ class WindowDummy final : public Component {
 public:
     Ref<Label> title;
     Ref<BaseButton> closeButton; ///< none for windows that end in another way
-
-    BaseUIElementAnimation* AnimatedTitle() const { return _animatedTitle.TryGet(); }
 
 private:
     Ref<BaseUIElementAnimation> _animatedTitle;
@@ -28,6 +27,10 @@ class Window : public BaseWindow {
     COMPONENT(Window)
 public:
     void HideUntilStartsShowing() override;
+    void Dispose(bool destroyObj) override;
+
+    /// Such as a counter: it comes, goes and is destroyed with the window, as those do that the template names.
+    void TakeAlong(BasePanel& panel);
 
     /// Windows of offers let parts of themselves fade while an overlay lies above them.
     virtual void HideElementsPartially(float hidePartValue, float hidingTime) { (void)hidePartValue, (void)hidingTime; }
@@ -37,12 +40,11 @@ protected:
     void OnAwake() override;
 
     WindowDummy& Dummy() const;
-    UiTransition& ContentTransition() const { return *FindTransition(); }
     /// A text of the windows, such as "quit.title".
     static std::string Locale(std::string_view place);
 
     void PrepareForAnimation() override {}
-    void BeginShow() override {}
+    void BeginShow() override;
     void AnimateShow(Action<> onDone) override;
     void AnimateHide(Action<> onDone) override;
     void ForceAnimateHideComplete() override;
@@ -62,20 +64,25 @@ protected:
     virtual void OnCompleteShowing() {}
     virtual void OnCompleteHiding() {} ///< the window is switched off already
     virtual void ShowElements(Overlay&) {}
+    /// The screen has another shape while the window is seen, and all that turns by itself has its new place.
+    virtual void OnTurned() {}
 
 private:
     /// These look for the parts when they are first asked for them: a window is told what to show before it wakes.
     UiTransition* FindTransition() const;
     bool CanPlay(const char* state) const;
+    void OnScreenChanged();
     void OnContentStarts();
     void OnContentShown();
     void OnContentHidden();
 
     mutable Ref<WindowDummy> _windowDummy;        ///< that of its object when the template names none
     mutable Ref<UiTransition> _contentTransition; ///< the first one below it when the template names none
+    std::vector<Ref<BasePanel>> _panels;
     Vec2 _endPosition;
     Action<> _onShown, _onHidden; ///< while the content comes or goes
     std::vector<Base::Subscription> _listeners;
+    Base::Subscription _screenChanged;
 };
 
 } // namespace Quillmont::Ui
