@@ -1,5 +1,4 @@
 #include "game/events/BattlePassDecorEventWindow.h"
-#include "core/scheduler/Juggler.h"
 #include "game/events/DecorEventPanels.h"
 #include "game/meta/home/IShowroom.h"
 #include "game/meta/home/SkinBundles.h"
@@ -65,11 +64,6 @@ void BattlePassDecorEventWindow::OnAwake() {
     Window::OnAwake();
     SetFullScreen(true);
     OnOpening.Add([](BaseWindow&) { ILessons::Get().OnMoment(TutorialTrigger::BattlePassDecorEventWindowOpen); });
-    // Everything else turns by itself, before the frame ends.
-    _turned = Screen::Changed().Subscribe(Bind(this, [this] {
-        if (Owner().IsActiveInHierarchy())
-            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BattlePassDecorEventWindow::Turn), 0);
-    }));
 }
 
 // --- Before it is seen

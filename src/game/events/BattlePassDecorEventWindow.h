@@ -34,6 +34,7 @@ protected:
     void AttachListeners() override;
     void PrepareForAnimation() override;
     void OnCompleteShowing() override;
+    void OnTurned() override { Turn(); }
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -83,7 +84,7 @@ private:
     bool _isFinished = false;
     Platform::Tween _scrolling;
     Platform::Sequence _lesson;
-    Base::Subscription _turned, _oneFinger;
+    Base::Subscription _oneFinger;
 };
 
 } // namespace Quillmont::Game

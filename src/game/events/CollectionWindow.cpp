@@ -1,5 +1,4 @@
 #include "game/events/CollectionWindow.h"
-#include "core/scheduler/Juggler.h"
 #include "game/events/CollectionHud.h"
 #include "game/events/EventTime.h"
 #include "game/player/Player.h"
@@ -32,11 +31,6 @@ DECLARE_COMPONENT(CollectionWindow, Ui::TimedWindow) {
 void CollectionWindow::OnAwake() {
     TimedWindow::OnAwake();
     SetFullScreen(true);
-    // Everything else turns by itself, before the frame ends.
-    _turned = Screen::Changed().Subscribe(Bind(this, [this] {
-        if (Owner().IsActiveInHierarchy())
-            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &CollectionWindow::Turn), 0);
-    }));
 }
 
 void CollectionWindow::Load(Base::Action<> onClose) {

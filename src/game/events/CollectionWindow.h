@@ -19,6 +19,7 @@ protected:
     void AttachListeners() override;
     void PrepareForAnimation() override;
     void AnimateShow(Base::Action<> onDone) override;
+    void OnTurned() override { Turn(); }
     void ClearOnDestroy(bool restart) override;
 
 private:
@@ -38,7 +39,6 @@ private:
     std::vector<Platform::Ref<CollectionWindowItem>> _items;
     Platform::Sequence _progressBarTween;
     Platform::Tween _scrollTween;
-    Base::Subscription _turned;
 };
 
 } // namespace Quillmont::Game

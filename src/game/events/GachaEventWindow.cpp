@@ -107,7 +107,6 @@ DECLARE_COMPONENT(GachaEventWindow, Ui::TimedWindow) {
         .Field("animator", &Self::_animator)
         .Field("animationListener", &Self::_animationListener)
         .Field("characterParent", &Self::_characterParent)
-        .Field("currencyPanel", &Self::_currencyPanel)
         .Field("infoPanel", &Self::_infoPanel)
         .Field("windowTutorialMask", &Self::_windowTutorialMask)
         .Field("loupButtonTutorialMask", &Self::_loupButtonTutorialMask)
@@ -195,17 +194,6 @@ void GachaEventWindow::AttachListeners() {
 void GachaEventWindow::BeginShow() {
     TimedWindow::BeginShow();
     PlayWithBalls("Drop_idle_", _left);
-    _currencyPanel->Show();
-}
-
-void GachaEventWindow::AnimateHide(Base::Action<> onDone) {
-    _currencyPanel->Hide();
-    TimedWindow::AnimateHide(std::move(onDone));
-}
-
-void GachaEventWindow::Dispose(bool destroyObj) {
-    if (destroyObj) _currencyPanel->Dispose();
-    TimedWindow::Dispose(destroyObj);
 }
 
 void GachaEventWindow::ClearOnDestroy(bool restart) {

@@ -2,7 +2,6 @@
 #include "game/events/GachaDropInfo.h"
 #include "game/shell/windows/CurrentWindow.h"
 #include "game/shell/windows/EventWindows.h"
-#include "game/ui/hud/CounterPanels.h"
 #include "platform/animation/Animator.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/TimedWindow.h"
@@ -75,10 +74,8 @@ protected:
     void AttachListeners() override;
     void PrepareForAnimation() override;
     void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ShowSecondsLeft(std::int64_t seconds) override;
     void ClearOnDestroy(bool restart) override;
-    void Dispose(bool destroyObj) override;
 
 private:
     enum class EStage : std::uint8_t { Idle, Drawing, Presenting, Refilling };
@@ -120,7 +117,6 @@ private:
     Platform::Ref<Platform::Animator> _animator;
     Platform::Ref<GachaEventWindowAnimationListener> _animationListener;
     Platform::Ref<Platform::Transform> _characterParent;
-    Platform::Ref<GachaCurrencyPanel> _currencyPanel;
     Platform::Ref<GachaWindowDropInfoPanel> _infoPanel;
     Platform::Ref<Platform::Image> _windowTutorialMask, _loupButtonTutorialMask, _dropTutorialMask,
         _openButtonTutorialMask;

@@ -31,9 +31,7 @@ DECLARE_COMPONENT(GachaBuyCurrencyWindow, Ui::TimedWindow) {
         .Field("buyLabel", &Self::_buyLabel)
         .Field("buyPriceLabel", &Self::_buyPriceLabel)
         .Field("buyCount", &Self::_buyCount)
-        .Field("buyButton", &Self::_buyButton)
-        .Field("gachaCurrencyPanel", &Self::_gachaCurrencyPanel)
-        .Field("hardCurrencyPanel", &Self::_hardCurrencyPanel);
+        .Field("buyButton", &Self::_buyButton);
 }
 
 void GachaBuyCurrencyWindow::Load(int countBuy, Base::Action<bool> onEnd) {
@@ -54,26 +52,6 @@ void GachaBuyCurrencyWindow::Load(int countBuy, Base::Action<bool> onEnd) {
 void GachaBuyCurrencyWindow::AttachListeners() {
     TimedWindow::AttachListeners();
     ListenTo(*_buyButton, Bind(this, &GachaBuyCurrencyWindow::OnBuyClick));
-}
-
-void GachaBuyCurrencyWindow::BeginShow() {
-    TimedWindow::BeginShow();
-    _gachaCurrencyPanel->Show();
-    _hardCurrencyPanel->Show();
-}
-
-void GachaBuyCurrencyWindow::AnimateHide(Base::Action<> onDone) {
-    _gachaCurrencyPanel->Hide();
-    _hardCurrencyPanel->Hide();
-    TimedWindow::AnimateHide(std::move(onDone));
-}
-
-void GachaBuyCurrencyWindow::Dispose(bool destroyObj) {
-    if (destroyObj) {
-        _gachaCurrencyPanel->Dispose();
-        _hardCurrencyPanel->Dispose();
-    }
-    TimedWindow::Dispose(destroyObj);
 }
 
 void GachaBuyCurrencyWindow::OnBuyClick(Ui::BaseButton&) {

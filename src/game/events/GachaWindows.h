@@ -1,6 +1,5 @@
 #pragma once
 #include "game/shell/windows/EventWindows.h"
-#include "game/ui/hud/CounterPanels.h"
 #include "platform/ui/Image.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/TimedWindow.h"
@@ -17,17 +16,12 @@ public:
 
 protected:
     void AttachListeners() override;
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
-    void Dispose(bool destroyObj) override;
 
 private:
     void OnBuyClick(Ui::BaseButton&);
 
     Platform::Ref<Platform::Label> _description, _buyLabel, _buyPriceLabel, _buyCount;
     Platform::Ref<Ui::BaseButton> _buyButton;
-    Platform::Ref<GachaCurrencyPanel> _gachaCurrencyPanel;
-    Platform::Ref<HardCurrencyPanel> _hardCurrencyPanel;
 
     int _countBuy = 0, _buyPrice = 0;
     Base::Action<bool> _onEnd; ///< none once it was called

@@ -128,25 +128,10 @@ void MysteryCaseBadBoxWindow::FinishPurchase(std::string_view status, int hardSp
     Close();
 }
 
-void MysteryCaseBadBoxWindow::BeginShow() {
-    Window::BeginShow();
-    _counters->Show();
-}
-
-void MysteryCaseBadBoxWindow::AnimateHide(Base::Action<> onDone) {
-    _counters->Hide();
-    Window::AnimateHide(std::move(onDone));
-}
-
 void MysteryCaseBadBoxWindow::ClearOnDestroy(bool restart) {
     _isWatching = false;
     _gains->ClearDrops();
     Window::ClearOnDestroy(restart);
-}
-
-void MysteryCaseBadBoxWindow::Dispose(bool destroyObj) {
-    if (destroyObj) _counters->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 // --- To stop, or to go on

@@ -19,10 +19,7 @@ protected:
     void AttachListeners() override;
     void OnCloseClick(Ui::BaseButton&) override { Close(); }
     void PrepareForAnimation() override { _gains->SetDrops(_atStake); }
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
-    void Dispose(bool destroyObj) override;
 
 private:
     void SetTexts();

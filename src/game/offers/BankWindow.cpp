@@ -196,9 +196,7 @@ void BankItemsContent::DetachRootControllerListener() {
 
 // --- The window
 
-DECLARE_COMPONENT(BankWindow, Ui::Window) {
-    type.Field("content", &BankWindow::_content).Field("hardCurrencyPanel", &BankWindow::_hardCurrencyPanel);
-}
+DECLARE_COMPONENT(BankWindow, Ui::Window) { type.Field("content", &BankWindow::_content); }
 
 void BankWindow::OnAwake() {
     Window::OnAwake();
@@ -306,18 +304,8 @@ void BankWindow::ShowReward(const Drops& drops, Reward::DropManagement dropManag
 
 // --- Coming and going
 
-void BankWindow::BeginShow() {
-    Window::BeginShow();
-    _hardCurrencyPanel->Show();
-}
-
 void BankWindow::AnimateShow(Action<> onDone) {
     Window::AnimateShow(Bind(this, [this, onDone] { _content->AnimateShowContent(onDone); }));
-}
-
-void BankWindow::AnimateHide(Action<> onDone) {
-    _hardCurrencyPanel->Hide();
-    Window::AnimateHide(std::move(onDone));
 }
 
 void BankWindow::ClearOnDestroy(bool restart) {
@@ -327,11 +315,6 @@ void BankWindow::ClearOnDestroy(bool restart) {
     _simpleLibItems.clear();
     _packLibItems.clear();
     Window::ClearOnDestroy(restart);
-}
-
-void BankWindow::Dispose(bool destroyObj) {
-    if (destroyObj) _hardCurrencyPanel->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 } // namespace Quillmont::Game

@@ -3,7 +3,6 @@
 #include "game/offers/BankItems.h"
 #include "game/player/economy/Purchase.h"
 #include "game/shell/windows/ShopWindows.h"
-#include "game/ui/hud/CounterPanels.h"
 #include "game/ui/rewards/RewardOverlay.h"
 #include "platform/ui/ScrollView.h"
 
@@ -76,11 +75,8 @@ public:
 
 protected:
     void OnAwake() override;
-    void BeginShow() override;
     void AnimateShow(Base::Action<> onDone) override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
-    void Dispose(bool destroyObj) override;
 
 private:
     void LogEntry() const;
@@ -88,7 +84,6 @@ private:
     void OnPurchaseEnd(const BankLibItem& pack, const Purchase::Receipt& receipt);
 
     Platform::Ref<BankItemsContent> _content;
-    Platform::Ref<HardCurrencyPanel> _hardCurrencyPanel;
     BankChoice::Packs _simpleLibItems, _packLibItems; ///< as the library lists them
     std::string _bankPlaceTag, _metaPlaceTag;
     bool _fromRestartWindow = false;

@@ -7,6 +7,7 @@
 
 namespace Quillmont::Game {
 
+/// `Ui::Progressbar` shows any value; this one knows the stages of a pass, and moves by itself.
 /// Tickets on their way to the next stage, and after the last one to the big prize. What was reached since the window
 /// was last open is shown stage by stage.
 class ProgressBar final : public Platform::Component {

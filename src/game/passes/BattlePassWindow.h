@@ -34,6 +34,7 @@ protected:
     void AttachListeners() override;
     void PrepareForAnimation() override;
     void OnCompleteShowing() override;
+    void OnTurned() override { _content->Turn(); }
     void ClearOnDestroy(bool restart) override;
 
 private:

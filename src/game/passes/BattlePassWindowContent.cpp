@@ -1,5 +1,4 @@
 #include "game/passes/BattlePassWindowContent.h"
-#include "core/scheduler/Juggler.h"
 #include "game/ui/PassArt.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/TimeText.h"
@@ -71,14 +70,6 @@ DECLARE_COMPONENT(BaseBattlePassWindowContent, Component) {
         .Field("goToBigPrizeBtn", &C::_goToBigPrizeBtn)
         .Field("goldLineMask", &C::_goldLineMask)
         .Field("activateBPButtonMask", &C::_activateBPButtonMask);
-}
-
-void BaseBattlePassWindowContent::OnAwake() {
-    // Everything else turns by itself, before the frame ends.
-    _turned = Screen::Changed().Subscribe(Bind(this, [this] {
-        if (_pass && Owner().IsActiveInHierarchy())
-            Core::Juggler::InvokeAfterWaitFrame(*this, Bind(this, &BaseBattlePassWindowContent::Turn), 0);
-    }));
 }
 
 // --- Before it is seen

@@ -18,6 +18,8 @@ public:
     void Load(const BattlePass::PassRef& pass, BattlePassDropItem::IOwner& owner);
     /// When it stands: shows what is new, or brings in view what can be taken.
     void OnCompleteShowing();
+    /// The screen was, and all that turns by itself.
+    void Turn();
     /// It has gone.
     void OnClose();
     /// After the pass was bought, a reward taken, or the like.
@@ -56,7 +58,6 @@ protected:
     BaseBattlePassWindowContent() = default;
     using Groups = std::vector<Platform::Ref<BattlePassDropItemsGroupBase>>;
 
-    void OnAwake() override;
     void OnEnabled() override { WantFrames(false, true); }
     void OnLateFrame() override;
     void OnDestroyed() override { StopMotion(); }
@@ -82,7 +83,6 @@ private:
     void SetSkins();
     void SetBottomButton();
     void SetLocked(bool isLocked);
-    void Turn();
     void ShowNewStages();
     void OpenGroups(int before);
     void OpenMovedGroups(int before);
@@ -127,7 +127,6 @@ private:
     float _scrollLastPos = -1;
     Platform::Sequence _sequence;
     Platform::Tween _scrolling;
-    Base::Subscription _turned;
 };
 
 /// A line for everybody and a golden one, side by side. A border with a padlock parts what is reached from what is not.

@@ -72,8 +72,6 @@ public:
     /// Plans the next reset for the coming midnight in UTC; again after the game's clock was moved.
     void DelayedResetShowCountCall();
 
-    AdsController& GetAdsController() { return _adsController; }
-
     inline static EAdMediator CurrentMediator = EAdMediator::AdMob;
     AdsSwitcherStateType SwitcherState = AdsSwitcherStateType::None;
     Base::Event<> OnClosedAlertWindow; ///< the window that says that an ad could not be shown

@@ -430,7 +430,6 @@ void LevelEndWindow::BeginShow() {
     Place();
     _screenChanged = Screen::Changed().Subscribe(Bind(this, &LevelEndWindow::Place));
     Window::BeginShow();
-    _counters->Show();
     _winStreakPanel->LoadFromLoseLevel();
     _character->Show(Bind(this, [this] { _character->PlayEmotion("sad"); }));
     auto& windows = GameWindowManager::Get();
@@ -467,7 +466,6 @@ void LevelEndWindow::AnimateHide(Action<> onDone) {
     _opening = {};
     _closing = {};
     HideBanner();
-    _counters->Hide();
     Window::AnimateHide(std::move(onDone));
 }
 
@@ -488,11 +486,6 @@ void LevelEndWindow::ClearOnDestroy(bool restart) {
     _onDecisionDone = nullptr;
     if (CurrentInstance.TryGet() == this) CurrentInstance = nullptr;
     Window::ClearOnDestroy(restart);
-}
-
-void LevelEndWindow::Dispose(bool destroyObj) {
-    if (destroyObj && _counters) _counters->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 } // namespace Quillmont::Game

@@ -33,7 +33,6 @@ public:
     void Load(Base::Action<bool> onQuit) override;
     void CloseAsSoonAsPossible();
     void OnCloseTriggered() override;
-    void Dispose(bool destroyObj) override;
     LevelEndWindowState CurrentState() const { return _levelEndWindowState; }
 
 protected:

@@ -71,16 +71,6 @@ void BoostBuyWindow::AttachListeners() {
     ListenTo(*_buyButton, Bind(this, &BoostBuyWindow::OnBuyClick));
 }
 
-void BoostBuyWindow::BeginShow() {
-    Window::BeginShow();
-    _counters->Show();
-}
-
-void BoostBuyWindow::AnimateHide(Action<> onDone) {
-    _counters->Hide();
-    Window::AnimateHide(std::move(onDone));
-}
-
 /// The player has the boost at once; the crystals only show what it cost.
 void BoostBuyWindow::OnBuyClick(Ui::BaseButton& button) {
     constexpr float FLIGHT_TIME = 0.9f, FLIGHT_DELAY = 0.1f;
@@ -122,11 +112,6 @@ void BoostBuyWindow::ClearOnDestroy(bool restart) {
     _flight.Kill();
     _startLevelWindow = nullptr;
     Window::ClearOnDestroy(restart);
-}
-
-void BoostBuyWindow::Dispose(bool destroyObj) {
-    if (destroyObj && _counters) _counters->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 // --- A pack with turns

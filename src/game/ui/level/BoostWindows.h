@@ -19,12 +19,9 @@ class BoostBuyWindow final : public Ui::Window, public LoaderOf<OpenBoostBuyWind
 public:
     void Load(const BoostLibItem* boost, Platform::Ref<Ui::Window> startLevelWindow, Base::Action<> callback,
               std::string placeTag, bool fromRestartWindow) override;
-    void Dispose(bool destroyObj) override;
 
 protected:
     void AttachListeners() override;
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void OnCompleteHiding() override;
     void ClearOnDestroy(bool restart) override;
 

@@ -122,12 +122,6 @@ void LevelWindow::PrepareForAnimation() {
 void LevelWindow::BeginShow() {
     Window::BeginShow();
     _boostPanel->Show();
-    _counters->Show();
-}
-
-void LevelWindow::AnimateHide(Action<> onDone) {
-    _counters->Hide();
-    Window::AnimateHide(std::move(onDone));
 }
 
 void LevelWindow::ClearOnDestroy(bool restart) {
@@ -135,11 +129,6 @@ void LevelWindow::ClearOnDestroy(bool restart) {
     _boostPanel->Clear();
     ChosenBoosts.clear();
     Window::ClearOnDestroy(restart);
-}
-
-void LevelWindow::Dispose(bool destroyObj) {
-    if (destroyObj && _counters) _counters->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 StartLevelEventData LevelWindow::StartData() {

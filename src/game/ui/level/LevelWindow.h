@@ -16,8 +16,6 @@ namespace Quillmont::Game {
 class LevelWindow : public Ui::Window, public IStartLevelWindow {
     COMPONENT(LevelWindow)
 public:
-    void Dispose(bool destroyObj) override;
-
     const LevelLibItem* Level() const { return _level; }
     const ChooseBoostPanel& Boosts() const { return *_boostPanel; }
     Ui::BaseButton& GetStartButton() const { return *_startButton; }
@@ -46,7 +44,6 @@ protected:
     void AttachListeners() override;
     void PrepareForAnimation() override;
     void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 
 private:

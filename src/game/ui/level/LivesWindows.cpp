@@ -120,16 +120,6 @@ void LivesBuyWindow::AttachListeners() {
     ListenTo(*_playButton, Bind(this, &LivesBuyWindow::OnPlayClick));
 }
 
-void LivesBuyWindow::BeginShow() {
-    Window::BeginShow();
-    _counters->Show();
-}
-
-void LivesBuyWindow::AnimateHide(Action<> onDone) {
-    _counters->Hide();
-    Window::AnimateHide(std::move(onDone));
-}
-
 void LivesBuyWindow::OnBuyClick(Ui::BaseButton&) {
     const Purchase purchase{.cost = _marketLib->Price(),
                             .goods = Drops(Drops::Items{DropItem::Lives(Lives().CountToFull())}),
@@ -199,11 +189,6 @@ void LivesBuyWindow::OnClosedHandler(Ui::BaseWindow&) {
 void LivesBuyWindow::ClearOnDestroy(bool restart) {
     _ticks = {};
     Window::ClearOnDestroy(restart);
-}
-
-void LivesBuyWindow::Dispose(bool destroyObj) {
-    if (destroyObj && _counters) _counters->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 // --- Lives without end

@@ -15,12 +15,9 @@ class LivesBuyWindow final : public Ui::Window, public LoaderOf<OpenLivesBuyWind
     COMPONENT(LivesBuyWindow)
 public:
     void Load(Base::Action<> onComplete) override;
-    void Dispose(bool destroyObj) override;
 
 protected:
     void AttachListeners() override;
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void ClearOnDestroy(bool restart) override;
 
 private:

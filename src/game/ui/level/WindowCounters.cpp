@@ -15,36 +15,18 @@ DECLARE_COMPONENT(WindowCounters, Component) {
         .Field("hard", &WindowCounters::_hard);
 }
 
-template<class Do>
-void WindowCounters::ForAll(Do&& act) {
+void WindowCounters::OnAwake() {
+    if (_hard) _hard->AddClickListener(Bind(this, &WindowCounters::OnHardClick));
+    if (_lives) _lives->AddClickListener(Bind(this, &WindowCounters::OnLivesClick));
+    auto& window = *Owner().FindInParents<Ui::Window>();
     for (Ui::BasePanel* panel : std::initializer_list<Ui::BasePanel*>{_lives.TryGet(), _soft.TryGet(), _hard.TryGet()})
-        if (panel) act(*panel);
+        if (panel) window.TakeAlong(*panel);
 }
 
 void WindowCounters::SetPlace(std::string bankPlaceTag, std::string metaPlaceTag, bool fromRestartWindow) {
     _bankPlaceTag = std::move(bankPlaceTag);
     _metaPlaceTag = std::move(metaPlaceTag);
     _fromRestartWindow = fromRestartWindow;
-}
-
-void WindowCounters::Show() {
-    if (_hard) {
-        _hard->RemoveClickListener(Bind(this, &WindowCounters::OnHardClick));
-        _hard->AddClickListener(Bind(this, &WindowCounters::OnHardClick));
-    }
-    if (_lives) {
-        _lives->RemoveClickListener(Bind(this, &WindowCounters::OnLivesClick));
-        _lives->AddClickListener(Bind(this, &WindowCounters::OnLivesClick));
-    }
-    ForAll([](Ui::BasePanel& panel) { panel.Show(); });
-}
-
-void WindowCounters::Hide() {
-    ForAll([](Ui::BasePanel& panel) { panel.Hide(); });
-}
-
-void WindowCounters::Dispose() {
-    ForAll([](Ui::BasePanel& panel) { panel.Dispose(); });
 }
 
 void WindowCounters::OnHardClick(Ui::BaseButton&) {

@@ -168,19 +168,8 @@ void OfferWindow::WatchFilm() {
 
 // --- Coming and going
 
-void OfferWindow::BeginShow() {
-    TimedWindow::BeginShow();
-    if (_counters) _counters->Show();
-}
-
-void OfferWindow::AnimateHide(Action<> onDone) {
-    if (_counters) _counters->Hide();
-    TimedWindow::AnimateHide(std::move(onDone));
-}
-
 void OfferWindow::Dispose(bool destroyObj) {
     _onClose = nullptr;
-    if (destroyObj && _counters) _counters->Dispose();
     TimedWindow::Dispose(destroyObj);
 }
 

@@ -59,8 +59,6 @@ protected:
     void WatchFilm();
     virtual void OnFilmWatched() {} ///< there are more to come
 
-    void BeginShow() override;
-    void AnimateHide(Base::Action<> onDone) override;
     void Dispose(bool destroyObj) override;
     void ClearOnDestroy(bool restart) override;
     void ShowSecondsLeft(std::int64_t seconds) override;

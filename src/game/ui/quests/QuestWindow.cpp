@@ -63,6 +63,7 @@ void QuestWindow::OnAwake() {
         _questsScroll->Content()->SetAnchoredPosition({}); // it was pushed along the other axis
         Arrange();
     }));
+    TakeAlong(*_softCurrencyPanel);
     _softCurrencyPanel->AddClickListener(Bind(this, [](BaseButton&) {
         GameUIController::Get().ShowMetaTutorialOverlay(true, "QuestWindow:OnSoftPanelClick");
     }));
@@ -285,7 +286,6 @@ void QuestWindow::AttachListeners() {
 void QuestWindow::AnimateShow(Action<> onDone) {
     if (_completedRangeId) SetQuestsVisible(false);
     LockInteraction();
-    _softCurrencyPanel->Show();
     ScrollToCurrentRange();
     Window::AnimateShow(Bind(this, [this, onDone] {
         AllowInteraction();
@@ -297,15 +297,9 @@ void QuestWindow::AnimateShow(Action<> onDone) {
 void QuestWindow::Close() {
     if (State() == WindowState::Closing) Core::Debug::LogWarning("Trying to close QuestWindow multiple times!");
     const Action<> onClose = std::exchange(_onClose, nullptr);
-    _softCurrencyPanel->Hide();
     Window::Close();
     onClose();
     Player::Get().ExecuteLastQuestProcess();
-}
-
-void QuestWindow::Dispose(bool destroyObj) {
-    if (destroyObj && _softCurrencyPanel) _softCurrencyPanel->Dispose();
-    Window::Dispose(destroyObj);
 }
 
 void QuestWindow::ClearOnDestroy(bool restart) {

@@ -19,7 +19,6 @@ class QuestWindow final : public Ui::Window, public LoaderOf<OpenQuestWindow>, p
 public:
     void Load(Base::Action<> onClose) override;
     void Close() override;
-    void Dispose(bool destroyObj) override;
 
     /// Where chapter rewards come from.
     Platform::UiRect& Present() const { return _prizeButton->Owner().GetRect(); }
