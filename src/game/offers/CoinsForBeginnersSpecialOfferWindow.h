@@ -20,13 +20,10 @@ protected:
     void ClearOnDestroy(bool restart) override;
 
 private:
-    std::vector<Platform::Ref<Platform::UiRect>>
-        _parts; ///< photo before, photo after, who is glad, coins, timer, button
+    std::vector<Platform::Ref<Platform::CanvasGroup>> _parts; ///< in the order of the entrance's table
     Platform::Ref<Platform::Label> _beforeCardTitle, _afterCardTitle, _coinsCount;
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
-    std::vector<Platform::Vec2> _places; ///< of the parts, as the template has them
     Platform::Sequence _moves;
-    bool _isLeaving = false;
 };
 
 } // namespace Quillmont::Game
