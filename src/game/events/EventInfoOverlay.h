@@ -13,8 +13,9 @@ public:
 
 protected:
     EventInfoOverlay() = default;
-    /// For overlays with other parts: how they come, by their place in the template.
-    virtual std::span<const KeyTime> Choreography() const;
+    static constexpr int OWN_PARTS = 7; ///< the title, pictures and names stand before them
+    /// For overlays with other parts than arrows and a word at the end: how they come.
+    virtual std::span<const KeyTime> AfterPictures() const;
     void AnimateShowChildren() override;
     void AnimateHideChildren() override;
     void ClearAnimation() override { _sequence.Kill(); }

@@ -53,31 +53,14 @@ void GachaInfoOverlay::Load(Base::Action<> onDone) {
     _levelNumber->SetText(std::to_string(Player::Get().Levels->CurrentLevelOrder()));
 }
 
-std::span<const KeyTime> GachaInfoOverlay::Choreography() const {
-    enum EPart {
-        TITLE,
-        PICTURE_1,
-        NAME_1,
-        PICTURE_2,
-        NAME_2,
-        PICTURE_3,
-        NAME_3,
-        LEVEL,
-        PLAY,
-        ARROW_1,
-        ARROW_2,
-        ARROW_3
-    };
+std::span<const KeyTime> GachaInfoOverlay::AfterPictures() const {
+    enum EPart { LEVEL = OWN_PARTS, PLAY, ARROW_1, ARROW_2, ARROW_3 };
     constexpr auto SCALE = KeyTime::EWhat::Scale;
     static constexpr KeyTime STEPS[] = {
-        {0, TITLE, SCALE, 1.1f, 5},       {5, TITLE, SCALE, 1, 7},          {9, PICTURE_1, SCALE, 1.1f, 10},
-        {11, NAME_1, SCALE, 1.1f, 9},     {11, PICTURE_2, SCALE, 1.1f, 10}, {13, NAME_2, SCALE, 1.1f, 10},
-        {13, PICTURE_3, SCALE, 1.1f, 10}, {15, NAME_3, SCALE, 1.1f, 10},    {19, PICTURE_1, SCALE, 1, 10},
-        {20, NAME_1, SCALE, 1, 11},       {21, PICTURE_2, SCALE, 1, 10},    {23, NAME_2, SCALE, 1, 10},
-        {23, PICTURE_3, SCALE, 1, 10},    {25, NAME_3, SCALE, 1, 10},       {25, LEVEL, SCALE, 1.1f, 6},
-        {25, PLAY, SCALE, 1.1f, 6},       {31, LEVEL, SCALE, 1, 6},         {31, PLAY, SCALE, 1, 6},
-        {37, ARROW_1, SCALE, 1.1f, 6},    {43, ARROW_1, SCALE, 1, 8},       {43, ARROW_2, SCALE, 1.1f, 6},
-        {49, ARROW_2, SCALE, 1, 8},       {49, ARROW_3, SCALE, 1.1f, 6},    {55, ARROW_3, SCALE, 1, 8},
+        {25, LEVEL, SCALE, 1.1f, 6},   {25, PLAY, SCALE, 1.1f, 6},    {31, LEVEL, SCALE, 1, 6},
+        {31, PLAY, SCALE, 1, 6},       {37, ARROW_1, SCALE, 1.1f, 6}, {43, ARROW_1, SCALE, 1, 8},
+        {43, ARROW_2, SCALE, 1.1f, 6}, {49, ARROW_2, SCALE, 1, 8},    {49, ARROW_3, SCALE, 1.1f, 6},
+        {55, ARROW_3, SCALE, 1, 8},
     };
     return STEPS;
 }

@@ -26,7 +26,7 @@ public:
 
 protected:
     void OnAwake() override;
-    std::span<const KeyTime> Choreography() const override;
+    std::span<const KeyTime> AfterPictures() const override;
 
 private:
     Platform::Ref<Ui::BaseButton> _levelBtn;
