@@ -18,6 +18,7 @@ void BattlePassSaleOfferCharImage::SetImage(const std::shared_ptr<const Sprite>&
 DECLARE_COMPONENT(BattlePassSaleSpecialOfferWindow, PassOfferWindow) {
     using W = BattlePassSaleSpecialOfferWindow;
     type.Field("buyButton", &W::_buyButton)
+        .Field("price", &W::_price)
         .Field("description", &W::_description)
         .Field("bgImage", &W::_bgImage)
         .Field("coloredImages", &W::_coloredImages)
@@ -32,7 +33,7 @@ void BattlePassSaleSpecialOfferWindow::Load(std::shared_ptr<BattlePass> pass, Ba
     Dummy().title->SetText(PackText(0));
     _description->SetText(PackText(1));
     ShowPriceOn(*_buyButton);
-    ShowDiscount();
+    _price->Load(Pack());
     ShowArt();
 }
 

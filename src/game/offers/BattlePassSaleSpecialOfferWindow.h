@@ -1,4 +1,5 @@
 #pragma once
+#include "game/offers/PackPrice.h"
 #include "game/offers/PassOfferWindow.h"
 
 namespace Quillmont::Game {
@@ -28,6 +29,7 @@ private:
 
     Platform::Ref<Ui::SimpleTextButton> _buyButton;
     Platform::Ref<Platform::Label> _description;
+    Platform::Ref<PackPrice> _price;
     Platform::Ref<Platform::Image> _bgImage;
     std::vector<Platform::Ref<Platform::Image>> _coloredImages; ///< in the pack's second colour
     std::vector<Platform::Ref<Platform::Image>> _decorImages;   ///< with the signs of the season

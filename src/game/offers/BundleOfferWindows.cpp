@@ -69,11 +69,6 @@ void BundleOfferWindow::PlayParts(std::string_view state) const {
             if (animator->HasState(state)) animator->Play(state, 0);
 }
 
-std::shared_ptr<Sprite> BundleOfferWindow::PictureFromFactory(std::string_view name) const {
-    const auto* offer = TheOffer<BaseSpecialOfferController>();
-    return offer && offer->Factory() ? offer->Factory()->Find<Sprite>(name) : nullptr;
-}
-
 bool BundleOfferWindow::LoadPair(BankType type, Action<> onClose) {
     const auto* offer = Player::Get().SpecialOffers->GetOffer<GroupSpecialOfferController>(type);
     const auto* packs = offer ? &offer->CurrentBankItems() : nullptr;
@@ -240,7 +235,7 @@ void DecorPlusNpcSkinSpecialOfferWindow::Load(BankType type, Action<> onClose) {
     SetFromFactory();
     Dummy().title->SetText(LocaleLibrary::Text("windows.specialOffer.title"));
     _description->SetText(LocaleLibrary::Text("windows.specialOffer.description"));
-    const auto picture = PictureFromFactory("Decor");
+    const auto picture = Art<Sprite>("Decor");
     _decorItem->SetEnabled(picture != nullptr);
     _decorItem->SetSprite(picture);
     const Drops goods = Drops::Known(Pack().drop);

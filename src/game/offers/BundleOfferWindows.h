@@ -15,7 +15,6 @@ protected:
     BundleOfferWindow() = default;
 
     void SetFromFactory();
-    std::shared_ptr<Platform::Sprite> PictureFromFactory(std::string_view name) const;
     /// Two packs, the cheaper first. False when the offer has fewer.
     bool LoadPair(BankType type, Base::Action<> onClose);
     const Platform::SceneObject* FindPart(std::string_view name) const;     ///< null when the bundle lacks it

@@ -62,6 +62,7 @@ void DoubleBattlePassSpecialOfferWindow::Side::Fields(RecordFields& f) { f("char
 DECLARE_COMPONENT(DoubleBattlePassSpecialOfferWindow, PassOfferWindow) {
     using W = DoubleBattlePassSpecialOfferWindow;
     type.Field("buyButton", &W::_buyButton)
+        .Field("price", &W::_price)
         .Field("descriptionDecor", &W::_descriptionDecor)
         .Field("descriptionRewards", &W::_descriptionRewards)
         .Field("oldPrice", &W::_oldPrice)
@@ -97,8 +98,8 @@ void DoubleBattlePassSpecialOfferWindow::ShowArt() {
     const BattlePass& second = isShortFirst ? *_regular : *_short;
     PassArt::Show(_firstBP.character.TryGet(), PassArt::Find(first, PassArt::GLAD_CHARACTER));
     PassArt::Show(_secondBP.character.TryGet(), PassArt::Find(second, PassArt::GLAD_CHARACTER));
-    PassArt::Show(_firstBP.decor.TryGet(), Picture("firstDecor"));
-    PassArt::Show(_secondBP.decor.TryGet(), Picture("secondDecor"));
+    PassArt::Show(_firstBP.decor.TryGet(), Art<Sprite>("firstDecor"));
+    PassArt::Show(_secondBP.decor.TryGet(), Art<Sprite>("secondDecor"));
 }
 
 void DoubleBattlePassSpecialOfferWindow::ShowTexts() {
@@ -110,7 +111,7 @@ void DoubleBattlePassSpecialOfferWindow::ShowTexts() {
     _firstBoostsDescription->SetText(PackText(0));
     _secondBoostsDescription->SetText(PackText(1));
     ShowPriceOn(*_buyButton);
-    ShowDiscount();
+    _price->Load(Pack());
 }
 
 /// Of each pass for itself.

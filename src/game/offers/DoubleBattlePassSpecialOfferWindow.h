@@ -1,4 +1,5 @@
 #pragma once
+#include "game/offers/PackPrice.h"
 #include "game/offers/PassOfferWindow.h"
 #include "platform/tween/Tween.h"
 
@@ -32,6 +33,7 @@ private:
     Platform::Ref<Platform::Label> _descriptionDecor, _descriptionRewards, _oldPrice, _livesCounter, _moneyDescription,
         _firstBoostsDescription, _secondBoostsDescription;
     Side _firstBP, _secondBP;
+    Platform::Ref<PackPrice> _price;
     std::vector<Platform::Ref<Platform::CanvasGroup>> _parts;      ///< in the order of the entrance's table
     std::vector<Platform::Ref<Platform::CanvasGroup>> _decorParts; ///< what floats
     std::vector<Platform::Ref<Platform::SceneObject>> _particles;  ///< once everything stands

@@ -11,20 +11,13 @@ class PassOfferWindow : public OfferWindow {
 protected:
     PassOfferWindow() = default;
 
-    void ShowDiscount() const;
-
-    // Out of the offer's bundle. Null for what it has not got.
-
-    std::shared_ptr<const Platform::Sprite> Picture(std::string_view name) const;
-    /// It stands there until the window has gone.
+    /// Out of the offer's bundle; it stands there until the window has gone. Null when there is none.
     Platform::SceneObject* PutUp(std::string_view templateName, Platform::Transform& place);
 
     void OnSold(const Drops& goods) override;
     void ClearOnDestroy(bool restart) override;
 
 private:
-    Platform::Ref<Platform::SceneObject> _sale; ///< how much less it costs
-    Platform::Ref<Platform::Label> _saleLabel;
     std::vector<Platform::Ref<Platform::SceneObject>> _putUp;
 };
 

@@ -54,12 +54,11 @@ void SubscriptionOfferWindow::Load(Base::Action<> onClose) {
 }
 
 void SubscriptionOfferWindow::ShowPictures() {
-    const auto& art = TheOffer<BaseSpecialOfferController>()->Factory();
     for (const auto& [image, name] : {std::pair{_mainBg, "mainBg"},
                                       {_mainBgItem, "mainBgItem"},
                                       {_windowBg, "windowBg"},
                                       {_itemImage, "itemImage"}}) {
-        const auto picture = art ? art->Find<Sprite>(name) : nullptr;
+        const auto picture = Art<Sprite>(name);
         image->SetEnabled(picture != nullptr);
         image->SetSprite(picture);
     }

@@ -36,7 +36,7 @@ void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<>
     if (!goods.decorSkins.empty())
         _mainReward->SetData(UIDrop::DatasOf(Drops(Drops::Items{goods.decorSkins.front()})).front());
     SetMarketContent();
-    const auto picture = PictureFromFactory("offerPicture.png");
+    const auto picture = Art<Sprite>("offerPicture.png");
     if (!picture) return;
     _offerPicture->SetSprite(picture);
     onPicture();

@@ -3,6 +3,7 @@
 #include "game/player/economy/Purchase.h"
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/ui/level/WindowCounters.h"
+#include "platform/assets/Bundle.h"
 #include "ui/framework/buttons/TextButtons.h"
 #include "ui/framework/windows/TimedWindow.h"
 
@@ -28,6 +29,11 @@ protected:
         EndWith([] { return std::int64_t{0}; });
     }
     bool HasArt() const { return _art != nullptr; } ///< else the offer is over, and the window about to close
+    /// Out of the offer's bundle. Null for what it has not got.
+    template<class T>
+    std::shared_ptr<const T> Art(std::string_view name) const {
+        return _art ? _art->Find<T>(name) : nullptr;
+    }
     const BankLibItem& Pack() const { return *_pack; }
     std::string PackText(std::size_t place) const; ///< one of the texts that came with the pack
 
