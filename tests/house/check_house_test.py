@@ -76,6 +76,14 @@ LocaleLibrary::Text("windows." + name);
 """,
         }, 'src/game/ui/A.cpp:2', 'src/game/ui/A.cpp:3')
 
+    def test_texts_of_windows(self):
+        self.refused({
+            'src/game/player/library/LocaleTexts.cpp': '"windows.lives: title",',
+            'src/game/events/A.cpp': 'Locale("lives.title" + n);\nLocaleLibrary::Text("windows.lives.title");',
+            'src/game/passes/B.cpp': 'Locale("lives.titel");',
+            'src/game/ui/C.cpp': 'LocaleLibrary::Text("windows.lives.title");',
+        }, 'src/game/passes/B.cpp:1', 'src/game/events/A.cpp:2')
+
     def test_types_defined_twice(self):
         for first, second in [
             ('namespace A::B { class X {}; }', 'namespace A { namespace B { struct X final : Y<int> {}; } }'),

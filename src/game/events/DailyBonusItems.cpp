@@ -1,7 +1,7 @@
 #include "game/events/DailyBonusItems.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DailyBonusController.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
@@ -46,8 +46,8 @@ DECLARE_COMPONENT(DailyBonusBigItem, DailyBonusBaseItem) {}
 void DailyBonusBaseItem::Load(const DailyLibItem::Day& day, int number) {
     _drops = day.CreateDrops();
     _day = number;
-    _todayLabel->SetText(LocaleLibrary::Text("windows.dailyBonus.currentDay"));
-    _dayLabel->SetText(LocaleLibrary::Text("windows.dailyBonus.day") + " " + std::to_string(number));
+    _todayLabel->SetText(WindowText("dailyBonus.currentDay"));
+    _dayLabel->SetText(WindowText("dailyBonus.day") + " " + std::to_string(number));
     SetDrop();
 }
 

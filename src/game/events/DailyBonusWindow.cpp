@@ -2,10 +2,10 @@
 #include "game/events/DailyBonusHud.h"
 #include "game/player/Player.h"
 #include "game/player/economy/DailyBonusController.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/TimeText.h"
 #include "game/ui/windows/CanWatchAd.h"
@@ -74,9 +74,9 @@ void DailyBonusWindowContent::Load(const DailyBonusController& daily) {
 }
 
 void DailyBonusWindowContent::SetText() {
-    _claimButton->SetText(LocaleLibrary::Text("windows.dailyBonus.takeBtn"));
-    _adsButton->SetText(LocaleLibrary::Text("windows.dailyBonus.advBtn"));
-    _adsDescription->SetText(LocaleLibrary::Text("windows.dailyBonus.advDescription"));
+    _claimButton->SetText(WindowText("dailyBonus.takeBtn"));
+    _adsButton->SetText(WindowText("dailyBonus.advBtn"));
+    _adsDescription->SetText(WindowText("dailyBonus.advDescription"));
 }
 
 void DailyBonusWindowContent::SetItems(const DailyBonusController& daily) {
@@ -125,7 +125,7 @@ void DailyBonusWindowContent::UpdateTime(std::int64_t seconds) {
 
 void DailyBonusWindowContent::SetState(bool isLocked, const std::string& nextDay) {
     _dayTimer->Owner().SetActive(isLocked);
-    _dayTimerText->SetText(LocaleLibrary::Text("windows.dailyBonus.nextDayDescription") + " " + nextDay);
+    _dayTimerText->SetText(WindowText("dailyBonus.nextDayDescription") + " " + nextDay);
     for (Ui::BaseButton* button : {&ClaimButton(), &AdsButton()}) isLocked ? button->Lock() : button->Unlock();
     CheckAdvContent(isLocked);
 }
@@ -213,7 +213,7 @@ DECLARE_COMPONENT(DailyBonusWindow, Ui::TimedWindow) { type.Field("content", &Da
 
 void DailyBonusWindow::Load(std::string openingReason, Base::Action<> onClose) {
     OnceClosed([onClose](BaseWindow&) { onClose(); });
-    Dummy().title->SetText(LocaleLibrary::Text("windows.dailyBonus.title"));
+    Dummy().title->SetText(Locale("dailyBonus.title"));
     DailyBonusController& daily = Daily();
     daily.SetWindowShowed();
     _isWatching = false;

@@ -1,7 +1,7 @@
 #include "game/events/DecorEventItems.h"
 #include "game/player/Player.h"
 #include "game/player/events/EventsController.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/rewards/ChestRewardOverlay.h"
 #include "platform/scene/FieldCodecs.h"
 #include <cmath>
@@ -184,8 +184,7 @@ void BattlePassDecorEventPrizeItem::Load() {
     const BattlePassDecorEventController& event = Event();
     const int all = event.DecorsCount(), bought = event.DecorsCollectCount();
     const int chests = std::max(static_cast<int>(event.ChestsDrop().size()), 1);
-    _label->SetText(
-        Base::Format(LocaleLibrary::Text("windows.battlepassEvent.description"), (all + chests - 1) / chests));
+    _label->SetText(Base::Format(WindowText("battlepassEvent.description"), (all + chests - 1) / chests));
     _progressBar->Load(0, static_cast<float>(std::max(all, 1)));
     _progressBar->UpdateValue(static_cast<float>(bought));
     _count->SetText(Base::Format("{0}/{1}", bought, all));

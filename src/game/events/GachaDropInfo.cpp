@@ -1,8 +1,8 @@
 #include "game/events/GachaDropInfo.h"
 #include "game/player/Player.h"
 #include "game/player/events/EventsController.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/shell/windows/EventWindows.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -49,7 +49,7 @@ void GachaWindowDropInfoPanel::OnAwake() {
 
 void GachaWindowDropInfoPanel::Load() {
     CloseAtOnce();
-    _probabilitiesButton->SetText(LocaleLibrary::Text("windows.gacha.probabilities"));
+    _probabilitiesButton->SetText(WindowText("gacha.probabilities"));
 }
 
 void GachaWindowDropInfoPanel::SetDrop(const std::string& title) {

@@ -1,5 +1,4 @@
 #include "game/offers/AfkSpecialOfferWindow.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -16,13 +15,13 @@ DECLARE_COMPONENT(AfkSpecialOfferWindow, OfferWindow) {
 void AfkSpecialOfferWindow::Load(Base::Action<> onClose) {
     if (!LoadOffer(BankType::AFK, std::move(onClose))) return;
     const std::string title = PackText(0);
-    Dummy().title->SetText(title.empty() ? LocaleLibrary::Text("windows.afkSpecialOffer.title") : title);
+    Dummy().title->SetText(title.empty() ? Locale("afkSpecialOffer.title") : title);
     _drops->Load(Drops::Known(Pack().drop));
     const bool isForFilms = FilmsLeft() > 0;
     _buyButton->Owner().SetActive(!isForFilms);
     _watchAdsButton->Owner().SetActive(isForFilms);
     ShowPriceOn(*_buyButton);
-    _watchAdsButton->SetText(LocaleLibrary::Text("windows.afkSpecialOffer.watchAdsButton"));
+    _watchAdsButton->SetText(Locale("afkSpecialOffer.watchAdsButton"));
     OnFilmWatched();
 }
 

@@ -3,10 +3,10 @@
 #include "game/offers/BankWindow.h"
 #include "game/player/Player.h"
 #include "game/player/economy/AppPurchasingUtil.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/device/Screen.h"
@@ -127,8 +127,8 @@ void BankSimpleItem::SetInfo(const BankLibItem& bankItem, EType type) {
         if (entry.data.currency.empty()) Core::Debug::LogError("Drop current list is null");
     if (const Picture* picture = FindPicture(_designImages, bankItem.type, BankType::SimpleBank1))
         _design->SetSprite(*picture);
-    _advInfo->SetText(LocaleLibrary::Text("windows.bank.watchAdsInfo"));
-    _watchButton->SetText(LocaleLibrary::Text("windows.bank.watchAdsButton"));
+    _advInfo->SetText(WindowText("bank.watchAdsInfo"));
+    _watchButton->SetText(WindowText("bank.watchAdsButton"));
     SwitchToType(type);
 }
 

@@ -3,13 +3,13 @@
 #include "core/util/InternetChecker.h"
 #include "game/offers/BattlePassBankItem.h"
 #include "game/player/Player.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/save/PlayerData.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/LevelRecords.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/PassArt.h"
 #include "game/ui/ScrollTrack.h"
@@ -134,8 +134,7 @@ void BankItemsContent::Add(BaseBankItem& item) {
 }
 
 void BankItemsContent::SetText() {
-    const std::string sets = LocaleLibrary::Text("windows.bank.sets"),
-                      title = LocaleLibrary::Text("windows.bank.title");
+    const std::string sets = WindowText("bank.sets"), title = WindowText("bank.title");
     _title->SetText(title);
     _packTitle->FindInChildren<Label>(true)->SetText(sets);
     _simpleTitle->FindInChildren<Label>(true)->SetText(title);
@@ -183,8 +182,7 @@ void BankItemsContent::NameWhatIsSeen() {
         return item->Owner().IsActive() && own[0].x < middle && own[2].x > left;
     });
     if (std::exchange(_showsSets, showsSets) == showsSets) return;
-    _wideTitle->FindInChildren<Label>(true)->SetText(
-        LocaleLibrary::Text(showsSets ? "windows.bank.sets" : "windows.bank.title"));
+    _wideTitle->FindInChildren<Label>(true)->SetText(WindowText(showsSets ? "bank.sets" : "bank.title"));
 }
 
 void BankItemsContent::DetachRootControllerListener() {
@@ -213,7 +211,7 @@ void BankWindow::Load(std::string bankPlaceTag, std::string metaPlaceTag, bool f
     _metaPlaceTag = std::move(metaPlaceTag);
     _fromRestartWindow = fromRestartWindow;
     _lastLoadTrace = Base::Format("'{0}' '{1}'", _bankPlaceTag, _metaPlaceTag);
-    Dummy().title->SetText(LocaleLibrary::Text("windows.bank.title"));
+    Dummy().title->SetText(Locale("bank.title"));
     LogEntry();
     FindPacks();
     _content->SetRootController(*this);

@@ -1,9 +1,9 @@
 #include "game/offers/BattlePassBankItem.h"
 #include "game/offers/BankWindow.h"
 #include "game/player/Player.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/shell/windows/PassWindows.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/PassArt.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -30,13 +30,13 @@ BattlePass::PassRef BattlePassBankItem::FindPass() {
 }
 
 void BattlePassBankItem::SetInfo(const BattlePass::PassRef& pass, BankWindow& rootController) {
-    const auto text = [](const char* name) { return LocaleLibrary::Text(std::string("windows.battlepass.") + name); };
+    const auto text = [](const char* name) { return WindowText(std::string("battlepass.") + name); };
     _controller = pass;
     _rootController = rootController;
     SetPack(pass->BankLibItem());
     _title->SetText(pass->LibItemTitle());
     _description->SetText(text("activationButtonDescription"));
-    _goldPass->SetText(LocaleLibrary::Text("windows.battlePassBuy.goldTicket"));
+    _goldPass->SetText(WindowText("battlePassBuy.goldTicket"));
     _buyButton->SetText(text("activationButton"));
     _coloredBackground->SetColor(ParseHtmlColor(pass->LibItem().firstColor));
     PassArt::Show(_characterPreview.TryGet(), PassArt::Find(*pass, PassArt::CHARACTER));

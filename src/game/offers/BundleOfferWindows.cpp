@@ -4,7 +4,6 @@
 #include "game/player/library/CharacterLibraries.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/HomeLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Screen.h"
@@ -168,8 +167,8 @@ void SpecialOfferWindow::Load(BankType type, Action<> onClose) {
     SetFromFactory();
     Drops goods = Drops::Known(Pack().drop);
     const int gems = goods.GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value;
-    Dummy().title->SetText(LocaleLibrary::Text("windows.specialOffer.title"));
-    _description->SetText(LocaleLibrary::Text("windows.specialOffer.description"));
+    Dummy().title->SetText(Locale("specialOffer.title"));
+    _description->SetText(Locale("specialOffer.description"));
     _uniqItemDescription->SetText(Pack().title);
     _coinsCount->SetText(std::to_string(gems));
     _moneyPanel->SetActive(gems != 0);
@@ -186,7 +185,7 @@ void SpecialOfferWindow::Load(BankType type, Action<> onClose) {
     const auto* offer = TheOffer<BaseSpecialOfferController>();
     const bool asksAgain = offer->TypeItem && offer->TypeItem->displayVariant == 1;
     _closeGroupButton->Owner().SetActive(asksAgain);
-    _closeGroupButton->SetText(LocaleLibrary::Text("windows.specialOffer.cancel"));
+    _closeGroupButton->SetText(Locale("specialOffer.cancel"));
     Dummy().closeButton->Owner().SetActive(!asksAgain);
 }
 
@@ -233,8 +232,8 @@ DECLARE_COMPONENT(DecorPlusNpcSkinSpecialOfferWindow, BundleOfferWindow) {
 void DecorPlusNpcSkinSpecialOfferWindow::Load(BankType type, Action<> onClose) {
     if (!LoadOffer(type, std::move(onClose))) return;
     SetFromFactory();
-    Dummy().title->SetText(LocaleLibrary::Text("windows.specialOffer.title"));
-    _description->SetText(LocaleLibrary::Text("windows.specialOffer.description"));
+    Dummy().title->SetText(Locale("specialOffer.title"));
+    _description->SetText(Locale("specialOffer.description"));
     const auto picture = Art<Sprite>("Decor");
     _decorItem->SetEnabled(picture != nullptr);
     _decorItem->SetSprite(picture);
@@ -296,7 +295,7 @@ DECLARE_COMPONENT(SimpleSpecialOfferWindow, BundleOfferWindow) {}
 
 void SimpleSpecialOfferWindow::Load(Action<> onClose) {
     if (!LoadPair(BankType::SimpleOffer, std::move(onClose))) return;
-    const std::string title = LocaleLibrary::Text("windows.simpleSpecialOffer.title");
+    const std::string title = Locale("simpleSpecialOffer.title");
     Dummy().title->SetText(title);
     for (const char* part : {"Head", "Background"}) SetPartText(part, title);
     constexpr float MIN_RESOLUTION_FOR_BACKGROUND = 1.65f; // what lies at its sides has no room on others
@@ -314,10 +313,10 @@ DECLARE_COMPONENT(DoubleSpecialOfferWithSkinWindow, BundleOfferWindow) {
 
 void DoubleSpecialOfferWithSkinWindow::Load(Action<> onClose) {
     if (!LoadPair(BankType::DoubleSpecialOfferWithSkin, std::move(onClose))) return;
-    const std::string title = LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.title");
+    const std::string title = Locale("doubleSpecialOfferWithSkin.title");
     Dummy().title->SetText(title);
     for (const char* part : {"Head", "Background"}) SetPartText(part, title);
-    _labelText->SetText(LocaleLibrary::Text("windows.doubleSpecialOfferWithSkin.labelText"));
+    _labelText->SetText(Locale("doubleSpecialOfferWithSkin.labelText"));
 }
 
 void DoubleSpecialOfferWithSkinWindow::OnSold(const Drops& goods) {

@@ -1,6 +1,6 @@
 #include "game/offers/BuyableItems.h"
 #include "base/Random.h"
-#include "game/player/library/LocaleLibrary.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -40,7 +40,7 @@ void UiSimpleMarketItem::SetInfo(const MarketLibItem& marketItem) {
 
 void UiSimpleMarketItem::SetAdvInfo(const MarketLibItem& marketItem, const Drops& drops) {
     Show(marketItem, drops, true);
-    if (_advWatchButton) _advWatchButton->SetText(LocaleLibrary::Text("windows.reward.buyBtn"));
+    if (_advWatchButton) _advWatchButton->SetText(WindowText("reward.buyBtn"));
 }
 
 /// One helper; drops without any leave what was shown before.

@@ -124,7 +124,7 @@ DECLARE_COMPONENT(CascadeSpecialOfferWindow, OfferWindow) {
 void CascadeSpecialOfferWindow::Load(Action<> onClose) {
     BecomeCurrent();
     if (!LoadOffer(BankType::Cascade, std::move(onClose))) return;
-    Dummy().title->SetText(WindowText("cascade.title"));
+    Dummy().title->SetText(Locale("cascade.title"));
     Arrange(*TheOffer<CascadeSpecialOfferController>());
     Refresh();
     ILessons::Get().OnMoment(TutorialTrigger::CascadeOfferWindowOpen);

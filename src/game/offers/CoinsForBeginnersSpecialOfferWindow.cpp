@@ -1,6 +1,5 @@
 #include "game/offers/CoinsForBeginnersSpecialOfferWindow.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/shell/windows/WindowText.h"
 #include "game/ui/Timeline.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -62,9 +61,9 @@ DECLARE_COMPONENT(CoinsForBeginnersSpecialOfferWindow, OfferWindow) {
 void CoinsForBeginnersSpecialOfferWindow::Load(BankType type, Action<> onClose) {
     if (!LoadOffer(type, std::move(onClose))) return;
     const Drops drops = Drops::Known(Pack().drop);
-    Dummy().title->SetText(WindowText("coinsForBeginners.title"));
-    _beforeCardTitle->SetText(WindowText("coinsForBeginners.beforeCardTitle"));
-    _afterCardTitle->SetText(WindowText("coinsForBeginners.afterCardTitle"));
+    Dummy().title->SetText(Locale("coinsForBeginners.title"));
+    _beforeCardTitle->SetText(Locale("coinsForBeginners.beforeCardTitle"));
+    _afterCardTitle->SetText(Locale("coinsForBeginners.afterCardTitle"));
     _coinsCount->SetText(std::to_string(drops.GetMoneyDropByCurrencyId(CurrencyLibrary::SOFT_ID).value));
     ShowPriceOn(*_buyButton);
 }

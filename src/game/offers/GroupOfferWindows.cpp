@@ -1,5 +1,4 @@
 #include "game/offers/GroupOfferWindows.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -84,8 +83,8 @@ DECLARE_COMPONENT(TripleSpecialOfferWindow, GroupOfferWindow) {
 /// The first pack stands for all. The others follow from the dearest on, and are shown the other way round.
 void TripleSpecialOfferWindow::Load(Action<> onClose) {
     if (!LoadGroup(BankType::TripleSpecialOffer, {3, 2, 1}, std::move(onClose))) return;
-    _description->SetText(LocaleLibrary::Text("windows.tripleSpecialOffer.description"));
-    ShowPriceOn(*_allBuyBtn, LocaleLibrary::Text("windows.tripleSpecialOffer.buyButton"));
+    _description->SetText(Locale("tripleSpecialOffer.description"));
+    ShowPriceOn(*_allBuyBtn, Locale("tripleSpecialOffer.buyButton"));
 }
 
 void TripleSpecialOfferWindow::AttachListeners() {

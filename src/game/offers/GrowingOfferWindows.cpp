@@ -1,10 +1,8 @@
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
-#include "game/shell/windows/WindowText.h"
 #include "game/ui/GameUIController.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -69,7 +67,7 @@ void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
     _description->SetText(PackText(isFull ? 1 : 0));
     ShowFill(least, most);
     _price->Load(Pack());
-    ShowPriceOn(*_buyButton, LocaleLibrary::Text("windows.doggyBank.buyBtn"));
+    ShowPriceOn(*_buyButton, Locale("doggyBank.buyBtn"));
     if (canOpen) _buyButton->Unlock();
     else _buyButton->Lock();
 }
@@ -137,8 +135,8 @@ void UnicornPiggyBankSpecialOfferWindow::Load(Action<> onClose) {
     _prizeCount->SetText(
         std::to_string(Drops::Known(Pack().drop).GetMoneyDropByCurrencyId(CurrencyLibrary::HARD_ID).value));
     _price->Load(Pack());
-    ShowPriceOn(*_buyButton, LocaleLibrary::Text("windows.doggyBank.buyBtn"));
-    _playButton->SetText(WindowText("startLevel.startButton"));
+    ShowPriceOn(*_buyButton, Locale("doggyBank.buyBtn"));
+    _playButton->SetText(Locale("startLevel.startButton"));
     ShowCount(offer.PrevLevelCount());
 }
 

@@ -1,6 +1,5 @@
 #include "game/offers/NpcSkinConversionSpecialOfferWindow.h"
 #include "game/player/library/CharacterLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
@@ -40,7 +39,7 @@ void NpcSkinConversionSpecialOfferWindow::Load(BankType type, Base::Action<> onC
     _topBg->SetColor(ParseHtmlColor(Pack().secondColor));
     _price->Load(Pack());
     ShowPriceOn(*_buyButton);
-    _watchAdsButton->SetText(LocaleLibrary::Text("windows.npcSkinConversion.adsBtn"));
+    _watchAdsButton->SetText(Locale("npcSkinConversion.adsBtn"));
     _buyContent->SetActive(FilmsLeft() == 0);
     _adsContent->SetActive(FilmsLeft() > 0);
     OnFilmWatched();

@@ -1,5 +1,4 @@
 #include "game/offers/RestorePurchaseWindow.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -13,7 +12,7 @@ void RestorePurchaseWindow::Load(std::string title, std::string text, Base::Acti
     OnceClosed([callback](Ui::BaseWindow&) { callback(); });
     Dummy().title->SetText(title);
     _description->SetText(text);
-    _pickupBtn->SetText(LocaleLibrary::Text("windows.restorePurchase.takeBtn"));
+    _pickupBtn->SetText(Locale("restorePurchase.takeBtn"));
 }
 
 void RestorePurchaseWindow::AttachListeners() {

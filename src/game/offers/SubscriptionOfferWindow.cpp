@@ -1,7 +1,6 @@
 #include "game/offers/SubscriptionOfferWindow.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/offers/SinglePackOffers.h"
-#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/Image.h"
 
@@ -45,7 +44,7 @@ DECLARE_COMPONENT(SubscriptionOfferWindow, OfferWindow) {
 void SubscriptionOfferWindow::Load(Base::Action<> onClose) {
     if (!LoadOffer(BankType::SubscriptionDisposable, std::move(onClose))) return;
     const bool isBought = TheOffer<SubscriptionOfferController>()->IsBought();
-    Dummy().title->SetText(WindowText("subscriptionOffer.title"));
+    Dummy().title->SetText(Locale("subscriptionOffer.title"));
     _forSale->SetActive(!isBought);
     _bought->SetActive(isBought);
     ShowPictures();
@@ -66,8 +65,8 @@ void SubscriptionOfferWindow::ShowPictures() {
 
 void SubscriptionOfferWindow::ShowForSale() {
     _amount->SetText(Base::Format("{0} + {1}", GemsIn(Pack().drop), GemsIn(Pack().dailyDrop)));
-    _description->SetText(WindowText(_isDiscount ? "subscriptionOffer.notBoughtDescriptionDiscount"
-                                                 : "subscriptionOffer.notBoughtDescription"));
+    _description->SetText(Locale(_isDiscount ? "subscriptionOffer.notBoughtDescriptionDiscount"
+                                             : "subscriptionOffer.notBoughtDescription"));
     _price->Load(Pack());
     ShowPriceOn(*_buyButton);
 }
@@ -80,17 +79,17 @@ void SubscriptionOfferWindow::ShowBought() {
         return offer && offer->IsActive() ? std::max(1, offer->GetLeftTime()) : 0;
     }));
     _amount->SetText(std::to_string(days * GemsIn(Pack().dailyDrop)));
-    _description->SetText(WindowText("subscriptionOffer.boughtDescriptionHeader") + "\n" +
-                          WindowText("subscriptionOffer.boughtDescriptionSmall"));
+    _description->SetText(Locale("subscriptionOffer.boughtDescriptionHeader") + "\n" +
+                          Locale("subscriptionOffer.boughtDescriptionSmall"));
     _sale->SetActive(false);
-    _getButton->SetText(WindowText("subscriptionOffer.getButton"));
+    _getButton->SetText(Locale("subscriptionOffer.getButton"));
     if (days > 0) _getButton->Unlock();
     else _getButton->Lock();
 }
 
 void SubscriptionOfferWindow::ShowSecondsLeft(std::int64_t seconds) {
     OfferWindow::ShowSecondsLeft(seconds);
-    _timeLeft->SetText(WindowText("subscriptionOffer.boughtDescriptionTimeLeft") + " " + _timer->Text());
+    _timeLeft->SetText(Locale("subscriptionOffer.boughtDescriptionTimeLeft") + " " + _timer->Text());
 }
 
 void SubscriptionOfferWindow::AttachListeners() {

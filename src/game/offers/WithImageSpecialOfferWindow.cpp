@@ -29,7 +29,7 @@ void WithImageSpecialOfferWindow::Load(BankType type, Action<> onClose, Action<>
     _timer->GetTransform().Parent()->Owner().SetActive(true);
     if (!LoadPair(type, std::move(onClose))) return;
     if (!TheOffer<GroupSpecialOfferController>()->CurrentMarketItem()) return EndAtOnce();
-    Dummy().title->SetText(LocaleLibrary::Text("windows.withImageSpecialOffer.title"));
+    Dummy().title->SetText(Locale("withImageSpecialOffer.title"));
     _continueText->SetText(LocaleLibrary::Text("overlays.tap.tapContinue"));
     const Drops goods = Drops::Known(TheOffer<GroupSpecialOfferController>()->CheapestPack().drop);
     _mainReward->Owner().SetActive(!goods.decorSkins.empty());

@@ -2,11 +2,11 @@
 #include "base/Random.h"
 #include "game/player/Player.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/rewards/ChestRewardOverlay.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "game/ui/windows/CanWatchAd.h"
 #include "platform/scene/FieldCodecs.h"
-#include "ui/framework/IUiGame.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -70,7 +70,7 @@ void BattlePassDropItem::Load(BattlePass::PassRef pass, int step, bool isGold, I
     ShowReward();
     Owner().SetActive(HasReward());
     if (!HasReward()) return;
-    _takeButtonLabel->SetText(IUiGame::Get().Text("windows.battlepass.itemTakeButton"));
+    _takeButtonLabel->SetText(WindowText("battlepass.itemTakeButton"));
     if (_shine) _shine->Owner().SetActive(false);
     UpdateType();
 }

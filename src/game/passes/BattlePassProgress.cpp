@@ -1,7 +1,7 @@
 #include "game/passes/BattlePassProgress.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 #include "platform/ui/Image.h"
-#include "ui/framework/IUiGame.h"
 #include "ui/framework/tweens/DebugTweenShortcutExtensions.h"
 
 namespace Quillmont::Game {
@@ -155,9 +155,7 @@ void BigPrizeBPItem::OnAwake() {
 }
 
 void BigPrizeBPItem::Enable(const BattlePass& pass) {
-    const auto text = [](const char* place) {
-        return IUiGame::Get().Text(std::string("windows.battlepass.bigPrize.") + place);
-    };
+    const auto text = [](const char* place) { return WindowText(std::string("battlepass.bigPrize.") + place); };
     Owner().SetActive(pass.HasBigPrize());
     if (!pass.HasBigPrize()) return;
     const bool canTake = pass.IsPurchased() && pass.CanTakeBigPrize();

@@ -1,4 +1,5 @@
 #include "game/passes/BattlePassWindowContent.h"
+#include "game/shell/windows/WindowText.h"
 #include "game/ui/PassArt.h"
 #include "game/ui/ScrollTrack.h"
 #include "game/ui/TimeText.h"
@@ -6,7 +7,6 @@
 #include "platform/draw/Sprite.h"
 #include "platform/loop/Loop.h"
 #include "platform/scene/FieldCodecs.h"
-#include "ui/framework/IUiGame.h"
 
 namespace Quillmont::Game {
 
@@ -15,7 +15,7 @@ using namespace Ui;
 
 namespace {
 
-std::string Text(const char* place) { return IUiGame::Get().Text(std::string("windows.battlepass.") + place); }
+std::string Text(const char* place) { return WindowText(std::string("battlepass.") + place); }
 void SetOpen(BaseButton& button, bool isOpen) { isOpen ? button.Unlock() : button.Lock(); }
 
 } // namespace

@@ -2,9 +2,9 @@
 #include "core/util/InternetChecker.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
-#include "game/player/library/LocaleLibrary.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/shell/windows/PassWindows.h"
+#include "game/shell/windows/WindowText.h"
 #include "platform/scene/FieldCodecs.h"
 
 namespace Quillmont::Game {
@@ -25,8 +25,8 @@ void PassPanel::Load(const BattlePass::PassRef& pass, Base::Action<> onPurchased
     _pass = pass;
     _onPurchased = std::move(onPurchased);
     _bpTitle->SetText(pass->LibItemTitle());
-    _goldPass->SetText(LocaleLibrary::Text("windows.outOfTurns.battlePassGoldPass"));
-    _activateBtn->SetText(LocaleLibrary::Text("windows.outOfTurns.battlePassActivateBtn"));
+    _goldPass->SetText(WindowText("outOfTurns.battlePassGoldPass"));
+    _activateBtn->SetText(WindowText("outOfTurns.battlePassActivateBtn"));
     _bg->SetColor(ParseHtmlColor(pass->LibItem().firstColor));
     PassArt::Show(_decor.TryGet(), PassArt::Find(*pass, PassArt::SIGNS));
     ShowWorth();
@@ -52,8 +52,8 @@ DECLARE_COMPONENT(BattlePassTurnsPanel, PassPanel) {
 void BattlePassTurnsPanel::ShowWorth() {
     const int each = BoostLibrary::Get().GetItem(BoostLibrary::ID_EXTRA_MOVES)->GetTurns();
     const int moves = each > 0 ? ControlLibrary::Client()->battlePassOutOfTurnsTurnsAdd / each * each : 0;
-    _description->SetText(Base::Format(LocaleLibrary::Text("windows.outOfTurns.battlePassDescription"), moves));
-    _rewardsLabel->SetText(LocaleLibrary::Text("windows.outOfTurns.battlePassRewards"));
+    _description->SetText(Base::Format(WindowText("outOfTurns.battlePassDescription"), moves));
+    _rewardsLabel->SetText(WindowText("outOfTurns.battlePassRewards"));
     _turnsCount->SetText(Base::Format("+{0}", moves));
 }
 
@@ -62,7 +62,7 @@ void BattlePassTurnsPanel::ShowWorth() {
 DECLARE_COMPONENT(BattlePassLivesPanel, PassPanel) { type.Field("livesCount", &BattlePassLivesPanel::_livesCount); }
 
 void BattlePassLivesPanel::ShowWorth() {
-    _rewardsLabel->SetText(LocaleLibrary::Text("windows.lives.bpDescription"));
+    _rewardsLabel->SetText(WindowText("lives.bpDescription"));
     _livesCount->SetText(std::to_string(ControlLibrary::Client()->battlePassPurchasedLifesCount));
 }
 
