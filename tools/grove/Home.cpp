@@ -10,6 +10,7 @@
 #include "game/player/offers/SpecialOffersController.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/rules/LastLevel.h"
+#include "game/player/save/DaysGone.h"
 #include "game/player/save/PlayerData.h"
 #include "game/ui/HomeChain.h"
 #include "grove/Commands.h"
@@ -108,11 +109,14 @@ public:
     }
 
     void PlayDay() {
-        constexpr int LEVELS = 2;
+        constexpr int LEVELS = 2, HALF_YEAR = 182, WEEK = 7;
+        if (++_day % HALF_YEAR == 0) _game.Pass(WEEK * DAY);
         const std::int64_t midnight = _game.Now() / DAY * DAY;
         for (const int hour : {8, 20}) {
             _game.Pass(midnight + hour * HOUR - _game.Now());
             _game.Restart();
+            Game::Save::CountDaysGone(Player::Get().GetData(), _game.Now() * 1000);
+            Player::Get().ForcedSave();
             _game.Settle();
             for (int i = 0; i <= LEVELS; ++i) {
                 if (i > 0) WinLevel();
@@ -176,6 +180,7 @@ private:
     Game::SimulatedGame _game;
     Game::HomeChain _chain;
     const int _level; ///< 0: from the first one on
+    int _day = 0;
     int _count = 0, _crowdedCount = 0;
     std::set<int> _offered; ///< packs
 };

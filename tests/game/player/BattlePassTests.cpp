@@ -134,7 +134,10 @@ TEST_F(PassesOfFourWeeks, AClockThatWasAheadTakesNothingAndStopsNothing) {
     EXPECT_TRUE(Pass().IsPurchased());
     EXPECT_EQ(Pass().TicketsCount(), 70);
     EXPECT_NEAR(Pass().TimeLeft(), 28 * DAY, 100);
-    ComeBackAfter(29 * DAY);
+    ComeBackAfter(DAY); // by now nobody doubts the clock
+    ComeBackAfter(27 * DAY);
+    EXPECT_EQ(Pass().ID(), id);
+    ComeBackAfter(2 * DAY);
     EXPECT_NE(Pass().ID(), id);
 }
 

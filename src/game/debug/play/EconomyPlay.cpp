@@ -102,7 +102,10 @@ std::span<const EconomyPlay::Step> EconomyPlay::Steps() {
 }
 
 EconomyPlay::EconomyPlay(std::uint64_t seed)
-    : _random(seed), _stage(std::make_shared<Stage>(_random)), _firstDay(_game.Now() / SECONDS_PER_DAY) {
+    : _random(seed),
+      _stage(std::make_shared<Stage>(_random)),
+      _game(seed % 3 != 0),
+      _firstDay(_game.Now() / SECONDS_PER_DAY) {
     Base::Random::Shared() = Base::Random(seed);
     IEconomyGame::Set(_stage);
     _game.Start();

@@ -9,6 +9,7 @@ namespace Quillmont::Game {
 /// right. Rewards fly to their counters in parts, which land late and in any order.
 class EconomyPlay {
 public:
+    /// Every third seed has no server, as in the game that is shipped.
     explicit EconomyPlay(std::uint64_t seed);
     ~EconomyPlay();
 

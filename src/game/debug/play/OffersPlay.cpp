@@ -21,6 +21,9 @@ namespace {
 
 constexpr std::int64_t HOUR = 3600, DAY = 24 * HOUR;
 
+/// Without a server the device's.
+std::int64_t Now() { return IGameClock::Get().ServerOrDeviceNow(); }
+
 void Expect(bool isRight, std::string_view what) {
     if (!isRight) throw Base::Error(std::string(what));
 }
@@ -118,7 +121,11 @@ private:
 };
 
 OffersPlay::OffersPlay(std::uint64_t seed)
-    : _random(seed), _passes(std::make_shared<Passes>(_random)), _bundles(std::make_shared<Bundles>(_random)) {
+    : _isServed(seed % 3 != 0),
+      _random(seed),
+      _game(_isServed),
+      _passes(std::make_shared<Passes>(_random)),
+      _bundles(std::make_shared<Bundles>(_random)) {
     IHomePasses::Set(_passes);
     IBundles::Set(_bundles);
     IOfferGame::Set(std::make_shared<Place>());
@@ -137,7 +144,8 @@ SpecialOffersController& OffersPlay::Offers() { return *Player::Get().SpecialOff
 Save::SpecialOfferData& OffersPlay::Data() const { return Player::Get().GetData().specialOfferData; }
 
 std::string OffersPlay::Report() const {
-    return Base::Format("{0} shows, {1} purchases, {2} starts", _shows, _purchases, _starts);
+    return Base::Format("{0}{1} shows, {2} purchases, {3} starts", _isServed ? "" : "without a server, ", _shows,
+                        _purchases, _starts);
 }
 
 void OffersPlay::Play(int days) {
@@ -174,7 +182,7 @@ void OffersPlay::Play(int days) {
 
 void OffersPlay::PassTime() {
     _game.Pass(_random.Range(1, 12 * static_cast<int>(HOUR)));
-    _passes->GoOn(_game.Now());
+    _passes->GoOn(Now());
     _bundles->Arrive();
 }
 
@@ -216,7 +224,7 @@ void OffersPlay::BuyPart(BaseSpecialOfferController& offer) {
         isOver = offer.OnPackBought(pack);
     }
     const SpecialOfferItem data = See(offer).data;
-    const bool isBack = data.beginShowTime == _game.Now() && data.beginBuyTime == 0; // without a rest
+    const bool isBack = data.beginShowTime == Now() && data.beginBuyTime == 0; // without a rest
     Expect(SumPurchases(data) == before + 1, "each purchase counts once");
     Expect(isBack || offer.IsBought() == isOver, "an offer ends when all of it is bought");
     Expect(isBack || offer.IsActive() != isOver, "an offer that was bought still runs");
@@ -242,7 +250,28 @@ void OffersPlay::WinLevel() {
 }
 
 void OffersPlay::SwitchConnection() { InternetChecker::ToggleDebugInternetConnection(); }
-void OffersPlay::ShiftClock() { _game.ShiftDeviceClock(_random.Range(-300, 300) * HOUR); }
+
+/// Something has begun that would only begin later.
+bool OffersPlay::IsClockBehind() const {
+    return std::ranges::any_of(Data().offers, [](const SpecialOfferItem& offer) {
+        return std::max(offer.beginShowTime, offer.beginBuyTime) > Now();
+    });
+}
+
+/// Mostly somebody soon sets it right.
+void OffersPlay::ShiftClock() {
+    Settle();
+    const bool wasRight = !IsClockBehind();
+    const auto before = Lasting(Data().offers);
+    const std::int64_t shift = _random.Range(-300, 300) * HOUR;
+    _game.ShiftDeviceClock(shift);
+    if (!wasRight || !IsClockBehind() || _random.Range(0, 3) == 0) return;
+    _game.Restart();
+    ++_starts;
+    Look();
+    Expect(Lasting(Data().offers) == before, "a clock that was set back changes an offer");
+    _game.ShiftDeviceClock(-shift);
+}
 
 /// One that was running without a place for it may push out another.
 bool OffersPlay::HaveAllPlaces() const {
@@ -278,6 +307,7 @@ void OffersPlay::Kill() {
 }
 
 void OffersPlay::LoseServer() {
+    if (!_isServed) return;
     Settle();
     _game.End();
     _game.SetServer(false);
@@ -340,11 +370,12 @@ void OffersPlay::CheckShow(const BaseSpecialOfferController& offer, const Sight&
     const Sight now = See(offer);
     const std::string name(Platform::NameOf(offer.Type));
     const bool isAfterPurchase = before.data.beginBuyTime != 0 && now.data.beginBuyTime == 0; // maybe the same second
-    const bool isNew = now.data.beginShowTime == _game.Now() &&
-                       (isAfterPurchase || now.data.beginShowTime != before.data.beginShowTime);
+    if (before.data.beginShowTime > Now()) return; // the clock was ahead then, or is behind
+    const bool isNew =
+        now.data.beginShowTime == Now() && (isAfterPurchase || now.data.beginShowTime != before.data.beginShowTime);
     if (!isNew) return Expect(now.shows == before.shows, name + ": a show counts though there is none");
     ++_shows;
-    Expect(_game.Now() >= before.earliestNext, name + " comes back too early");
+    Expect(Now() >= before.earliestNext, name + " comes back too early");
     const bool isGroup = !now.data.bankIds.empty();
     const bool countsElsewhere = !isGroup && !offer.CurrentMainBankItem()->showRanges.empty();
     const int count = countsElsewhere ? 0 : isGroup ? static_cast<int>(now.data.bankIds.size()) : 1;

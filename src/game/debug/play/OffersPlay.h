@@ -48,6 +48,7 @@ private:
 
     static SpecialOffersController& Offers();
     Save::SpecialOfferData& Data() const;
+    bool IsClockBehind() const;
     std::vector<BaseSpecialOfferController*> Shown() const;
     void BuyPart(BaseSpecialOfferController& offer);
     void Look(); ///< lets the offers come and go once
@@ -58,6 +59,7 @@ private:
     void CheckTogether() const;
     Sight See(const BaseSpecialOfferController& offer) const;
 
+    const bool _isServed; ///< not every third seed, as in the game that is shipped
     Base::Random _random;
     SimulatedGame _game;
     std::shared_ptr<Passes> _passes;

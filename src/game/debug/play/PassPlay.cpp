@@ -40,10 +40,12 @@ private:
 };
 
 PassPlay::PassPlay(std::uint64_t seed)
-    : _random(seed),
+    : _isServed(seed % 3 != 0),
+      _random(seed),
       _library(RandomLibrary(_random)),
       _world(std::make_shared<World>(_random)),
-      _bundles(std::make_shared<UnsteadyBundles>()) {
+      _bundles(std::make_shared<UnsteadyBundles>()),
+      _game(_isServed) {
     LibraryList::Instance().LoadData(*_library);
     IPassGame::Set(_world);
     IBundles::Set(_bundles);
@@ -102,6 +104,7 @@ void PassPlay::PlayDay() {
         if (_random.Range(0, 12) == 0) Core::InternetChecker::ToggleDebugInternetConnection();
         if (_random.Range(0, 12) == 0) _game.SetServer(_random.Range(0, 3) > 0);
         if (_random.Range(0, 15) == 0) Restart();
+        if (_random.Range(0, 80) == 0) SetClockWrong();
         const auto& passes = {Passes().Regular, Passes().Short};
         for (const auto& pass : passes)
             if (pass) PlayStep(*pass);
@@ -175,6 +178,24 @@ void PassPlay::Restart() {
     Look();
 }
 
+/// Mostly somebody soon sets it right.
+void PassPlay::SetClockWrong() {
+    constexpr int MONTH = 30 * 86400;
+    std::vector<int> running;
+    for (const auto& pass : {Passes().Regular, Passes().Short})
+        if (pass) running.push_back(pass->ID());
+    const int shift = _random.Range(-MONTH, MONTH);
+    _game.ShiftDeviceClock(shift);
+    Restart();
+    _game.Settle();
+    Look();
+    if (_random.Range(0, 3) == 0) return;
+    _game.ShiftDeviceClock(-shift);
+    _game.Settle();
+    Look();
+    for (const int id : running) Require(shift > 0 || !_books[id].isOver, "a clock that was set back has ended it", id);
+}
+
 void PassPlay::HandOutPending() {
     if (_random.Range(0, 3) > 0) return;
     for (const Drops& drops : Passes().TakePendingPassDrops(9)) drops.ApplyRealDrops(true);
@@ -231,9 +252,9 @@ int PassPlay::Owed(const BattlePassLibItem& item, const Book& book) const {
 }
 
 std::string PassPlay::Report() const {
-    return Base::Format("{0} passes ended, {1} rewards and {2} big prizes were taken, the game restarted {3} times; "
+    return Base::Format("{5}{0} passes ended, {1} rewards and {2} big prizes were taken, the game restarted {3} times; "
                         "{4} coins, each reward once",
-                        _finished, _taken, _bigPrizes, _restarts, _earned);
+                        _finished, _taken, _bigPrizes, _restarts, _earned, _isServed ? "" : "without a server, ");
 }
 
 } // namespace Quillmont::Game

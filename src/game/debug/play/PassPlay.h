@@ -11,8 +11,8 @@ namespace Quillmont::Game {
 class BattlePass;
 
 /// Plays random battle passes: levels are won and lost, rewards taken, passes bought, and meanwhile the game restarts,
-/// the network fails and bundles do not come. After each step it looks whether the player has, or is owed, each reward
-/// exactly once. All rewards are soft money, so the wallet tells.
+/// the network fails, bundles do not come and clocks are set wrong. After each step it looks whether the player has, or
+/// is owed, each reward exactly once. All rewards are soft money, so the wallet tells.
 class PassPlay {
 public:
     explicit PassPlay(std::uint64_t seed);
@@ -36,12 +36,14 @@ private:
     void TakeReward(BattlePass& pass);
     void TakeBigPrize(BattlePass& pass);
     void Restart();
+    void SetClockWrong();
     void HandOutPending();
 
     void Look(); ///< fails when something is wrong
     void LookAt(BattlePass& pass);
     int Owed(const BattlePassLibItem& item, const Book& book) const;
 
+    const bool _isServed; ///< not every third seed, as in the game that is shipped
     Base::Random _random;
     std::shared_ptr<LibrariesData> _library;
     std::shared_ptr<World> _world;

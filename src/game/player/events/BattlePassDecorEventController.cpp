@@ -103,7 +103,7 @@ int BattlePassDecorEventController::Duration() const {
 int BattlePassDecorEventController::GetLeftTime() const {
     const BattlePass* pass = PassOf(LibItem());
     if (!pass || !EventSaveItem() || IsOver(EventSaveItem()->bankId)) return 0;
-    return static_cast<int>(std::max<std::int64_t>(pass->EndStamp() - Now(), 0));
+    return pass->LeftAt(Now());
 }
 
 bool BattlePassDecorEventController::IsActive() const {

@@ -1,6 +1,5 @@
 #include "game/player/events/EventsController.h"
 #include "core/util/InternetChecker.h"
-#include "core/util/TimeUtil.h"
 #include "game/player/Player.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/LevelController.h"
@@ -12,7 +11,7 @@
 #include "game/player/events/MysteryCaseEventController.h"
 #include "game/player/events/StickerAlbumEventController.h"
 #include "game/player/library/LevelLibraries.h"
-#include "platform/files/Preferences.h"
+#include "game/player/rules/ClockTrial.h"
 
 namespace Quillmont::Game {
 
@@ -102,26 +101,13 @@ bool EventsController::IsAnyAheadOf(int time) const {
     return std::ranges::any_of(_events, [=](const auto& event) { return event->IsAheadOf(time); });
 }
 
-/// A clock that lies before the begin of a running event is wrong, or was wrong then. Mostly it is soon set right, and
-/// until then nothing may be lost. One that has gone on like this for a day is right.
 bool EventsController::MayJudgeBy(int time) const {
-    using Platform::Preferences;
-    constexpr const char* BEHIND_SINCE = "eventsClockBehindSince";
+    static constexpr ClockTrial TRIAL("eventsClockBehindSince");
     if (time <= 0) return true; // nothing happens by that
-    if (!IsAnyAheadOf(time)) {
-        if (!Preferences::Has(BEHIND_SINCE)) return true;
-        Preferences::Delete(BEHIND_SINCE);
-        Preferences::Save();
-        return true;
-    }
-    const int since = Preferences::GetInt(BEHIND_SINCE, std::numeric_limits<int>::max());
-    if (time < since) {
-        Preferences::SetInt(BEHIND_SINCE, time);
-        Preferences::Save();
-        return false;
-    }
-    if (time - since < Core::TimeUtil::SECONDS_PER_DAY) return false;
-    for (const auto& event : _events) event->ComeBackTo(time);
+    const bool isBehind = IsAnyAheadOf(time);
+    if (!TRIAL.MayJudgeBy(time, isBehind)) return false;
+    if (isBehind)
+        for (const auto& event : _events) event->ComeBackTo(time);
     return true;
 }
 

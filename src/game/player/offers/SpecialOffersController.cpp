@@ -6,6 +6,7 @@
 #include "game/player/offers/CascadeSpecialOfferController.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/PassOffers.h"
+#include "game/player/rules/ClockTrial.h"
 #include "game/player/rules/LevelShowRanges.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/scene/EnumNames.h"
@@ -115,6 +116,34 @@ void SpecialOffersController::Init() {
     if (!std::exchange(_isTimerActive, true)) Core::Juggler::AddUpdateHandler(*this);
 }
 
+namespace {
+
+/// How far the clock must have been ahead when it was written.
+std::int64_t AheadOf(std::int64_t time, const Save::SpecialOfferItem& offer) {
+    return std::max(offer.beginShowTime, offer.beginBuyTime) - time;
+}
+
+/// It goes on with all that it holds as if it had been written now.
+void ComeBackTo(std::int64_t time, Save::SpecialOfferItem& offer) {
+    const std::int64_t ahead = AheadOf(time, offer);
+    if (ahead <= 0) return;
+    for (auto* stamp : {&offer.beginShowTime, &offer.beginBuyTime})
+        if (*stamp != 0) *stamp -= static_cast<int>(ahead);
+}
+
+} // namespace
+
+bool SpecialOffersController::MayJudgeBy(std::int64_t time) {
+    static constexpr ClockTrial TRIAL("offersClockBehindSince");
+    auto& offers = _playerSpecialOffersData->offers;
+    const bool isBehind = std::ranges::any_of(offers, [=](const auto& offer) { return AheadOf(time, offer) > 0; });
+    if (!TRIAL.MayJudgeBy(time, isBehind)) return false;
+    if (!isBehind) return true;
+    for (Save::SpecialOfferItem& offer : offers) ComeBackTo(time, offer);
+    SaveState();
+    return true;
+}
+
 /// Whatever depends on the time waited for it.
 void SpecialOffersController::Begin() {
     const TargetingRules& ads = ControlLibrary::Client()->offersForAdsTargeting;
@@ -128,7 +157,8 @@ void SpecialOffersController::Begin() {
 void SpecialOffersController::Update() {
     if (--_skipFrameCount >= 0) return;
     _skipFrameCount = UPDATE_SKIP_FRAME_COUNT;
-    if (IGameClock::Get().ServerNow() == 0 || _allOffers.empty()) return;
+    const std::int64_t now = IGameClock::Get().ServerNow();
+    if (now == 0 || _allOffers.empty() || !MayJudgeBy(now)) return;
     if (!std::exchange(_hasBegun, true)) Begin();
     CheckDeactivations();
     if (HasFreeSlot() && InternetChecker::IsConnectionAvailable()) TryActivateNewOffers();

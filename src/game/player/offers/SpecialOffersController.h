@@ -80,6 +80,7 @@ public:
 private:
     using OfferList = std::vector<BaseSpecialOfferController*>;
 
+    bool MayJudgeBy(std::int64_t time);
     void Begin();
     void UpdateActiveAndInactiveOffers();
     void EndThose(const std::function<bool(const BaseSpecialOfferController&)>& isUnwanted);

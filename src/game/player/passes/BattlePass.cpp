@@ -52,7 +52,7 @@ void BattlePass::Init(Save::BattlePassSaveData& save) {
     if (const Record& record = SavedRecord(); record && record->id == _libItem.id)
         static_cast<Save::BattlePassData&>(_data) = *record;
     _data.type = Type;
-    if (const int now = ServerNow(); now > 0 && IsActive()) _timeLeft = std::max(0, _data.endStamp - now);
+    if (const int now = ServerNow(); now > 0 && IsActive()) _timeLeft = LeftAt(now);
     _lastWindowStage = CurrentStage();
     if (!_data.IsValid())
         Core::Debug::LogErrorFormat("Data is not valid! BattlePass type: {0} id: {1} ", static_cast<int>(Type),
@@ -98,22 +98,22 @@ void BattlePass::Update(std::int64_t serverTime) {
     if (serverTime == 0 || !_save || !_data.IsValid()) return;
     const bool isWaiting = State() == BattlePassState::WaitingForActivation;
     if (!isWaiting && State() != BattlePassState::Active) return;
-    BringBackFromFuture(static_cast<int>(serverTime));
     if (_data.endStamp < serverTime) return Finish();
     if (isWaiting) return;
-    _timeLeft = static_cast<int>(_data.endStamp - serverTime);
+    _timeLeft = LeftAt(serverTime);
     OnUpdate.Raise(_timeLeft);
 }
 
-/// It began while some clock was ahead. Now that the clock is right again it begins anew, with all that it holds: else
-/// no other would come until then.
-void BattlePass::BringBackFromFuture(int now) {
-    constexpr int USUAL_DIFFERENCE = 86400;
-    const int ahead = _data.startStamp - now;
-    if (ahead <= USUAL_DIFFERENCE) return;
+void BattlePass::ComeBackTo(std::int64_t time) {
+    const int ahead = _data.startStamp - static_cast<int>(time);
     for (int* stamp : {&_data.startStamp, &_data.endStamp, &_data.lastTicketTime, &_data.beginBuyTime})
         if (*stamp != 0) *stamp -= ahead;
     WriteData();
+}
+
+int BattlePass::LeftAt(std::int64_t time) const {
+    const std::int64_t from = std::max<std::int64_t>(time, _data.startStamp);
+    return static_cast<int>(std::max<std::int64_t>(_data.endStamp - from, 0));
 }
 
 void BattlePass::SwitchToState(BattlePassState targetState) {

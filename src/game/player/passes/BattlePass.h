@@ -176,6 +176,13 @@ public:
     bool WasEverShown() const override { return _data.showedMainWindow; }
     bool ReturnsFromPreview() const override { return _beforePreviewScrollPosition >= 0; }
     void SetReason(EReason reason) override { _reason = reason; }
+    /// It runs, and would only begin later: this clock is behind, or was ahead when it began.
+    bool IsAheadOf(std::int64_t time) const { return time < _data.startStamp; }
+    /// The clock was ahead then: it goes on with all that it holds as if it had begun now, or no other would come until
+    /// then.
+    void ComeBackTo(std::int64_t time);
+    /// Seconds. No clock makes it longer than it is.
+    int LeftAt(std::int64_t time) const;
     std::int64_t StartStamp() const override { return _data.startStamp; }
     std::int64_t EndStamp() const override { return _data.endStamp; }
     std::int64_t LastTicketTime() const override { return _data.lastTicketTime; }
@@ -195,7 +202,6 @@ private:
     Record& SavedRecord() const;
     void MakeNewData();
     void WriteData(bool takesOver = false);
-    void BringBackFromFuture(int now);
     void SetTicketsCount(int count);
     void OnBought();
     void RemovePurchasedEffects() const;

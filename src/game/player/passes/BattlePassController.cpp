@@ -4,6 +4,7 @@
 #include "game/player/economy/IGameClock.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/passes/BattlePassKinds.h"
+#include "game/player/rules/ClockTrial.h"
 #include "game/player/save/PlayerData.h"
 
 namespace Quillmont::Game {
@@ -118,12 +119,25 @@ void BattlePassController::Update() {
     if (--_skipFrameCount >= 0) return;
     _skipFrameCount = UPDATE_SKIP_FRAME_COUNT;
     const std::int64_t serverTime = ServerTime();
-    UpdateKind(BattlePassType::Base, serverTime);
-    UpdateKind(BattlePassType::Short, serverTime);
+    if (serverTime == 0) return;
+    const bool mayBegin = MayJudgeBy(serverTime);
+    for (const BattlePassType type : {BattlePassType::Base, BattlePassType::Short}) {
+        if (const PassRef current = Current(type == BattlePassType::Short)) current->Update(serverTime);
+        else if (mayBegin) TryBegin(type, serverTime);
+    }
 }
 
-void BattlePassController::UpdateKind(BattlePassType type, std::int64_t serverTime) {
-    if (const PassRef current = Current(type == BattlePassType::Short)) return current->Update(serverTime);
+bool BattlePassController::MayJudgeBy(std::int64_t serverTime) const {
+    static constexpr ClockTrial TRIAL("passesClockBehindSince");
+    const auto isAhead = [=](const PassRef& pass) { return pass && pass->IsAheadOf(serverTime); };
+    const PassRef running[] = {Regular, Short};
+    if (!TRIAL.MayJudgeBy(serverTime, std::ranges::any_of(running, isAhead))) return false;
+    for (const PassRef& pass : running)
+        if (isAhead(pass)) pass->ComeBackTo(serverTime);
+    return true;
+}
+
+void BattlePassController::TryBegin(BattlePassType type, std::int64_t serverTime) {
     for (const PassRef& pass : _battlePasses) {
         if (pass->Type != type || !pass->TryActivate(serverTime)) continue;
         const PassRef begun = Slot(*pass) = pass;

@@ -68,7 +68,8 @@ private:
     void PrepareForActivation(const PassRef& pass);
     void OnBundlesLoaded(BattlePass& pass, bool isSuccess);
     void Update() override;
-    void UpdateKind(BattlePassType type, std::int64_t serverTime);
+    bool MayJudgeBy(std::int64_t serverTime) const;
+    void TryBegin(BattlePassType type, std::int64_t serverTime);
     void OnBattlePassStateChanged(BattlePass& pass, BattlePassState state);
     void StopUpdates();
 
