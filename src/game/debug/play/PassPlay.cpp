@@ -193,6 +193,7 @@ void PassPlay::SetClockWrong() {
     _game.ShiftDeviceClock(-shift);
     _game.Settle();
     Look();
+    if (_isServed) return; // a start may have learnt from the server that its time was over
     for (const int id : running) Require(shift > 0 || !_books[id].isOver, "a clock that was set back has ended it", id);
 }
 
