@@ -21,6 +21,7 @@ namespace {
 constexpr float FADE_STEP = 0.1f; ///< of volume, and in seconds
 constexpr int FADE_STEPS = 10;
 constexpr float RESTARTED_MUSIC_VOLUME = 0.7f;
+constexpr float CHANGE_TIME = 0.3f;
 
 struct ExtendedAudioSource {
     Ref<AudioSource> audioSource;
@@ -279,6 +280,7 @@ void AudioController::PlayClip(Component& owner, const std::string& clipName, fl
         source = FindSource(owner);
     }
     KeepPlace(*source);
+    if (type == EType::Music) source->FadeAway(CHANGE_TIME); // under the first tones of the next piece
     const bool ringsOn = type == EType::Sound && !loop; // with those before it, which stay as loud as they are
     SetUp(*source, clipName, ringsOn ? 1 : volume, loop);
     if (type == EType::Music && Shared().musicsEnabled) {

@@ -73,7 +73,7 @@ void AudioSource::SetPitch(float pitch) {
 }
 
 Mixer::Settings AudioSource::SettingsOf(const Sound& sound) const {
-    return {_volume * sound.volume, _pitch, sound.isOwn && _loops};
+    return {sound.fades > 0 ? sound.volume : _volume * sound.volume, _pitch, sound.isOwn && _loops};
 }
 
 void AudioSource::ApplySettings() {
@@ -83,6 +83,15 @@ void AudioSource::ApplySettings() {
 void AudioSource::Play() {
     StopOwn();
     Start({.clip = _clip, .isOwn = true});
+}
+
+void AudioSource::FadeAway(float seconds) {
+    constexpr float FAINTEST = 0.001f; // even of silence there is something that can end
+    for (Sound& sound : _sounds) {
+        if (!std::exchange(sound.isOwn, false)) continue;
+        sound.volume = std::max(sound.volume * _volume, FAINTEST);
+        sound.fades = sound.volume / seconds;
+    }
 }
 
 void AudioSource::PlayOneShot(const std::shared_ptr<AudioClip>& clip, float volume) {
@@ -123,10 +132,15 @@ void AudioSource::Advance(double seconds) {
         const float length = sound.clip->Length();
         if (sound.isOwn && _loops) sound.time = std::fmod(sound.time, length);
         if (!sound.voice && sound.time < length) Hear(sound);
+        if (sound.fades == 0) continue;
+        sound.volume -= sound.fades * static_cast<float>(seconds);
+        if (sound.volume > 0) Mixer::Change(sound.voice, SettingsOf(sound));
+        else Mixer::Stop(std::exchange(sound.voice, {}));
     }
     // The card may be a little behind; its voice plays to its end by itself.
-    std::erase_if(_sounds,
-                  [](const Sound& sound) { return sound.clip->IsUnloaded() || sound.time >= sound.clip->Length(); });
+    std::erase_if(_sounds, [](const Sound& sound) {
+        return sound.clip->IsUnloaded() || sound.time >= sound.clip->Length() || sound.volume <= 0;
+    });
 }
 
 /// Samples may come later than the call; what answers a touch is then heard from its beginning.

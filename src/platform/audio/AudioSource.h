@@ -19,8 +19,9 @@ public:
     float Pitch() const { return _pitch; }
     void SetPitch(float pitch);
 
-    void Play(); ///< from the beginning
-    void Stop(); ///< with all that plays over it
+    void Play();                  ///< from the beginning
+    void Stop();                  ///< with all that plays over it
+    void FadeAway(float seconds); ///< its clip, which may go meanwhile: the next one can begin at once
     void PlayOneShot(const std::shared_ptr<AudioClip>& clip, float volume = 1);
     /// Whether anything is to be heard of it.
     bool IsPlaying() const { return !_sounds.empty(); }
@@ -34,6 +35,7 @@ private:
         double time = 0;
         float volume = 1;
         bool isOwn = false; ///< plays the source's clip, with its loops
+        float fades = 0;    ///< so much a second, whatever the source's volume is by now
         Voice voice = {};
     };
 

@@ -54,6 +54,22 @@ TEST_F(AudioTest, OneShotsPlayOverTheClip) {
     EXPECT_FALSE(source.IsPlaying());
 }
 
+TEST_F(AudioTest, APieceFadesUnderTheNextOne) {
+    AudioSource& source = AddSource();
+    source.SetClip(music);
+    source.SetLoops(true);
+    source.Play();
+    Frames(3);
+    source.FadeAway(0.3f);
+    source.SetVolume(0); // as the next one begins
+    source.SetClip(beep);
+    EXPECT_EQ(source.PlaybackTime(), 0);
+    Frames(2);
+    EXPECT_TRUE(source.IsPlaying());
+    Frames(2);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
 TEST_F(AudioTest, WhatIsMissingIsSilent) {
     AudioSource& source = AddSource();
     source.Play();
