@@ -214,7 +214,7 @@ void RewardOverlay::Unpack() {
 
 void RewardOverlay::TakeOut() {
     constexpr DebugInfo INFO = "RewardOverlay::TakeOut";
-    constexpr float LONGEST = 1.5f; // nobody wants to wait for the last of many
+    constexpr float LONGEST = 1.5f, BOX_GOES = 0.3f; // nobody wants to wait for the last of many
     const float delay = std::min(APPEAR_DELAY, LONGEST / static_cast<float>(std::max<std::size_t>(1, _pieces.size())));
     _opening = {};
     const Vec3 start = _dropAppearPosition->Position();
@@ -231,6 +231,8 @@ void RewardOverlay::TakeOut() {
         _motion.Insert(time, DOScaleDbg(drop, INFO, piece.scale, APPEAR_GROW_TIME).SetEase(EEase::InOutSine));
         time += delay;
     }
+    // What was in it takes its place, and can be read there.
+    _motion.Insert(time, DOScaleDbg(_present->Owner().GetTransform(), INFO, 0, BOX_GOES).SetEase(EEase::InBack));
     _motion.OnComplete(Bind(this, [this] {
         SetLayoutsOn(true);
         Await(EStep::Drops);
