@@ -1,6 +1,7 @@
 #include "game/offers/GrowingOfferWindows.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/offers/GrowingOffers.h"
+#include "game/player/rules/LastLevel.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/MetaRecords.h"
 #include "game/ui/GameUIController.h"
@@ -64,7 +65,7 @@ void MoneyBoxSpecialOfferWindow::Load(Action<> onClose) {
     _barGroup->SetActive(!isFull);
     _timerGroup->SetActive(false);
     _countLabel->SetText(std::to_string(_collected));
-    _description->SetText(PackText(isFull ? 1 : 0));
+    _description->SetText(PackText(isFull ? 1 : AreAllLevelsWon() ? 3 : 0));
     ShowFill(least, most);
     _price->Load(Pack());
     ShowPriceOn(*_buyButton, Locale("doggyBank.buyBtn"));

@@ -189,9 +189,10 @@ void BaseBattlePassWindowContent::SetBottomButton() {
     _takeBigPrizeContent->SetActive(canTake);
     _activateBPContent->SetActive(canBuy);
     _withoutBtnsLabel->Owner().SetActive(!canTake && !canBuy);
-    _withoutBtnsLabel->SetText(Text(_isFinished || !_pass->HasLevelsAhead() ? "eventFinishedButtonText"
-                                    : hasPrize                              ? "keepPlayingForBigPrize"
-                                                                            : "moreRewards"));
+    _withoutBtnsLabel->SetText(Text(_isFinished                ? "eventFinishedButtonText"
+                                    : !_pass->HasLevelsAhead() ? "noLevelsAhead"
+                                    : hasPrize                 ? "keepPlayingForBigPrize"
+                                                               : "moreRewards"));
     _goToBigPrizeBtn->Owner().SetActive(hasPrize && !canTake);
 }
 

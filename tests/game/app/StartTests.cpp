@@ -255,6 +255,18 @@ TEST_F(StartTest, ANewPlayerGetsOn) {
     GameAnalyticsController::Reset();
 }
 
+TEST_F(StartTest, WithoutAServerTheGameCountsTheDaysAway) {
+    constexpr std::int64_t DAY = 24 * 60 * 60 * 1000;
+    ASSERT_TRUE(Comes("PlayButton"));
+    ASSERT_GT(Player::Get().GetData().lastTimeSeen, 0);
+    Player::Get().GetData().lastTimeSeen -= 5 * DAY;
+    Player::Get().ForcedSave();
+    Quit();
+    Begin();
+    ASSERT_TRUE(Comes("PlayButton"));
+    EXPECT_EQ(Player::Get().GetData().daysGone, 5);
+}
+
 TEST_F(StartTest, ALevelThatTheGameDidNotOutliveIsReportedAsLost) {
     ASSERT_TRUE(Comes("PlayButton"));
     driver.Tap("PlayButton");

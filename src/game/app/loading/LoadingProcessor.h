@@ -68,6 +68,7 @@ private:
     void InitSyncManager();
     void InitWindowManager();
     void CreateRequestController();
+    static void CountDaysGone();
     void TryShowDevServerMark();
     ProcessRef CreateRequestControllerInitProcess();
     ProcessRef CreateRequestControllerInitContinueProcess();

@@ -6,7 +6,10 @@
 #include "game/app/loading/IAssetSteps.h"
 #include "game/app/loading/LoadingProcessor.h"
 #include "game/app/root/AppWatchers.h"
+#include "game/player/Player.h"
+#include "game/player/economy/IGameClock.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/save/DaysGone.h"
 #include "game/services/analytics/GameAnalyticsController.h"
 #include "game/services/analytics/OutsideServices.h"
 #include "game/services/analytics/QuillmontAnalyticsService.h"
@@ -154,7 +157,15 @@ void LoadingProcessor::CreateRequestController() {
     log("Embedded library:" + configuration.Library().EmbeddedLibver());
     log("Main library:" + configuration.Library().MainLibver());
     if (configuration.Server().IsDevServer(configuration.Server().GetHostUrl())) TryShowDevServerMark();
+    if (configuration.Server().GetHostUrl().empty()) CountDaysGone();
     IServerSteps::Get().CreateRequestController();
+}
+
+/// Where there is no server that does.
+void LoadingProcessor::CountDaysGone() {
+    constexpr int MILLISECONDS = 1000;
+    Save::CountDaysGone(Player::Get().GetData(), IGameClock::Get().Now() * MILLISECONDS);
+    Player::Get().SaveData();
 }
 
 /// A thin red line along the lower edge.

@@ -81,7 +81,7 @@ constexpr std::string_view LOCALE_TEXTS[] = {
     "windows.avatarNicknameWindow: title setButton",
     "windows.chaptersEnd: title description cancel",
     "windows.battlepass: itemTakeButton freeTabLabel goldTabLabel activationButton moreRewards "
-        "eventFinishedButtonText activationButtonDescription takeBigPrizeBtn takeBigPrizeBtnDescription "
+        "eventFinishedButtonText noLevelsAhead activationButtonDescription takeBigPrizeBtn takeBigPrizeBtnDescription "
         "keepPlayingForBigPrize decorsPreviewTitle lockAndNotBuyedItemHelpLabel lockItemHelpLabel "
         "freeLineAdvDescription goldLineAdvDescription allDecorsPreview headerText",
     "windows.battlepass.bigPrize: title canTakepDescription needPayDescription notEnougthTicketsDescription "

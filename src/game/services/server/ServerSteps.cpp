@@ -3,8 +3,6 @@
 #include "core/logging/Debug.h"
 #include "game/player/Player.h"
 #include "game/player/SettingsController.h"
-#include "game/player/economy/IGameClock.h"
-#include "game/player/save/DaysGone.h"
 #include "game/services/server/ServerAnswers.h"
 #include "game/services/social/SocialLoginHelper.h"
 #include "game/shell/AppContent.h"
@@ -33,13 +31,9 @@ std::string ServerSteps::AdvertisingId() {
 }
 
 void ServerSteps::CreateRequestController() {
-    Player& player = Player::Get();
-    const std::string host = Core::ConfigurationData::Instance().Server().GetHostUrl();
-    if (host.empty()) { // nobody else counts the days
-        Save::CountDaysGone(player.GetData(), IGameClock::Get().Now() * 1000);
-        player.SaveData();
-    }
-    _session = std::make_shared<GameRequestController>(player.PlayerId(), player.Settings->Locale(), host);
+    const Player& player = Player::Get();
+    _session = std::make_shared<GameRequestController>(player.PlayerId(), player.Settings->Locale(),
+                                                       Core::ConfigurationData::Instance().Server().GetHostUrl());
     _session->Init(nullptr);
 }
 

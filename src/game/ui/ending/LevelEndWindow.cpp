@@ -133,13 +133,15 @@ void LevelEndWindow::ShowTexts() {
     _livesTicks = Player::Get().Lives->OnTick.Subscribe(showTime);
 }
 
-bool LevelEndWindow::OffersAds() {
+/// To those who are meant, and to all whom this time is too dear: each costs more than the one before.
+bool LevelEndWindow::OffersAds() const {
     Player& player = Player::Get();
     const ControlClient& settings = *ControlLibrary::Client();
     const auto isMeant = [&](const TargetingRules& rules) { return !rules.empty() && player.CheckTargeting(rules); };
     const bool isForPlayer = std::ranges::any_of(settings.turnsForAdsTargeting,
                                                  [&](const auto& entry) { return isMeant(entry.targeting); }) ||
-                             isMeant(settings.offersForAdsTargeting);
+                             isMeant(settings.offersForAdsTargeting) ||
+                             (!settings.turnsForAdsTargeting.empty() && !MoreTurns(_marketLib->Price()).CanPay());
     return isForPlayer && InternetChecker::IsConnectionAvailable() &&
            player.Ads->CanShowAdsEver(EAdsPlace::Fail_level_turns) &&
            player.Ads->CanShowAdsNow(EAdsPlace::Fail_level_turns).IsAvailable();

@@ -49,7 +49,7 @@ private:
     void ShowLostItems();
     void AddLostItem(const UIDrop::Data& data);
     void ShowAdsCounter();
-    static bool OffersAds();
+    bool OffersAds() const;
 
     Platform::SceneObject* BlockOf(LevelEndWindowState state) const;
     void SwitchToState(LevelEndWindowState state);
