@@ -29,7 +29,7 @@ constexpr int SPARE_TURNS = 18;     ///< crystals that a won level brings with t
 constexpr int HARVEST = 30;         ///< and a bonus level with its coins
 constexpr int RESCUED = 60;         ///< of a hundred lost rounds, with five more turns
 constexpr int MOST_MONEY = 800;     ///< soft money that lies about unused, twenty levels of it
-constexpr int MOST_CRYSTALS = 1500; ///< whoever hardly ever loses has no use for them
+constexpr int MOST_CRYSTALS = 1000; ///< five rescues and more
 
 /// How many of a hundred rounds are won, as measured.
 int WinPercent(const Game::LevelLibItem& level) {

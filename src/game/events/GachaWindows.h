@@ -7,8 +7,8 @@
 /// The small windows around the lucky dip.
 namespace Quillmont::Game {
 
-/// Sells the tokens that a draw lacks, for crystals. Whoever asked hears whether they were bought: at
-/// once, since the event may end before the window has closed, and takes what is left of them.
+/// Sells the tokens that a draw lacks, for crystals. Whoever asked hears at once whether they were
+/// bought: the event may end before the window has closed, and takes what is left of them.
 class GachaBuyCurrencyWindow final : public Ui::TimedWindow, public LoaderOf<OpenGachaBuyCurrencyWindow> {
     COMPONENT(GachaBuyCurrencyWindow)
 public:
