@@ -210,7 +210,9 @@ void GachaEventWindow::Lock() {
 
 void GachaEventWindow::TutorialCloseDropInfo() {
     OnDropInfoClick(*_dropInfoBtn);
-    Player::Get().Money->ChangeMoneyDatas(CurrencyLibrary::GACHA, GachaEventController::OneChanceBuyPrice());
+    MoneyController& money = *Player::Get().Money;
+    const int missing = GachaEventController::OneChanceBuyPrice() - money.GetGachaCount();
+    if (missing > 0) money.ChangeMoneyDatas(CurrencyLibrary::GACHA, missing);
 }
 
 void GachaEventWindow::OnInfoClick(Ui::BaseButton&) {

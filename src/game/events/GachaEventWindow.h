@@ -61,7 +61,7 @@ public:
     // For lessons.
 
     void Lock();                  ///< nothing answers any more
-    void TutorialCloseDropInfo(); ///< or opens it; the first draw is a present
+    void TutorialCloseDropInfo(); ///< or opens it; what the first draw lacks is a present
     Platform::Image* WindowTutorialMask() const { return _windowTutorialMask.TryGet(); }
     Platform::Image* LoupButtonTutorialMask() const { return _loupButtonTutorialMask.TryGet(); }
     Platform::Image* DropTutorialMask() const { return _dropTutorialMask.TryGet(); }

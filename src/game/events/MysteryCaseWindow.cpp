@@ -192,7 +192,7 @@ void MysteryCaseWindow::OnFreePlayClick(Ui::BaseButton&) {
 void MysteryCaseWindow::OnPlayClick(Ui::BaseButton&) {
     const MarketLibItem* item = MarketLibrary::Get().GetItem(MarketLibrary::ID_MYSTERY_CASE_RESTART);
     if (!item || Event().IsTimeExpired()) return;
-    const Purchase run{.cost = item->Price(), .give = [] {}};
+    const Purchase run{.cost = item->Price(), .give = [] { Event().OweRun(); }};
     if (!run.CanPay()) {
         OpenBankWindow("mystery_case", "", false, nullptr, false);
         return;
@@ -238,6 +238,7 @@ void MysteryCaseWindow::OnBoxClick(MysteryCaseBoxItem& box) {
     LockInteraction();
     _isReady = false;
     if (_currentWindowState != AfterFail) SetBoxesContent(box);
+    Event().OnCaseOpened();
     _isLost = box.HasBills();
     if (_isLost) {
         Event().ResetUnclaimedReward();

@@ -128,6 +128,18 @@ TEST_F(GachaWindowsTest, TokensThatAreMissingAreSoldAndTheDrawGoesOn) {
     EXPECT_EQ(Event().CountNotGetRewards(), PRIZES - 2);
 }
 
+/// Who ends the game before the first draw has the lesson again.
+TEST_F(GachaWindowsTest, ItsLessonGivesWhatOneDrawLacks) {
+    for (const int tokens : {0, 1, DRAW_PRICE, DRAW_PRICE + 2}) {
+        GiveTokens(tokens - Tokens());
+        Open();
+        GachaEventWindow::CurrentInstance()->TutorialCloseDropInfo();
+        EXPECT_EQ(Tokens(), std::max(tokens, DRAW_PRICE));
+        windows->CloseAllWindows(true);
+        Run(2);
+    }
+}
+
 TEST_F(GachaWindowsTest, WhatWasPaidInTheLastMomentIsDrawn) {
     player->GetData().gachaEventItem.collectedDrop = {PRIZES - 1};
     player->Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, 100);

@@ -61,6 +61,33 @@ TEST_F(MysteryCaseTest, WhoComesToTheTopTakesAllThatWasFoundAndTheBigPrize) {
     EXPECT_EQ(ends, 1);
 }
 
+/// The player is read from the save as it was when the first run had begun.
+TEST_F(MysteryCaseTest, ARunThatBreaksOffBeforeTheFirstCaseCostsNothingAgain) {
+    player->Money->ChangeMoneyDatas(2, 100);
+    for (const bool isFree : {true, false}) {
+        SCOPED_TRACE(isFree);
+        BeginRun();
+        const int paid = Gems();
+        player->ForcedSave();
+        windows->CloseAllWindows(true);
+        Run(2);
+        player->SetData(*Save::PlayerStore().LoadData());
+        ASSERT_TRUE(WaitFor([this] { return Event().IsReadyToShow(); }));
+        Open();
+        TapOn("Play");
+        Run(3);
+        EXPECT_EQ(Gems(), paid);
+        OpenCase(0, true);
+        TapOn("Take");
+        Run(1);
+        TapOn("Leave", "MysteryCaseQuitWindow");
+        TapRewards();
+        EXPECT_FALSE(Event().FreeAttemptIsAvailable()) << "it was played";
+        PressBack();
+        Run(2);
+    }
+}
+
 /// Exactly one of the cases is the bad one, and all that was drawn lies in the others.
 TEST_F(MysteryCaseTest, TheCasesHoldWhatWasDrawnWhicheverIsChosen) {
     player->Money->ChangeMoneyDatas(2, 100);

@@ -51,6 +51,7 @@ protected:
         }
     }
 
+    static constexpr float LONG_ENOUGH = 301; ///< for a file that did not come to be asked for again
     static inline const std::string SOUND = Files::Read("content/levels/level/main/001.json");
     const std::string _oldShipped = Files::ShippedFolder(), _oldData = Files::DataFolder();
     const std::string _folder =
@@ -88,12 +89,25 @@ TEST_F(LevelFiles, TheFirstSoundCopyIsPlayed) {
         if (!c.shipped.empty()) Files::Write(_shipped, c.shipped);
         if (!c.stored.empty()) Files::Write(_stored, c.stored);
         _served = c.served;
+        _driver.RunFor(LONG_ENOUGH);
         const Answer answer = Find(FILE_NAME, 7);
         ASSERT_TRUE(answer.importer) << answer.error;
         EXPECT_EQ(answer.importer->GetFileName(), c.expected);
         EXPECT_EQ(answer.importer->GetLevelPreprod(), c.preprod);
         EXPECT_EQ(Files::Exists(_stored) && Files::Read(_stored) == SOUND, c.isStored);
     }
+}
+
+/// The page of a level, its goals and the board ask one after another, and each might wait for a long time.
+TEST_F(LevelFiles, WhatDidNotComeIsAwaitedOnceInAWhileUnlessNothingTakesItsPlace) {
+    const std::string other = "level/main/008.json";
+    EXPECT_EQ(Find(FILE_NAME, 7).importer->GetFileName(), SUBSTITUTE);
+    EXPECT_FALSE(Find(other, 8).importer);
+    _served = TestServer::Ok(SOUND);
+    EXPECT_EQ(Find(FILE_NAME, 7).importer->GetFileName(), SUBSTITUTE);
+    EXPECT_TRUE(Find(other, 8).importer);
+    _driver.RunFor(LONG_ENOUGH);
+    EXPECT_EQ(Find(FILE_NAME, 7).importer->GetFileName(), FILE_NAME);
 }
 
 TEST_F(LevelFiles, NamesCannotLeaveTheirFolder) {

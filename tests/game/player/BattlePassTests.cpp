@@ -141,6 +141,48 @@ TEST_F(PassesOfFourWeeks, AClockThatWasAheadTakesNothingAndStopsNothing) {
     EXPECT_NE(Pass().ID(), id);
 }
 
+/// The save numbers what was taken by its stage.
+TEST_F(PassesOfFourWeeks, WhatIsLeftCanStillBeWonWhenALaterLibraryHasOtherStages) {
+    struct Stages {
+        int count, price;
+    };
+    const Drops coin = Drops::CreateMoneyDrop(1, 0, 0, 0, 0);
+    const auto lay = [&](const Stages& stages) {
+        game->End();
+        for (BattlePassLibItem& item : *library->battlepass) {
+            item.rewardsByStep.assign(
+                static_cast<std::size_t>(stages.count),
+                {.price = stages.price, .free = coin.GetAllDropDatas(), .paid = coin.GetAllDropDatas(), .promo = {}});
+            item.mainPrize = {{.ticketPrices = 60, .drop = coin.GetAllDropDatas()}};
+        }
+        game->Start();
+        game->Settle();
+        if (!Pass().IsPurchased()) Pass().OnBoughtFromOffer();
+    };
+    const auto takeAll = [] {
+        int taken = 0;
+        for (int stage = 0; stage <= Pass().LastStage(); ++stage)
+            for (const bool isFree : {true, false}) taken += Pass().AddCollectedItem(stage, isFree, false);
+        while (Pass().GiveBigPrize()) ++taken;
+        return taken;
+    };
+    for (const auto& [before, after] : {std::pair{Stages{30, 10}, Stages{16, 50}}, {Stages{8, 10}, Stages{15, 50}}}) {
+        SCOPED_TRACE(before.count);
+        lay(before);
+        Pass().IncreaseTicketCount(500 - Pass().TicketsCount());
+        takeAll();
+        lay(after);
+        const int reached = Pass().CurrentStage();
+        EXPECT_EQ(takeAll(), 2 * std::max(reached + 1 - before.count, 0)) << "nothing comes twice";
+        Pass().IncreaseTicketCount(Pass().MaxTicketsCount() - Pass().TicketsCount());
+        EXPECT_EQ(takeAll(), 2 * (Pass().LastStage() - reached) + 1);
+        game->End();
+        game->Pass(60 * DAY); // another pass
+        game->Start();
+        game->Settle();
+    }
+}
+
 TEST_F(PassesOfFourWeeks, APaymentThatIsFinishedAfterAnotherStartOpensTheGoldenLineOnce) {
     ComeBackAfter(DAY);
     const BankLibItem& pack = *BankLibrary::Get().GetItem(1);

@@ -125,8 +125,11 @@ TEST_F(LevelEndingTest, NothingHappensBetweenThePressForAFilmAndItsAnswer) {
         Run(3);
         const AdvRoulette& roulette = *overlay.Owner().FindInChildren<AdvRoulette>(true);
         const int more = roulette.Reward();
-        overlay.Owner().FindDescendant("Film")->Get<Button>().clicked.Raise();
+        const SceneObject& film = *overlay.Owner().FindDescendant("Film");
+        film.Get<Button>().clicked.Raise();
         for (int i = 0; i < 3; ++i) overlay.OnHideTriggered();
+        Run(0.1f);
+        EXPECT_FALSE(film.IsActive() && film.Get<Button>().IsInteractable()) << "there is no other film yet";
         for (int i = 0; i < 400 && ends == 0; ++i) {
             Run(0.1f);
             if (overlay.IsShown()) overlay.OnHideTriggered();

@@ -145,12 +145,10 @@ void EventPlay::WinLevel() {
 /// What was gained and not lost must reach the player, wherever the run breaks off.
 void EventPlay::PlayMysteryCase() {
     MysteryCaseEventController& cases = Events().MysteryCaseEvent();
-    if (cases.FreeAttemptIsAvailable()) {
-        LookAtFreeRun();
-        cases.UseFreeAttempt();
-    }
-    cases.ResetEventData(false);
+    BeginRun(cases);
+    if (_random.Range(0, 6) == 0) return BreakOffRun();
     while (_random.Range(0, 6) > 0) {
+        cases.OnCaseOpened();
         if (!cases.PlayerWonLevelReward()) {
             const int atRisk = Worth(cases.GainedRewardsDrops());
             cases.ResetUnclaimedReward();
@@ -171,6 +169,24 @@ void EventPlay::PlayMysteryCase() {
     }
     if (_random.Range(0, 3) > 0) cases.GiveReward([] {}); // or else the game breaks off
     cases.TrySetNextFreeAttempStamp();
+}
+
+void EventPlay::BeginRun(MysteryCaseEventController& cases) {
+    if (!cases.FreeAttemptIsAvailable()) {
+        cases.OweRun(); // for a fee
+    } else if (!cases.IsRunOwed()) {
+        LookAtFreeRun();
+        cases.UseFreeAttempt();
+    }
+    cases.ResetEventData(false);
+}
+
+/// Between the payment and the first case.
+void EventPlay::BreakOffRun() {
+    Restart();
+    _nextFreeRun = 0; // the pause begins when a run ends, and this one did not
+    Require(Events().MysteryCaseEvent().FreeAttemptIsAvailable(), EventType::MysteryCase,
+            "a run that was paid for is gone");
 }
 
 void EventPlay::PasteSticker() {

@@ -36,6 +36,8 @@ private:
     void PlayStep();
     void WinLevel();
     void PlayMysteryCase();
+    void BeginRun(MysteryCaseEventController& cases);
+    void BreakOffRun();
     void PasteSticker();
     void DrawPrizes();
     void BuyDecor();

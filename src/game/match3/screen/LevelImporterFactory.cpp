@@ -5,6 +5,7 @@
 #include "core/util/InternetChecker.h"
 #include "engine/core/M3Exception.h"
 #include "platform/files/Files.h"
+#include "platform/loop/Time.h"
 #include "platform/net/WebRequest.h"
 
 namespace Quillmont::Game::M3 {
@@ -68,16 +69,25 @@ void LevelImporterFactory::CreateImporterFromFileAsync(const std::string& fileNa
                                                        Action<Importer, std::string> onDone) {
     Lookup lookup{fileName, levelOrder, std::move(onDone)};
     if (Importer found = TryFindOnDevice(lookup)) return lookup.onDone(found, {});
-    if (!Core::InternetChecker::IsConnectionAvailable()) return FinishWithSubstitute(lookup);
+    if (!Core::InternetChecker::IsConnectionAvailable() || DidNotComeLately(fileName))
+        return FinishWithSubstitute(lookup);
     constexpr float PATIENCE = 20; // the player waits for it
     DownloadFromServer(fileName,
                        Bind(this,
                             [this, lookup](Importer found, std::string error) mutable {
                                 if (found) return lookup.onDone(found, {});
                                 if (!error.empty()) lookup.error = std::move(error);
+                                lookup.wasAwaited = true;
                                 FinishWithSubstitute(lookup);
                             }),
                        PATIENCE);
+}
+
+/// Each step towards a level asks for its file, and the player waits for it only once.
+bool LevelImporterFactory::DidNotComeLately(const std::string& fileName) const {
+    constexpr double SOME_MINUTES = 300;
+    const auto missed = _missedAt.find(fileName);
+    return missed != _missedAt.end() && Platform::Time::UnscaledNow() < missed->second + SOME_MINUTES;
 }
 
 void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
@@ -87,6 +97,7 @@ void LevelImporterFactory::FinishWithSubstitute(Lookup& lookup) {
     const Importer found = info == levels.end() ? nullptr
                                                 : TryReadLevel(ShippedPath(info->fileName), info->fileName, 1,
                                                                "streamingAssets (byLevelOrder)", lookup.error);
+    if (found && lookup.wasAwaited) _missedAt[lookup.fileName] = Platform::Time::UnscaledNow();
     lookup.onDone(found, found ? std::string() : lookup.error);
 }
 

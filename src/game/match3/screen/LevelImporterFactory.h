@@ -2,6 +2,7 @@
 #include "base/Json.h"
 #include "engine/core/JsonLevelImporter.h"
 #include "game/match3/Names.h"
+#include <map>
 
 namespace Quillmont::Game::M3 {
 
@@ -19,8 +20,8 @@ struct LevelsCacheInfo {
 };
 
 /// Finds level files: those that came with the game, those that were downloaded, and those of the server, in that
-/// order; when all fail, a shipped level of the same order takes the place. What cannot be read as a level is passed
-/// over. A file name is a path such as "level/main/017.json", or begins with "eventLevel".
+/// order; when all fail, a shipped level of the same order takes the place, for some minutes. What cannot be read as a
+/// level is passed over. A file name is a path such as "level/main/017.json", or begins with "eventLevel".
 class LevelImporterFactory final : public Base::Trackable, public Base::Instance<LevelImporterFactory> {
 public:
     using Importer = std::shared_ptr<const JsonLevelImporter>;
@@ -58,6 +59,7 @@ private:
         int levelOrder;
         Action<Importer, std::string> onDone;
         std::string error = "error";
+        bool wasAwaited = false; ///< and did not come
     };
 
     static bool IsEventLevel(const std::string& fileName) { return fileName.starts_with("eventLevel"); }
@@ -73,9 +75,11 @@ private:
     /// Without a time-out it may take as long as anything comes.
     void DownloadFromServer(const std::string& fileName, Action<Importer, std::string> onDone, float timeout = 0);
     void FinishWithSubstitute(Lookup& lookup);
+    bool DidNotComeLately(const std::string& fileName) const;
 
     GetUrl _getFullStaticUrl;
     std::optional<LevelsCacheInfo> _levelsCache;
+    std::map<std::string, double> _missedAt; ///< files that another level took the place of, and when
     std::vector<std::shared_ptr<Download>> _levelsForDownload;
 };
 

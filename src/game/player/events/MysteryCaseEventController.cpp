@@ -182,7 +182,7 @@ Drops MysteryCaseEventController::TakeUnclaimedRewards() {
 // --- What it costs
 
 bool MysteryCaseEventController::FreeAttemptIsAvailable() const {
-    return DerivedSaveItem() && DerivedSaveItem()->freeAttemptIsAvailable;
+    return IsRunOwed() || (DerivedSaveItem() && DerivedSaveItem()->freeAttemptIsAvailable);
 }
 
 int MysteryCaseEventController::GetTimeUntilNextFreeAttempt() const {
@@ -223,8 +223,14 @@ void MysteryCaseEventController::TryUpdateNextFreeAttemptTimestamp() {
 }
 
 void MysteryCaseEventController::UseFreeAttempt() {
+    if (IsRunOwed()) return;
     _freeAttempUse = true;
     DerivedSaveItem()->freeAttemptIsAvailable = false;
+    OweRun();
+}
+
+void MysteryCaseEventController::OweRun() {
+    DerivedSaveItem()->isRunOwed = true;
     DispatchInternalDataChanged();
 }
 

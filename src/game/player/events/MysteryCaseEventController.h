@@ -10,8 +10,9 @@ struct MarketLibItem;
 /// of the run; a lost one puts them at risk, and the player may pay to go on. A run costs a fee or a free attempt, of
 /// which a new one comes after a while.
 ///
-/// The window plays: it begins with `UseFreeAttempt` or the fee, and `ResetEventData`. Each case of a won level is
-/// followed by `UpdateGainedRewards` and `LevelUp`, until `TopLevelReached`. The run ends with `GiveReward`.
+/// The window plays: it begins with `UseFreeAttempt`, or the fee and `OweRun`, and then `ResetEventData`. Each case
+/// is followed by `OnCaseOpened`, that of a won level also by `UpdateGainedRewards` and `LevelUp`, until
+/// `TopLevelReached`. The run ends with `GiveReward`.
 class MysteryCaseEventController final : public WithBundlesAndSaveEventController<Save::MysteryCaseEventItem> {
 public:
     static constexpr int NUMBER_OF_REWARDS = 3; ///< of a level that may be lost
@@ -66,11 +67,15 @@ public:
 
     // What it costs.
 
-    bool FreeAttemptIsAvailable() const;
+    bool FreeAttemptIsAvailable() const; ///< or a run is owed
     int FreeAttemptRecoveryTime() const { return LibItem()->event.lifeRecoveryTime; }
     int GetTimeUntilNextFreeAttempt() const;
     Base::Event<> ReceivedFreeAttempt;
     void UseFreeAttempt();
+    /// It was paid for. Whatever breaks it off before the first case is opened, it costs nothing to begin it again.
+    void OweRun();
+    bool IsRunOwed() const { return DerivedSaveItem() && DerivedSaveItem()->isRunOwed; }
+    void OnCaseOpened() { DerivedSaveItem()->isRunOwed = false; } ///< saved with what became of it
     /// A window of the event closes: the next free attempt comes so long after that.
     void TrySetNextFreeAttempStamp();
     bool CurrentAttemptIsFree = false;

@@ -35,6 +35,13 @@ void BattlePass::MakeNewData() {
     _data.libItem = &_libItem;
 }
 
+/// Another library may have laid its stages anew: what the tickets do not pay for was taken from others.
+void BattlePass::ForgetUnreached() {
+    for (std::vector<int>* taken : {&_data.collectedFreeEventItemNumbers, &_data.collectedPaidEventItemNumbers})
+        std::erase_if(*taken, [reached = CurrentStage()](int stage) { return stage > reached; });
+    while (_data.takenBigPrizes > 0 && BigPrizeTicketsCount() < 0) --_data.takenBigPrizes;
+}
+
 /// Once another pass has begun, the record is that one's.
 void BattlePass::WriteData(bool takesOver) {
     if (!_save || !_data.IsValid()) return;
@@ -52,6 +59,7 @@ void BattlePass::Init(Save::BattlePassSaveData& save) {
     if (const Record& record = SavedRecord(); record && record->id == _libItem.id)
         static_cast<Save::BattlePassData&>(_data) = *record;
     _data.type = Type;
+    ForgetUnreached();
     if (const int now = ServerNow(); now > 0 && IsActive()) _timeLeft = LeftAt(now);
     _lastWindowStage = CurrentStage();
     if (!_data.IsValid())

@@ -201,6 +201,7 @@ private:
     using Record = std::optional<Save::BattlePassData>;
     Record& SavedRecord() const;
     void MakeNewData();
+    void ForgetUnreached();
     void WriteData(bool takesOver = false);
     void SetTicketsCount(int count);
     void OnBought();

@@ -12,7 +12,7 @@ void MysteryCaseEventItem::Fields(Base::JsonFields& f) {
     EventItem::Fields(f);
     f("isFinished", isFinished)("showedBillsOnceBefore", showedBillsOnceBefore);
     f("freeAttemptIsAvailable", freeAttemptIsAvailable)("lastFreeAttemptTimestamp", lastFreeAttemptTimestamp);
-    f("unclaimedDrop", unclaimedDrop);
+    f("isRunOwed", isRunOwed)("unclaimedDrop", unclaimedDrop);
 }
 
 void CollectionEventItem::Fields(Base::JsonFields& f) {

@@ -22,6 +22,7 @@ struct MysteryCaseEventItem : EventItem {
     bool showedBillsOnceBefore = false;
     bool freeAttemptIsAvailable = false;
     int lastFreeAttemptTimestamp = 0;
+    bool isRunOwed = false;                             ///< paid for, and no case was opened yet
     std::optional<std::vector<DropData>> unclaimedDrop; ///< won and not yet handed out; none before the first run
 
     void Fields(Base::JsonFields& f);

@@ -99,7 +99,7 @@ void AdvRoulette::OnAdDone(const ShowAdResult& result) {
     if (result.Status == EAdStatus::Started) return;
     _onAsking(false);
     if (result.Status == EAdStatus::Watched) return Stop();
-    _adButton->Unlock();
+    // The button stays out: for some minutes there is no other film here.
     if (result.Status != EAdStatus::Failed || result.AdType != EAdType::Rewarded) return;
     StepAside(true); // a window is about to say so
     _noAdsWindow = Player::Get().Ads->OnClosedAlertWindow.Subscribe(Bind(this, [this] {
