@@ -129,7 +129,7 @@ TEST_F(LevelEndingTest, NothingHappensBetweenThePressForAFilmAndItsAnswer) {
         film.Get<Button>().clicked.Raise();
         for (int i = 0; i < 3; ++i) overlay.OnHideTriggered();
         Run(0.1f);
-        EXPECT_FALSE(film.IsActive() && film.Get<Button>().IsInteractable()) << "there is no other film yet";
+        EXPECT_FALSE(film.IsActive()) << "there is no other film yet";
         for (int i = 0; i < 400 && ends == 0; ++i) {
             Run(0.1f);
             if (overlay.IsShown()) overlay.OnHideTriggered();

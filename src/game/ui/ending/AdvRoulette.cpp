@@ -98,8 +98,8 @@ void AdvRoulette::OnAdClick(Ui::BaseButton&) {
 void AdvRoulette::OnAdDone(const ShowAdResult& result) {
     if (result.Status == EAdStatus::Started) return;
     _onAsking(false);
+    _adButton->Owner().SetActive(false); // however it ended, there is no other film for some minutes
     if (result.Status == EAdStatus::Watched) return Stop();
-    // The button stays out: for some minutes there is no other film here.
     if (result.Status != EAdStatus::Failed || result.AdType != EAdType::Rewarded) return;
     StepAside(true); // a window is about to say so
     _noAdsWindow = Player::Get().Ads->OnClosedAlertWindow.Subscribe(Bind(this, [this] {
@@ -109,7 +109,6 @@ void AdvRoulette::OnAdDone(const ShowAdResult& result) {
 }
 
 void AdvRoulette::Stop() {
-    _adButton->Owner().SetActive(false);
     _animator->SetEnabled(false);
     MoveToSlot(*_shineBorder);
     MoveToSlot(_glow->GetTransform());
