@@ -92,3 +92,20 @@ TEST_F(BundleMarkingTest, DifferentBundlesAreNewOrHaveAnotherFile) {
     EXPECT_EQ(Titles(GetDifferentBundles(*document, *other)), "program, nobody's");
     EXPECT_EQ(Titles(GetDifferentBundles(*other, *document)), "program");
 }
+
+/// Who leaves a level is offered more moves, whatever the library says.
+TEST(LibraryLinksTest, ADocumentHasAllThatTheGameItselfSells) {
+    constexpr const char* HOME = R"({"bundle": [{"id": 1}], "location": [{"id": 1, "bundle": 1}],
+        "questChapter": [{"id": 1, "bundle": 1, "location": 1}], "boost": [{"id": 7}], "market": [{"id": 7}, {"id": 8},
+        {"id": 9}, {"id": 11}, {"id": 12}, {"id": 13}, {"id": 14}, {"id": 15}]})";
+    const auto document = LibrariesData::TryParse(DocumentText(HOME));
+    EXPECT_EQ(FindBrokenLink(*document), "");
+    const auto wares = *document->market;
+    for (const MarketLibItem& ware : wares) {
+        std::erase_if(*document->market, [&](const auto& item) { return item.id == ware.id; });
+        EXPECT_NE(FindBrokenLink(*document), "") << ware.id;
+        document->market = wares;
+    }
+    document->boost->clear();
+    EXPECT_NE(FindBrokenLink(*document), "");
+}
