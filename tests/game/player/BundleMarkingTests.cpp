@@ -1,5 +1,7 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/LibrariesDataUtil.h"
+#include "platform/crypto/Crypto.h"
+#include "platform/files/Files.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
@@ -95,15 +97,13 @@ TEST_F(BundleMarkingTest, DifferentBundlesAreNewOrHaveAnotherFile) {
 
 /// Who leaves a level is offered more moves, whatever the library says.
 TEST(LibraryLinksTest, ADocumentHasAllThatTheGameItselfSells) {
-    constexpr const char* HOME = R"({"bundle": [{"id": 1}], "location": [{"id": 1, "bundle": 1}],
-        "questChapter": [{"id": 1, "bundle": 1, "location": 1}], "boost": [{"id": 7}], "market": [{"id": 7}, {"id": 8},
-        {"id": 9}, {"id": 11}, {"id": 12}, {"id": 13}, {"id": 14}, {"id": 15}]})";
-    const auto document = LibrariesData::TryParse(DocumentText(HOME));
+    const auto document = LibrariesData::TryParse(
+        Platform::Crypto::Gunzip(Platform::Files::Read(Platform::Files::ShippedFolder() + "/Library_en.bin")));
     EXPECT_EQ(FindBrokenLink(*document), "");
     const auto wares = *document->market;
-    for (const MarketLibItem& ware : wares) {
-        std::erase_if(*document->market, [&](const auto& item) { return item.id == ware.id; });
-        EXPECT_NE(FindBrokenLink(*document), "") << ware.id;
+    for (const int id : {7, 8, 9, 11, 12, 13, 14, 15}) {
+        std::erase_if(*document->market, [id](const auto& item) { return item.id == id; });
+        EXPECT_NE(FindBrokenLink(*document), "") << id;
         document->market = wares;
     }
     document->boost->clear();
