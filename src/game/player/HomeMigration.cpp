@@ -45,11 +45,13 @@ void CompleteQuest(DecorController& decors, QuestData& quests, const QuestLibIte
     quests.completedQuests.push_back({quest.id, QuestData::QuestState::After, {}});
 }
 
-/// Chapters that are over may have got new quests. False when one is not in the library any more.
+/// Chapters that are over may have got new quests. The last one stays the current one, and they can be played. False
+/// when one is not in the library any more.
 bool CompleteChapters(DecorController& decors, QuestData& quests) {
     for (const int id : quests.completedChapters) {
         const QuestChapterLibItem* chapter = QuestChapterLibrary::Get().GetItem(id);
         if (!chapter) return false;
+        if (id == quests.currentChapterId) continue;
         for (const QuestLibItem* quest : chapter->GetQuests())
             if (std::ranges::find(quests.completedQuests, quest->id, &QuestData::QuestItem::id) ==
                 quests.completedQuests.end())
@@ -88,8 +90,9 @@ void MigrateHome(Player& player) {
     const Save::PlayerData before = player.GetData();
     QuestData& quests = player.GetData().quests;
     AddDefaultSkins(*player.Decor, quests);
+    const bool isAllKnown = CompleteChapters(*player.Decor, quests);
     const ControlClient* control = ControlLibrary::Client();
-    if (!control || control->hubEnabled || CompleteChapters(*player.Decor, quests)) RemoveBubbles(player);
+    if (!control || control->hubEnabled || isAllKnown) RemoveBubbles(player);
     RemoveScenery(player.GetData().decorData);
     if (player.GetData() != before) player.SaveData();
 }

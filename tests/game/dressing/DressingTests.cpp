@@ -9,6 +9,7 @@
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/library/EconomyLibraries.h"
+#include "game/player/quests/QuestController.h"
 #include "game/services/ads/GameAdsController.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/MessageWindows.h"
@@ -224,6 +225,20 @@ TEST_F(DressingTest, WhoLeavesWithoutKeepingComesBackInTheSavedLookAndPaysNothin
         ASSERT_TRUE(GoTo(1)) << "visit " << visit;
         GameUIController::Get().SetSelectedSceneType(MainScreenType::Location); // as the list of places does
     }
+}
+
+/// On the way there she is brought home first, the last of all since she wears so much. Scenes would hide whom the home
+/// still counts among its people.
+TEST_F(DressingTest, AGameThatBeginsAtTheMirrorLeavesNobodyAtHome) {
+    constexpr int HAIR_QUEST = 307;
+    ASSERT_TRUE(IsHome());
+    for (const NpcSkinLibItem& skin : NpcSkinLibrary::Get().EnumerateItems())
+        if (!skin.defaultSkin && NpcController::OwnerOf(skin) == HAZEL) Player::Get().Npc->SetSkin(HAZEL, skin.id);
+    Player::Get().Quests->SetQuest(HAIR_QUEST);
+    Player::Get().ForcedSave();
+    SwitchOffAndOn();
+    ASSERT_TRUE(Comes([] { return IGameScreens::TryGet() && DressingScreen::Current(); }));
+    EXPECT_FALSE(NpcsManager::Get().FindNpc(HAZEL));
 }
 
 /// Taps, confirmations and leaving, in any order.

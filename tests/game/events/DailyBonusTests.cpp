@@ -15,8 +15,8 @@ using Ads = GameAdsController::AdsSwitcherStateType;
 
 constexpr int DAY = 24 * 3600;
 
-/// The small story with three days of 1, 10 and 100 gems.
-std::string Presents() {
+/// The small story with three days of 1, 10 and 100 gems, or only the first of them.
+std::string Presents(int id = 1, bool hasOneDay = false) {
     const auto day = [](int gems) {
         return R"({"dayDrop":[{"id":1,"data":{"currency":[{"currencyID":2,"count":)" + std::to_string(gems) + "}]}}]}";
     };
@@ -25,8 +25,9 @@ std::string Presents() {
         "admob":{"adUnitIdRewarded":"r"},"yandexmobile":{"adUnitIdRewarded":"r"}}})"));
     story.Set("bundle", Base::Json::Parse(R"([{"id":1,"title":"daily-bonus"}])"));
     story.Set("advTargeting", Base::Json::Parse(R"([{"id":1,"type":4,"maxViewCount":99,"order":1}])"));
-    story.Set("daily", Base::Json::Parse(R"([{"id":1,"priority":1,"durationInDays":10,"repeat":true,"days":[)" +
-                                         day(1) + "," + day(10) + "," + day(100) + "]}]"));
+    story.Set("daily", Base::Json::Parse(R"([{"id":)" + std::to_string(id) +
+                                         R"(,"priority":1,"durationInDays":10,"repeat":true,"days":[)" + day(1) +
+                                         (hasOneDay ? "" : "," + day(10) + "," + day(100)) + "]}]"));
     return story.Write();
 }
 
@@ -129,6 +130,29 @@ TEST_F(DailyBonusTest, AClockThatWasAheadKeepsNoPresentBack) {
     EXPECT_TRUE(take());
     EXPECT_FALSE(take()) << "one a day";
     EXPECT_EQ(player->DailyBonus->CurrentDay(), 3) << "the run goes on";
+}
+
+TEST_F(DailyBonusTest, ARunWhoseDayALaterLibraryLacksGivesWayToTheNext) {
+    for (const auto& later : {Presents(1, true), Presents(2)}) {
+        libraries.Load(Presents());
+        player->SetData({});
+        Run(0.2f);
+        player->DailyBonus->PickupBonus(false);
+        clock->now += 2 * DAY;
+        Run(0.2f);
+        Open(); // it must outlive that
+        libraries.Load(later);
+        player->SetData(player->GetData());
+        Run(2);
+        EXPECT_FALSE(windows->HasOpenedWindows());
+        const int before = Gems();
+        Ui::Window& window = Open();
+        TapOn(window, "Take");
+        TapRewards();
+        EXPECT_EQ(Gems(), before + 1);
+        windows->CloseAllWindows(false);
+        Run(2);
+    }
 }
 
 TEST_F(DailyBonusTest, AFilmDoublesTheDayAndAFailedOneLeavesItThere) {

@@ -142,6 +142,13 @@ TEST_F(CameraTest, ALockHoldsTheZoomUntilItsLastOwnerLetsGo) {
     EXPECT_LT(main->Size(), before);
 }
 
+TEST_F(CameraTest, NothingGlidesOnWhenTheGameCloses) {
+    controller.LookAt({-5, 0, 0}, 5.5f);
+    driver.RunFor(0.2f);
+    controller.Dispose();
+    EXPECT_EQ(Tweens::ActiveCount(), 0);
+}
+
 TEST_F(CameraTest, AScrollTakesAsLongAsItsWayAndAlwaysAnswers) {
     const auto seconds = [&](float distance, bool forced) {
         cutscene->GetTransform().SetPosition(main->GetTransform().Position() + Vec3{distance, 0, 0});

@@ -1,14 +1,16 @@
 #pragma once
 #include "core/RegisterComponents.h"
 #include "game/RegisterComponents.h"
-#include "game/shell/AppOptions.h"
 #include "game/app/root/App.h"
 #include "game/meta/home/LocationScreen.h"
 #include "game/player/economy/DecorController.h"
+#include "game/shell/AppOptions.h"
 #include "game/shell/GameWindowManager.h"
 #include "platform/device/Screen.h"
 #include "platform/driver/Driver.h"
+#include "platform/files/Preferences.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/loop/Loop.h"
 #include "platform/loop/Workers.h"
 #include "platform/net/Reachability.h"
 #include "platform/scene/Scene.h"
@@ -48,6 +50,15 @@ protected:
             if (story && story->IsCutsceneShowing()) driver.Tap(Platform::Screen::Size() * 0.47f);
         }
         return false;
+    }
+    void SwitchOffAndOn() {
+        app.reset();
+        Platform::Workers::Finish();
+        Platform::Scenes::Reset();
+        Platform::Loop::Reset();
+        Core::Juggler::Reset();
+        Platform::Preferences::Reload();
+        app = std::make_unique<App>();
     }
     /// Offers and presents that open by themselves are declined, whoever speaks is heard out.
     bool IsHome() {

@@ -10,7 +10,6 @@
 #include "game/ui/hud/MainPanels.h"
 #include "platform/assets/Assets.h"
 #include "platform/driver/ScreenView.h"
-#include "platform/files/Preferences.h"
 #include "platform/scene/Template.h"
 
 namespace Quillmont::Game {
@@ -88,14 +87,8 @@ protected:
         else if (what == 31 && ScreenManager::TryGet()) ScreenManager::Get().DoSoftRestart(false, true);
     }
     void SwitchOff() {
-        app.reset();
         bot.reset();
-        Workers::Finish();
-        Scenes::Reset();
-        Loop::Reset();
-        Core::Juggler::Reset();
-        Preferences::Reload();
-        app = std::make_unique<App>();
+        SwitchOffAndOn();
         bot = std::make_unique<GameBot>(random.Range(1, 1000));
     }
     std::string State() const {

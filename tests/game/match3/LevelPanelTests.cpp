@@ -1,11 +1,11 @@
 #include "game/match3/ShownLevel.h"
-#include "game/ui/board/LevelBoostPanel.h"
-#include "game/ui/board/LevelHider.h"
-#include "game/ui/board/MegaBoostPanel.h"
 #include "game/match3/views/InputMechView.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
 #include "game/player/LibraryDocuments.h"
 #include "game/shell/StartLevelEventData.h"
+#include "game/ui/board/LevelBoostPanel.h"
+#include "game/ui/board/LevelHider.h"
+#include "game/ui/board/MegaBoostPanel.h"
 #include "game/ui/hud/IHudGame.h"
 #include "game/ui/level/ILevelPasses.h"
 #include "platform/assets/Bundle.h"
@@ -114,7 +114,7 @@ TEST(LevelConditionPanel, TicketsAndWhatIsSaidOfThemCoverNoTiles) {
             ASSERT_EQ(stage.Play(file), "");
             ASSERT_TRUE(stage.AwaitPlay());
             const Rect screen{0, 0, size.x, size.y}, plate = ScreenView::RectOf(*Scenes::FindObject("Plate")),
-                       bubble = ScreenView::RectOf(*Scenes::FindObject("Bubble"));
+                                                     bubble = ScreenView::RectOf(*Scenes::FindObject("Bubble"));
             const std::string where = Base::Format("{0} {1}x{2}", file, size.x, size.y);
             for (const Rect& part : {plate, bubble})
                 EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.XMax() <= size.x && part.YMax() <= size.y) << where;
@@ -218,6 +218,34 @@ struct MegaBoostPanelTest : testing::Test {
     LevelStage stage{{.seed = 4}};
     Trader game;
 };
+
+TEST_F(MegaBoostPanelTest, ItsHintCoversTilesOnlyForWhoAsks) {
+    constexpr Vec2 SIZES[] = {{1080, 1920}, {1536, 2048}, {1080, 2340}, {1920, 1080}, {2340, 1080}};
+    const LoadedLibraries texts{R"({"locale":{"overlays":{"megaBoostInfo":{"tutorialBubble":"Tap"}}}})"};
+    int shown = 0;
+    for (const Vec2 size : SIZES) {
+        stage.driver.SetScreen(size);
+        for (const char* file :
+             {"main/019.json", "main/027.json", "main/044.json", "main/120.json"}) { // nine to eleven rows
+            ASSERT_EQ(stage.Play(file), "");
+            ASSERT_TRUE(stage.AwaitPlay());
+            stage.driver.RunFor(1);
+            const SceneObject& bubble = *Scenes::FindObject("MegaBoostPanel")->FindDescendant("Bubble");
+            if (bubble.IsActive()) {
+                ++shown;
+                for (const BoardCell& cell : LevelRoundView::Get().UnhiddenCells())
+                    EXPECT_FALSE(ScreenView::RectOf(bubble).Contains(InputMechView::GetScreenPoint(cell.Pos())))
+                        << file << " " << size.x << "x" << size.y << " " << cell.Pos().Text();
+            } else {
+                Press();
+                EXPECT_TRUE(bubble.IsActive());
+            }
+            stage.screen.Unload();
+        }
+    }
+    EXPECT_GT(shown, 4);
+    EXPECT_LT(shown, 20);
+}
 
 /// The board may refuse, and the player may have too little: neither costs anything.
 TEST_F(MegaBoostPanelTest, OnlyALaunchThatBeginsIsPaid) {

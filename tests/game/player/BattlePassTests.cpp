@@ -183,6 +183,29 @@ TEST_F(PassesOfFourWeeks, WhatIsLeftCanStillBeWonWhenALaterLibraryHasOtherStages
     }
 }
 
+TEST_F(PassesOfFourWeeks, APassThatOneLibraryLeavesOutGoesOnWithTheNext) {
+    const int id = Pass().ID();
+    Pass().OnBoughtFromOffer();
+    Pass().IncreaseTicketCount(70);
+    const auto comeBackWith = [this](LibrariesData& next, int days) {
+        game->End();
+        LibraryList::Instance().LoadData(next);
+        game->Pass(days * DAY);
+        game->Start();
+        game->Settle();
+    };
+    const auto without = LibrariesData::TryParse(Base::ToJson(*library));
+    std::erase_if(*without->battlepass, [id](const auto& item) { return item.id == id; });
+    comeBackWith(*without, 1);
+    EXPECT_FALSE(Player::Get().BattlePasses->Regular);
+    comeBackWith(*library, 1);
+    ASSERT_EQ(Pass().ID(), id);
+    EXPECT_TRUE(Pass().IsPurchased());
+    EXPECT_EQ(Pass().TicketsCount(), 70);
+    comeBackWith(*without, 27);
+    EXPECT_NE(Pass().ID(), id) << "its time is over";
+}
+
 TEST_F(PassesOfFourWeeks, APaymentThatIsFinishedAfterAnotherStartOpensTheGoldenLineOnce) {
     ComeBackAfter(DAY);
     const BankLibItem& pack = *BankLibrary::Get().GetItem(1);

@@ -1,5 +1,7 @@
 #include "game/player/PlayerFixture.h"
 #include "game/player/library/LibrariesDataUtil.h"
+#include "platform/crypto/Crypto.h"
+#include "platform/files/Files.h"
 
 using namespace Quillmont;
 using namespace Quillmont::Game;
@@ -91,4 +93,19 @@ TEST_F(BundleMarkingTest, DifferentBundlesAreNewOrHaveAnotherFile) {
     other->bundle->front().file.crc = "ff";
     EXPECT_EQ(Titles(GetDifferentBundles(*document, *other)), "program, nobody's");
     EXPECT_EQ(Titles(GetDifferentBundles(*other, *document)), "program");
+}
+
+/// Who leaves a level is offered more moves, whatever the library says.
+TEST(LibraryLinksTest, ADocumentHasAllThatTheGameItselfSells) {
+    const auto document = LibrariesData::TryParse(
+        Platform::Crypto::Gunzip(Platform::Files::Read(Platform::Files::ShippedFolder() + "/Library_en.bin")));
+    EXPECT_EQ(FindBrokenLink(*document), "");
+    const auto wares = *document->market;
+    for (const int id : {7, 8, 9, 11, 12, 13, 14, 15}) {
+        std::erase_if(*document->market, [id](const auto& item) { return item.id == id; });
+        EXPECT_NE(FindBrokenLink(*document), "") << id;
+        document->market = wares;
+    }
+    document->boost->clear();
+    EXPECT_NE(FindBrokenLink(*document), "");
 }

@@ -155,6 +155,27 @@ TEST_F(EventTimesWithoutServerTest, AClockThatWasSetBackTakesNothing) {
     }
 }
 
+TEST_F(EventTimesWithoutServerTest, ABeginThatALaterLibraryMovesByHoursTakesNothing) {
+    constexpr std::uint64_t HOUR = 3'600'000;
+    EventLibItem& dip = AddDip(1, -DAY, 5 * DAY);
+    Start();
+    Play();
+    for (const std::uint64_t begin : {dip.event.begin + 5 * HOUR, dip.event.begin - 5 * HOUR}) {
+        game.End();
+        library->event->front().event.begin = begin;
+        Start();
+        EXPECT_TRUE(HasAll());
+        EXPECT_NEAR(Dip().GetLeftTime(), 5 * DAY, 600);
+    }
+    game.End();
+    library->event->front().event.begin += 48 * HOUR;
+    Start();
+    EXPECT_FALSE(Saved().isActiveState) << "it is still to come";
+    Pass(2 * DAY);
+    EXPECT_TRUE(Saved().isActiveState);
+    EXPECT_FALSE(HasAll());
+}
+
 TEST_F(EventTimesWithoutServerTest, AClockThatWasAheadKeepsNoSeasonAwayForLong) {
     AddDip(1, 0, 20 * DAY);
     AddDip(2, 360 * DAY, 370 * DAY);

@@ -9,15 +9,16 @@ using State = Save::QuestData::QuestState;
 
 namespace {
 
-/// Chapter 1 is the hub's; the quests of chapter 2 set up a decor with three skins.
+/// Chapters 1 and 3 are the hub's; the quests of chapter 2 set up a decor with three skins.
 constexpr const char* LIBRARY = R"({
     "control": {"client": {"hubEnabled": HUB, "lives": {"max": 5, "autoIncrementTime": 1800},
         "initialDrops": [{"id": 1, "data": {"currency": [{"currencyID": 6, "count": 40}, {"currencyID": 1, "count": 9}]}}]}},
-    "quest": [{"id": 11}, {"id": 12}, {"id": 21, "decor": 7}, {"id": 22, "decor": 7}],
+    "quest": [{"id": 11}, {"id": 12}, {"id": 21, "decor": 7}, {"id": 22, "decor": 7},
+        {"id": 41}],
     "questRange": [{"id": 1, "quests": [{"questId": 11}]}, {"id": 2, "quests": [{"questId": 12}]},
-        {"id": 3, "quests": [{"questId": 21}, {"questId": 22}]}],
+        {"id": 3, "quests": [{"questId": 21}, {"questId": 22}]}, {"id": 4, "quests": [{"questId": 41}]}],
     "questChapter": [{"id": 1, "quest": [1], "hubChapter": true}, {"id": 2, "quest": [3], "priority": 1},
-        {"id": 3, "quest": [2], "hubChapter": true, "priority": 2}],
+        {"id": 3, "quest": [2], "hubChapter": true, "priority": 2}, {"id": 4, "quest": [4], "priority": 3}],
     "decor": [{"id": 7, "scenePath": "House_1/Sofa"}],
     "decorSkins": [{"id": 1, "decorId": 7, "systemId": "Var_1", "defaultDecor": true},
         {"id": 2, "decorId": 7, "systemId": "Var_2", "defaultDecor": true}, {"id": 3, "decorId": 7, "systemId": "Var_3"}]
@@ -94,15 +95,31 @@ TEST_F(MigrationTest, TheHubGetsItsOwnStory) {
 }
 
 TEST_F(MigrationTest, CompletedChaptersAreFilledUp) {
-    LoadLibrary(false);
+    for (const bool hub : {false, true}) {
+        SCOPED_TRACE(hub);
+        LoadLibrary(hub);
+        Save::PlayerData old;
+        old.quests.currentChapterOrder = 1;
+        old.quests.completedQuests = {Done(21)};
+        old.quests.completedChapters = {2};
+        old.quests.currentChapterId = 4;
+        const Save::PlayerData& data = Migrate(old);
+        EXPECT_EQ(data.quests.completedQuests, (std::vector{Done(21), Done(22)}));
+        EXPECT_EQ(data.decorData.decorItems,
+                  (std::vector<Save::DecorItem>{{"House_1/Sofa", "Var_1", {"Var_1", "Var_2"}, {}}}));
+    }
+}
+
+TEST_F(MigrationTest, WhatTheLastChapterGetsWhenItIsOverCanBePlayed) {
+    LoadLibrary(true);
     Save::PlayerData old;
     old.quests.currentChapterOrder = 0;
     old.quests.completedQuests = {Done(21)};
     old.quests.completedChapters = {2};
+    old.quests.currentChapterId = 2;
     const Save::PlayerData& data = Migrate(old);
-    EXPECT_EQ(data.quests.completedQuests, (std::vector{Done(21), Done(22)}));
-    EXPECT_EQ(data.decorData.decorItems,
-              (std::vector<Save::DecorItem>{{"House_1/Sofa", "Var_1", {"Var_1", "Var_2"}, {}}}));
+    EXPECT_EQ(data.quests.currentQuests, (std::vector{Item{22, State::Before, {}}}));
+    EXPECT_EQ(data.quests.completedQuests, std::vector{Done(21)});
 }
 
 /// A start without news has nothing to send.

@@ -67,6 +67,12 @@ protected:
         quests.OnChapterComplete.Add([this](const auto& chapter) { told += "chapter" + chapter.title + " "; });
         quests.OnChapterCompleteAfterSwithToScreen.Add([this](const auto&) { told += "there "; });
     }
+    void RestartWith(const std::string& story) {
+        player->Dispose();
+        Kill();
+        Load(story.c_str());
+        StartPlayer();
+    }
     std::string Complete(int questId) {
         told.clear();
         player->Quests->AddCompletedQuest(*QuestLibrary::Get().GetItem(questId));
@@ -144,12 +150,6 @@ TEST_F(StoryTest, ARecordOfAnEarlyVersionIsRepaired) {
 
 /// The save was played on by a newer game, which will get it back.
 TEST_F(StoryTest, AChapterThatIsNotKnownYetWaits) {
-    const auto restart = [this](const std::string& story) {
-        player->Dispose();
-        Kill();
-        Load(story.c_str());
-        StartPlayer();
-    };
     const std::string old = STORY;
     const auto add = [](std::string& story, const std::string& list, const std::string& item) {
         story.insert(story.find("\"" + list + "\":[") + list.size() + 4, item + ",");
@@ -161,7 +161,7 @@ TEST_F(StoryTest, AChapterThatIsNotKnownYetWaits) {
     add(newer, "questChapter", R"({"id":30,"title":"C","quest":[4],"priority":3,"location":1})");
     for (const bool isAllPlayed : {true, false}) {
         SCOPED_TRACE(isAllPlayed);
-        restart(newer);
+        RestartWith(newer);
         player->Quests->FillCompletedQuestList(*QuestLibrary::Get().GetItem(6));
         Save::QuestData& data = player->GetData().quests;
         if (!isAllPlayed) { // chapter B came out after C was begun
@@ -172,17 +172,46 @@ TEST_F(StoryTest, AChapterThatIsNotKnownYetWaits) {
         data.currentQuests = {{6, QuestState::During, {}}};
         player->ForcedSave();
 
-        restart(old);
+        RestartWith(old);
         EXPECT_EQ(player->Quests->CurrentChapter()->title, "B");
         EXPECT_EQ(player->Quests->CurrentQuests().size(), isAllPlayed ? 0u : 1u);
         if (!isAllPlayed) Complete(5);
         player->ForcedSave();
 
-        restart(newer);
+        RestartWith(newer);
         EXPECT_EQ(player->Quests->CurrentChapter()->title, "C");
         EXPECT_TRUE(player->Quests->FindQuest(6));
     }
     TakeFaults();
+}
+
+TEST_F(StoryTest, AQuestThatALaterLibraryAddsToAFinishedRangeIsPlayed) {
+    for (const int id : {1, 2, 3}) Complete(id);
+    player->ForcedSave();
+    const std::string range = R"("quests":[{"questId":1},)";
+    RestartWith(Base::Replace(Base::Replace(STORY, range, range + R"({"questId":6},)"), R"({"id":5}])",
+                              R"({"id":5},{"id":6}])"));
+    QuestController& quests = *player->Quests;
+    EXPECT_FALSE(quests.TryGiveChapterRewards()) << "two are left";
+    Complete(4);
+    EXPECT_EQ(quests.CurrentChapter()->title, "A");
+    ASSERT_TRUE(quests.FindQuest(6));
+    EXPECT_TRUE(quests.TryGiveChapterRewards());
+    Complete(6);
+    EXPECT_EQ(quests.CurrentChapter()->title, "B");
+    TakeFaults(); // an entry of an unknown type in the prize
+}
+
+TEST_F(StoryTest, ClothesOfAQuestThatALaterLibrarySellsStayOn) {
+    for (const int id : {1, 2}) Complete(id);
+    player->Npc->AddSkin(1, 11);
+    player->Npc->AddSkin(1, 12);
+    player->Npc->SetSkin(1, 12);
+    player->ForcedSave();
+    RestartWith(Base::Replace(Base::Replace(STORY, "[11,12]", "[11]"), R"({"id":12,)",
+                              R"({"id":12,"paidSettings":{"isPaid":true},)"));
+    EXPECT_TRUE(player->Npc->HasSkin(1, 12, true));
+    EXPECT_TRUE(player->Npc->SelectedSkin(1, 12));
 }
 
 TEST_F(StoryTest, ASideStoryThatWasClosedIsOver) {

@@ -36,6 +36,13 @@ void BoardCamera::LookAt(GridPoint middle) {
 
 float BoardCamera::Top() const { return _camera->GetTransform().Position().y + _camera->Size(); }
 
+Rect BoardCamera::PlaceFrom(const UiRect& element) const {
+    const Vec2 area = _area->Size();
+    const Vec2 size = SizeOf(_rowCount, _colCount) / std::max(_windowSize.x / area.x, _windowSize.y / area.y);
+    const Vec2 corner = element.FromOther(*_area, _area->LocalRect().Center()).XY() - size / 2;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 Tween BoardCamera::MoveTo(GridPoint middle, float duration) {
     return Tweens::To([this] { return _middle; },
                       [this](Vec2 at) {

@@ -21,6 +21,8 @@ public:
     void LookAt(GridPoint middle);
     Vec2 Middle() const { return _middle; } ///< what it looks at
     float Top() const;                      ///< the upper edge of what is seen
+    /// What the board, or one page of it, takes of the canvas, as seen from one of its elements.
+    Rect PlaceFrom(const UiRect& element) const;
     Tween MoveTo(GridPoint middle, float duration);
     /// Comes nearer, as a level begins.
     Tween Approach(float duration);

@@ -29,6 +29,7 @@ Tween SizeTween(Camera& camera, const char* name, float size, float seconds) {
 } // namespace
 
 void CameraController::Dispose() {
+    _glide.Kill();
     for (Camera* camera : {_mainCamera.TryGet(), _cutsceneCamera.TryGet()}) {
         if (!camera) continue;
         Tweens::KillTarget(*camera);

@@ -102,8 +102,9 @@ void LocationScreen::LoadCharacter(const HandlerRef& handler, const NpcLibItem& 
         if (character) LiftByShoes(*character, npc.id);
         onDone();
     };
-    character->Load(npc.id, SceneCharacter::State::During, Bind(this, stand), true);
+    // First, since the visit may be over before the call below returns.
     if (auto* manager = NpcsManager::TryGet()) manager->AddNpcController(character->Owner(), npc);
+    character->Load(npc.id, SceneCharacter::State::During, Bind(this, stand), true);
 }
 
 /// Heels stand on the floor, not in it.

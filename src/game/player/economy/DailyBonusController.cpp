@@ -34,7 +34,7 @@ void DailyBonusController::Clear() {
 }
 
 void DailyBonusController::Init() {
-    if (CurrentLibItemId() != 0 && !CurrentDailyLibItem()) return;
+    if (CurrentLibItemId() != 0 && !HasCurrentDay()) CompleteDailyBonus();
     if (!WindowBundle()) return;
     _windowShowedOnStart = false;
     _nextAsk = _nextLoad = 0;
@@ -44,6 +44,12 @@ void DailyBonusController::Init() {
 
 const DailyLibItem* DailyBonusController::CurrentDailyLibItem() const {
     return DailyLibrary::Get().GetItem(CurrentLibItemId());
+}
+
+/// A later library may have fewer days, or other runs.
+bool DailyBonusController::HasCurrentDay() const {
+    const DailyLibItem* item = CurrentDailyLibItem();
+    return item && std::cmp_less(CurrentDayIndex(), item->days.size());
 }
 
 const std::vector<DropData>& DailyBonusController::CurrentDailyDropData() const {
@@ -60,9 +66,7 @@ int DailyBonusController::PickupTime() const {
     return _serverTime != 0 && _data->pickupTime > _serverTime + LONGEST ? _serverTime : _data->pickupTime;
 }
 
-bool DailyBonusController::IsAvailableTakeBonus() const {
-    return CurrentLibItemId() != 0 && _serverTime >= PickupTime();
-}
+bool DailyBonusController::IsAvailableTakeBonus() const { return HasCurrentDay() && _serverTime >= PickupTime(); }
 
 bool DailyBonusController::CanShowWinOnStart() const {
     return !_windowShowedOnStart && IsReadyToShow() && IsAvailableTakeBonus();
@@ -152,8 +156,7 @@ void DailyBonusController::PickupBonus(bool onlyLastPickupTime) {
     SetPickupTime();
     if (onlyLastPickupTime) return;
     ++_data->currentDayIndex;
-    const DailyLibItem* item = CurrentDailyLibItem();
-    if (item && std::cmp_greater_equal(CurrentDayIndex(), item->days.size())) CompleteDailyBonus();
+    if (CurrentLibItemId() != 0 && !HasCurrentDay()) CompleteDailyBonus();
     DispatchInternalDataChanged();
 }
 

@@ -8,7 +8,7 @@
 namespace Quillmont::Game {
 
 /// A run of days with a reward for each. A day may be taken from 7 o'clock on the morning after the last one. All times
-/// are the server's: until that is known, no run begins or ends.
+/// are the server's: until that is known, no run begins, and none ends but one that the library has no day for.
 class DailyBonusController final : public PlayerSubcontroller, public Core::IUpdateHandler {
 public:
     Base::Event<> OnStartDaily, OnEndDaily;
@@ -51,6 +51,7 @@ private:
     void CheckCurrentDaily();
     void TryLog();
     const DailyLibItem* GetHighPriorityItemWithTargeting() const;
+    bool HasCurrentDay() const;
     void StartDailyBonus(const DailyLibItem& item);
     void CompleteDailyBonus();
     // A clock that was ahead leaves stamps that are still to come. They count as now, and stay: maybe it is behind

@@ -69,11 +69,21 @@ EventLibItem* BaseEventController::FindSuitableLibItem() {
     return item;
 }
 
-/// Another item or another begin is another season; another end is only that.
+/// Of a time that runs, and would also run with the new begin.
+void BaseEventController::MoveBegin() {
+    Save::EventItem moved = *_eventSaveItem;
+    moved.beginEventDateLastIteration += _beginServerDate - moved.beginEventDate;
+    moved.beginEventDate = _beginServerDate;
+    moved.stateEndServerTime = ToSeconds(std::int64_t{moved.beginEventDateLastIteration} + Duration());
+    if (!IsIdle(moved)) *_eventSaveItem = moved;
+}
+
+/// Another item, or a begin that is far from the old one, is another season; another end is only that.
 void BaseEventController::TakeSeason(bool isOtherItem) {
     Save::EventItem& saved = *_eventSaveItem;
     _beginServerDate = EventTimes::BeginTime(*_libItem);
     if (_beginServerDate == 0 && !isOtherItem) _beginServerDate = saved.beginEventDate;
+    if (!isOtherItem && saved.isActiveState) MoveBegin();
     if (isOtherItem || _beginServerDate != saved.beginEventDate) {
         saved.beginEventDate = saved.beginEventDateLastIteration = _beginServerDate;
         saved.bankId = 0;

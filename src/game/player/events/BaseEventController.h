@@ -99,6 +99,7 @@ protected:
 
 private:
     EventLibItem* FindSuitableLibItem();
+    void MoveBegin();
     void TakeSeason(bool isOtherItem);
     void CompleteDates();
     /// Which item this time belongs to. False when the player may not take part.

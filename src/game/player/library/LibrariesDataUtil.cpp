@@ -186,6 +186,20 @@ std::string FindTwins(const LibrariesData& d) {
     return look.found;
 }
 
+/// What the game itself takes for granted: more moves, and more tries at the boxes in the attic.
+std::string FindMissingWare(LibrariesData& document) {
+    using Market = MarketLibrary;
+    const Index<MarketLibItem> wares(document.market, &MarketLibItem::id);
+    const Index<BoostLibItem> boosts(document.boost, &BoostLibItem::id);
+    if (!boosts.Last(BoostLibrary::ID_EXTRA_MOVES)) return "There are no extra moves.";
+    for (const auto& [first, last] :
+         {std::pair{Market::ID_EXTRA_MOVES, Market::ID_MOVES_AND_FIREWORKS_AND_BOMB_AND_SPINNER},
+          std::pair{Market::ID_MYSTERY_CASE_ADDITIONAL_TRY_1, Market::ID_MYSTERY_CASE_ADDITIONAL_TRY_5}})
+        for (int id = first; id <= last; ++id)
+            if (!wares.Last(id)) return Base::Format("\"market\" lacks {0}, which the game sells.", id);
+    return {};
+}
+
 } // namespace
 
 Bundles GetBundlesForStart(LibrariesData& document) { return GetBundlesForStartPlusNextChapters(document, 0); }
@@ -226,6 +240,7 @@ std::string FindBrokenLink(LibrariesData& document) {
         return "There is no chapter.";
 
     std::string broken = FindTwins(document);
+    if (broken.empty()) broken = FindMissingWare(document);
     const auto find = [&broken](const auto& index, int id, const char* what, const Core::BaseLibItem& whose) {
         const auto* item = index.Last(id);
         if (!item && broken.empty())

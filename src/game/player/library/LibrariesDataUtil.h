@@ -20,8 +20,8 @@ Bundles GetBundlesForEmbedding(LibrariesData& document, int chapterCount);
 /// Those of the first document that the second does not have, or has with another file.
 Bundles GetDifferentBundles(LibrariesData& first, LibrariesData& second);
 
-/// Chapters, ranges, quests, places and bundles must find each other, and no id may mean two things, or there is no
-/// home to come to. What is wrong, or nothing.
+/// Chapters, ranges, quests, places and bundles must find each other, no id may mean two things, and what the game
+/// itself sells must be there, or there is no home to come to. What is wrong, or nothing.
 std::string FindBrokenLink(LibrariesData& document);
 
 /// Completed chapters in the order in which they were completed, the current one, then the others by priority. Without

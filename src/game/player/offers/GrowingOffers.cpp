@@ -9,7 +9,9 @@ namespace Quillmont::Game {
 
 using Save::SpecialOfferItem;
 
+/// What has grown belongs to the offer, whichever pack the library sells it with now.
 bool GrowingSpecialOfferController::TestDataIsConsistent() {
+    if (Data().bankId != 0 && Pack()) Data().bankId = Pack()->id;
     return BaseSpecialOfferController::TestDataIsConsistent() && Pack() && Data().bankId == Pack()->id;
 }
 

@@ -137,7 +137,16 @@ bool BattlePassController::MayJudgeBy(std::int64_t serverTime) const {
     return true;
 }
 
+/// The library has left out a pass that runs. The next one may have it again.
+bool BattlePassController::IsKept(BattlePassType type, std::int64_t serverTime) const {
+    const auto& record =
+        type == BattlePassType::Short ? _battlePassData->shortBattlePass : _battlePassData->regularBattlePass;
+    return record && record->endStamp >= serverTime &&
+           (record->state == BattlePassState::WaitingForActivation || record->state == BattlePassState::Active);
+}
+
 void BattlePassController::TryBegin(BattlePassType type, std::int64_t serverTime) {
+    if (IsKept(type, serverTime)) return;
     for (const PassRef& pass : _battlePasses) {
         if (pass->Type != type || !pass->TryActivate(serverTime)) continue;
         const PassRef begun = Slot(*pass) = pass;

@@ -69,6 +69,7 @@ private:
     void OnBundlesLoaded(BattlePass& pass, bool isSuccess);
     void Update() override;
     bool MayJudgeBy(std::int64_t serverTime) const;
+    bool IsKept(BattlePassType type, std::int64_t serverTime) const;
     void TryBegin(BattlePassType type, std::int64_t serverTime);
     void OnBattlePassStateChanged(BattlePass& pass, BattlePassState state);
     void StopUpdates();

@@ -169,7 +169,7 @@ QuestRangeLibItem* QuestController::FindNextRangeInCurrentChapter(int rangeId) c
     const auto firstOpen = [this](auto from, auto to) -> QuestRangeLibItem* {
         for (; from != to; ++from) {
             QuestRangeLibItem* range = QuestRangeLibrary::Get().GetItem(*from);
-            if (!range || !HasCompletedRange(*range)) return range;
+            if (!range || !AreAllComplete(*range)) return range;
         }
         return nullptr;
     };
@@ -256,7 +256,8 @@ void QuestController::CheckQuests() {
         if (!FindQuest(questId)) AddCurrentQuest(questId, true);
 }
 
-/// What quests have put on people is theirs, and nothing else that was not paid.
+/// What quests have put on people is theirs, and nothing else that was not paid. What was a quest's and is sold by now
+/// counts as paid.
 void QuestController::FixNpcSkins() {
     NpcController* npcs = Player::Get().Npc;
     if (!npcs) return;
@@ -279,6 +280,10 @@ void QuestController::FixNpcSkins() {
         for (const int skinId : Ids(npcs->GetNpc(npcId).availableSkins)) {
             if (Contains(skins, skinId)) continue;
             npcs->RemoveSkin(npcId, skinId);
+            if (const auto* skin = NpcSkinLibrary::Get().GetItem(skinId); skin && skin->paidSettings.isPaid) {
+                npcs->AddPaidSkin(npcId, skinId);
+                continue;
+            }
             const Ids& left = npcs->GetNpc(npcId).availableSkins;
             if (left.empty()) npcs->UnselectSkin(npcId, skinId);
             else npcs->SetSkin(npcId, left[0]);

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/mechs/flow/GoalMech.h"
 #include "game/match3/hud/IMegaBoostTrade.h"
+#include "game/match3/screen/BoardCamera.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/views/LevelRoundView.h"
 #include "game/match3/views/boosts/MegaBoostMechView.h"
@@ -56,7 +57,11 @@ void MegaBoostPanel::PerformBeforeShow() {
     SetState(Stage::NotReady);
     SetFill(0, 0);
     ShowPrice();
-    ShowBubble(true);
+}
+
+void MegaBoostPanel::PerformAfterShow() {
+    LevelPanelOf::PerformAfterShow();
+    OfferBubble();
 }
 
 void MegaBoostPanel::PerformBeforeHide() {
@@ -90,7 +95,7 @@ void MegaBoostPanel::SetState(Stage state) {
         _bubbleDescription->SetText(LocaleLibrary::Text("overlays.megaBoostInfo.megaBoostFullBubbleDescription"));
     }
     _price->SetActive(state == Stage::NeedBuy || state == Stage::NeedWatchAds);
-    if (isFull) ShowBubble(true);
+    if (isFull) OfferBubble();
 }
 
 void MegaBoostPanel::ShowPrice() {
@@ -110,6 +115,15 @@ void MegaBoostPanel::ShowBubble(bool isShown) {
     if (!isSeen) return;
     _bubble->GetTransform().SetLocalScale({0, 0, 1});
     _bubbleMotion = Tweens::Scale(_bubble->GetTransform(), 1, TIME).SetEase(EEase::OutBack);
+}
+
+/// Large boards reach down to it: there only who taps the globe reads it.
+void MegaBoostPanel::OfferBubble() {
+    ShowBubble(true);
+    const UiRect& bubble = _bubble->GetRect();
+    const Vec2 low = bubble.AnchoredPosition() - bubble.Size() / 2, high = low + bubble.Size();
+    const Rect board = BoardCamera::Get().PlaceFrom(*_slide);
+    if (low.x < board.XMax() && high.x > board.x && low.y < board.YMax() && high.y > board.y) ShowBubble(false);
 }
 
 void MegaBoostPanel::SetFill(float part, float time) {

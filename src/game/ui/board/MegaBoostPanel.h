@@ -40,6 +40,7 @@ public:
 protected:
     void PerformInit() override;
     void PerformBeforeShow() override;
+    void PerformAfterShow() override;
     void PerformBeforeHide() override;
     void AddShow(Sequence& motion) override;
     void AddHide(Sequence& motion) override;
@@ -51,6 +52,7 @@ private:
     void SetState(MegaBoostState state);
     void ShowPrice();
     void ShowBubble(bool isShown);
+    void OfferBubble();
     void SetFill(float part, float time);
     void OnStartClick(Ui::BaseButton&);
     void Buy();
