@@ -390,8 +390,7 @@ TEST_F(Monkey, LeavesNothingOpenAndNothingLocked) {
         objects = std::max(objects, Windows().size());
         for (const std::string& fault : TakeFaults())
             EXPECT_TRUE(fault.find("Opening BP window while having") != fault.npos ||
-                        fault.find("multi-opening of bankWindow") != fault.npos || fault.starts_with("a listener") ||
-                        fault.find("wardrobeSkins is null") != fault.npos)
+                        fault.find("multi-opening of bankWindow") != fault.npos || fault.starts_with("a listener"))
                 << fault;
         if (HasFailure()) return;
     }

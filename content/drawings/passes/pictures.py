@@ -111,14 +111,19 @@ def grounds():
 
 # ---------------------------------------------------------------- seasons
 
-DECORS = {"lamp": (lambda: places.P.lamp(**places.P.LAMPS["d"]), .22), "plant": (lambda: places.P.plant(**places.P.PLANTS["d"]), .25), "fire": (lambda: places.P.fireplace(**places.P.FIRES["e"]), .27)}
+DECORS = {"lamp": (places.P.lamp, places.P.LAMPS, .22), "sofa": (places.P.sofa, places.P.SOFAS, .3), "fireplace": (places.P.fireplace, places.P.FIRES, .27)}
 
 
-def photo(first, second):
-    """Decors of the pass in their room."""
+def photo(*decors):
+    """One or two decors of the pass in their room, by their names in the library."""
     d = "M-100,-84 H100 V62 H-100Z"
-    stand = lambda name, x, y: put(x, y, DECORS[name][0](), s=DECORS[name][1])
-    return group(None, box(-116, -100, 232, 206, 16, CREAM), filter="url(#press)") + inside(d, box(-100, -84, 200, 150, 0, "down(#d9f0e0,#aedbc9)"), box(-100, 24, 200, 60, 0, "down(#d9955c,#eeb074)"), stand(first, -20, 48), stand(second, 72, 40))
+
+    def stand(name, x, y):
+        kind, number = name.split("-")
+        draw_it, looks, size = DECORS[kind]
+        return put(x, y, draw_it(**looks["abcdefgh"[int(number) - 1]]), s=size)
+    spots = [(0, 46)] if len(decors) == 1 else [(-20, 48), (72, 40)]
+    return group(None, box(-116, -100, 232, 206, 16, CREAM), filter="url(#press)") + inside(d, box(-100, -84, 200, 150, 0, "down(#d9f0e0,#aedbc9)"), box(-100, 24, 200, 60, 0, "down(#d9955c,#eeb074)"), *[stand(name, *spot) for name, spot in zip(decors, spots)])
 
 
 def ribbon(paints):

@@ -23,7 +23,8 @@ DECLARE_COMPONENT(GachaInfoDropItem, Component) {
 
 void GachaInfoDropItem::Load(const GachaRewardItem& reward, bool isTaken) {
     constexpr float PALE = 0.5f;
-    const std::vector<UIDrop::Data> datas = UIDrop::DatasOf(Drops::Known(reward.DropData));
+    const Drops drops = Drops::Known(reward.DropData);
+    const std::vector<UIDrop::Data> datas = UIDrop::DatasOf(isTaken ? drops : drops.WithoutOwned());
     _uiDrop->SetData(datas.empty() ? UIDrop::Data() : datas.front());
     _rareBg->SetActive(reward.IsRare);
     _checkIco->SetActive(isTaken);

@@ -276,7 +276,7 @@ void GachaEventWindow::TakeRewards(int count, int price) {
     _drawn.clear();
     _ballsDrawn = count;
     for (const GachaRewardItem& reward : Event().GetAndSetRewards(count)) {
-        const Drops drops = Drops::Known(reward.DropData);
+        const Drops drops = Drops::Known(reward.DropData).WithoutOwned();
         for (const UIDrop::Data& data : UIDrop::DatasOf(drops)) _drawn.push_back({data, reward.IsRare});
         all.AddToDrops(drops.GetAllDropDatas());
     }

@@ -197,6 +197,34 @@ TEST_F(WalletTest, WhateverIsWonIsThePlayers) {
     IEconomyGame::Set(nullptr);
 }
 
+TEST_F(WalletTest, WhatIsOwnedIsPaidOutOnceInRealAndInShownMoney) {
+    Kill();
+    Load(R"({"control":{"client":{"lives":{"max":5}}},"decor":[{"id":1,"scenePath":"sofa"}],
+        "decorSkins":[{"id":4,"decorId":1,"systemId":"Var_4"},{"id":5,"decorId":1,"systemId":"Var_5",
+            "paidSettings":{"isPaid":true,"paidData":{"paidMethod":{"type":"coins","data":{"count":90}}}}}],
+        "npc":[{"id":1}],"npcSkins":[{"id":4,"npc":1,
+            "paidSettings":{"isPaid":true,"paidData":{"paidMethod":{"type":"ads","data":{"count":3}}}}}]})");
+    StartPlayer();
+    const std::pair<DropItem, int> things[] = {
+        {DropItem::DecorSkin(4), 40}, {DropItem::DecorSkin(5), 90}, {DropItem::WardrobeSkin(4), 40}};
+    int has = 0;
+    for (const auto& [thing, worth] : things) {
+        const Drops reward(Drops::Items{thing, DropItem::Money(2, 5)});
+        EXPECT_EQ(reward.WithoutOwned(), reward);
+        for (const int more : {5, 5 + worth}) { // the first time it is the thing that comes
+            const Drops shown = reward.WithoutOwned();
+            EXPECT_EQ(shown.GetMoneyDropByCurrencyId(2).value, more);
+            const int flight = player->Drop->ApplyAnimatedDrop(more == 5 ? reward : shown);
+            for (const DropItem& part : shown.GetAllDropItems()) player->Drop->ApplyDropPart(part, flight);
+            player->Drop->CloseTransaction(flight);
+            EXPECT_EQ(player->Money->GetHardCount(), has += more);
+        }
+        player->Drop->ApplyInstantDrop(reward); // by somebody who shows the thing all the same
+        EXPECT_EQ(player->Money->GetHardCount(), has += 5 + worth);
+        EXPECT_EQ(player->Money->GetFakeHardCount(), has);
+    }
+}
+
 TEST_F(WalletTest, TheScreenFollowsAsTheRewardArrives) {
     DropController& drop = *player->Drop;
     const int id = drop.ApplyAnimatedDrop(Drops(Drops::Items{DropItem::Money(1, 100)}));

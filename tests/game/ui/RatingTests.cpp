@@ -199,7 +199,7 @@ TEST_P(RatingTest, WhateverIsTouchedTheChainGoesOnOnce) {
     EXPECT_EQ(player->Money->GetHardCount(), money + path.money);
     EXPECT_EQ(player->Money->GetFakeHardCount(), money + path.money);
     EXPECT_FALSE(windows->HasOpenedWindows());
-    if (path.window == std::string_view("starsAndDrops")) TakeFaults(); // there is nothing to wear
+    if (path.window == std::string_view("starsAndDrops") && path.more == ASKS) TakeFaults(); // it has no present
 }
 
 INSTANTIATE_TEST_SUITE_P(

@@ -2,6 +2,8 @@
 #include "base/Text.h"
 #include "core/util/InternetChecker.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/economy/Purchase.h"
+#include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/offers/CascadeSpecialOfferController.h"
 #include "game/player/offers/GrowingOffers.h"
@@ -200,7 +202,21 @@ void OffersPlay::Buy() {
     ++_purchases;
 }
 
-/// What an offer's window does when something of it was paid.
+/// Answers whether that was the last thing of its offer.
+bool OffersPlay::Pay(const BankLibItem& pack) {
+    const auto belongings = [] {
+        const Save::PlayerData& save = Player::Get().GetData();
+        return std::tuple(save.moneyData, save.lives, save.boostData, save.decorData, save.npcData);
+    };
+    const Purchase purchase = Purchase::OfPack(pack, "");
+    const auto before = belongings();
+    bool isOver = false;
+    purchase.Buy([&isOver](const Purchase::Receipt& receipt) { isOver = receipt.endsOffer; });
+    Expect(purchase.goods.IsEmpty() || belongings() != before, "what was paid for brings nothing");
+    return isOver;
+}
+
+/// What an offer's window does when something of it is bought.
 void OffersPlay::BuyPart(BaseSpecialOfferController& offer) {
     const auto any = [this](const auto& items) {
         return items[static_cast<std::size_t>(_random.Range(0, static_cast<int>(items.size())))]->id;
@@ -221,7 +237,7 @@ void OffersPlay::BuyPart(BaseSpecialOfferController& offer) {
             const auto state = OfferRecords::FindState(See(offer).data.boughtBankItems, pack);
             Expect(limit == 0 || state.buyCount < limit, "a pack is sold beyond its limit");
         }
-        isOver = offer.OnPackBought(pack);
+        isOver = Pay(*BankLibrary::Get().GetItem(pack));
     }
     const SpecialOfferItem data = See(offer).data;
     const bool isBack = data.beginShowTime == Now() && data.beginBuyTime == 0; // without a rest

@@ -6,6 +6,7 @@
 
 namespace Quillmont::Game {
 
+struct BankLibItem;
 class BaseSpecialOfferController;
 class SpecialOffersController;
 
@@ -50,6 +51,7 @@ private:
     Save::SpecialOfferData& Data() const;
     bool IsClockBehind() const;
     std::vector<BaseSpecialOfferController*> Shown() const;
+    bool Pay(const BankLibItem& pack);
     void BuyPart(BaseSpecialOfferController& offer);
     void Look(); ///< lets the offers come and go once
     void Settle();

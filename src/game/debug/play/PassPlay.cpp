@@ -4,6 +4,7 @@
 #include "game/debug/play/EmptyLibrary.h"
 #include "game/player/economy/IGameClock.h"
 #include "game/player/economy/MoneyController.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/player/library/LibraryList.h"
 #include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
@@ -18,10 +19,21 @@ void Require(bool isTrue, const char* what, int pass) {
     if (!isTrue) throw Base::Error(Base::Format("battle pass {0}: {1}", pass, what));
 }
 
+constexpr int THINGS = 5, THING = 40; ///< how many there are, and what each is worth
+
 int Worth(const std::vector<DropData>& drop) {
     int sum = 0;
-    for (const DropData& entry : drop) sum += entry.GetCurrencyCount(CurrencyLibrary::SOFT_ID);
+    for (const DropData& entry : drop)
+        sum += entry.GetCurrencyCount(CurrencyLibrary::SOFT_ID) + entry.GetCurrencyCount(CurrencyLibrary::HARD_ID) +
+               THING * static_cast<int>(entry.data.decorSkin.size());
     return sum;
+}
+
+/// Money of both kinds, and furniture.
+int Fortune() {
+    const auto things = DecorSkinLibrary::Get().EnumerateItems();
+    return Player::Get().Money->GetSoftCount() + Player::Get().Money->GetHardCount() +
+           THING * static_cast<int>(std::ranges::count_if(things, &DecorSkinLibItem::IsOwned));
 }
 
 } // namespace
@@ -50,7 +62,7 @@ PassPlay::PassPlay(std::uint64_t seed)
     IPassGame::Set(_world);
     IBundles::Set(_bundles);
     _game.Start();
-    _earned = Player::Get().Money->GetSoftCount();
+    _earned = Fortune();
 }
 
 PassPlay::~PassPlay() {
@@ -68,10 +80,19 @@ std::shared_ptr<LibrariesData> PassPlay::RandomLibrary(Base::Random& random) {
     ControlClient& control = library->control->client;
     if (random.Range(0, 2) == 0) control.offersForAdsTargeting.emplace_back().data.emplace().all = true;
 
-    const auto money = [&random](int chance) {
+    library->decor->emplace_back().id = 1;
+    for (int id = 1; id <= THINGS; ++id) {
+        DecorSkinLibItem& thing = library->decorSkins->emplace_back();
+        thing.id = id;
+        thing.decorId = 1;
+        thing.systemId = "Var_" + std::to_string(id);
+    }
+    const auto reward = [&random](int chance) {
         std::vector<DropData> drop;
-        if (random.Range(0, 10) < chance)
-            drop.push_back(DropItem::Money(CurrencyLibrary::SOFT_ID, random.Range(1, 100)).ConvertToDropData());
+        if (random.Range(0, 10) >= chance) return drop;
+        drop.push_back(DropItem::Money(CurrencyLibrary::SOFT_ID, random.Range(1, 100)).ConvertToDropData());
+        if (random.Range(0, 4) == 0)
+            drop.push_back(DropItem::DecorSkin(random.Range(1, THINGS + 1)).ConvertToDropData());
         return drop;
     };
     library->bundle->resize(1);
@@ -90,10 +111,10 @@ std::shared_ptr<LibrariesData> PassPlay::RandomLibrary(Base::Random& random) {
         pass.battlepassData.order = random.Range(1, 20);
         pass.rewardsByStep.resize(id == 7 ? 0 : static_cast<std::size_t>(random.Range(1, 31)));
         for (RewardByStep& step : pass.rewardsByStep)
-            step = {.price = random.Range(0, 12), .free = money(8), .paid = money(8), .promo = money(2)};
+            step = {.price = random.Range(0, 12), .free = reward(8), .paid = reward(8), .promo = reward(2)};
         pass.mainPrize.resize(static_cast<std::size_t>(random.Range(0, 4)));
         for (BattlePassBigPrizeData& prize : pass.mainPrize)
-            prize = {.ticketPrices = id == 9 ? 0 : random.Range(0, 20), .drop = money(10)};
+            prize = {.ticketPrices = id == 9 ? 0 : random.Range(0, 20), .drop = reward(10)};
     }
     return library;
 }
@@ -154,8 +175,7 @@ void PassPlay::TakeReward(BattlePass& pass) {
 }
 
 void PassPlay::TakeBigPrize(BattlePass& pass) {
-    const int worth =
-        pass.LibItem().mainPrize.empty() ? 0 : pass.CurrentBigPrizeDrop().GetMoneyDropByCurrencyId(1).value;
+    const int worth = Worth(pass.CurrentBigPrizeDrop().GetAllDropDatas());
     if (!pass.GiveBigPrize()) return;
     _earned += worth;
     ++_books[pass.ID()].prizes;
@@ -217,7 +237,7 @@ void PassPlay::Look() {
     }
     for (const auto& pass : {Passes().Regular, Passes().Short})
         if (pass) LookAt(*pass);
-    const int has = Player::Get().Money->GetSoftCount() + Worth(save.pendingBattlePassDrops);
+    const int has = Fortune() + Worth(save.pendingBattlePassDrops);
     if (has != _earned) throw Base::Error(Base::Format("the player has {0}, and should have {1}", has, _earned));
 }
 
@@ -254,7 +274,7 @@ int PassPlay::Owed(const BattlePassLibItem& item, const Book& book) const {
 
 std::string PassPlay::Report() const {
     return Base::Format("{5}{0} passes ended, {1} rewards and {2} big prizes were taken, the game restarted {3} times; "
-                        "{4} coins, each reward once",
+                        "worth {4}, each reward once",
                         _finished, _taken, _bigPrizes, _restarts, _earned, _isServed ? "" : "without a server, ");
 }
 

@@ -12,7 +12,7 @@ class BattlePass;
 
 /// Plays random battle passes: levels are won and lost, rewards taken, passes bought, and meanwhile the game restarts,
 /// the network fails, bundles do not come and clocks are set wrong. After each step it looks whether the player has, or
-/// is owed, each reward exactly once. All rewards are soft money, so the wallet tells.
+/// is owed, each reward exactly once: as money, as a thing, or as what a thing is worth that the player has already.
 class PassPlay {
 public:
     explicit PassPlay(std::uint64_t seed);

@@ -55,6 +55,7 @@ private:
     }
 
     void AddSkins() {
+        _shop->npc->emplace_back().id = NpcLibrary::MAIN_NPC_ID;
         NpcSkinLibItem& dress = _shop->npcSkins->emplace_back();
         dress.id = 1;
         dress.bundle = AddBundle();

@@ -8,6 +8,7 @@
 #include "game/player/economy/LiveController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
+#include "game/player/library/EconomyLibraries.h"
 #include "game/player/library/HomeLibraries.h"
 #include <algorithm>
 #include <set>
@@ -33,6 +34,29 @@ void GiveDecorSkin(DecorController& decor, const DropItem& item, bool putOn) {
     decor.TrySetDecorFromDrop(*skin);
 }
 
+/// In hard money: what the thing costs in its room or wardrobe.
+int WorthOf(const SkinLibItem& skin) {
+    constexpr int CHEAPEST = 40; // of all that are sold there: for what is not
+    const PaidSettings& paid = skin.paidSettings;
+    return paid.isPaid && paid.paidData.paidMethod.type == PaidSettings::Crystals ? paid.Count() : CHEAPEST;
+}
+
+/// Takes out what the player owns already, or is `coming` anyway, and answers what it is worth.
+int TakeOwned(Drops& drops, const Drops::Items& coming = {}) {
+    int worth = 0;
+    const auto takeFrom = [&](Drops::Items& items, auto& library) {
+        std::erase_if(items, [&](const DropItem& item) {
+            const SkinLibItem* skin = library.GetItem(item.id);
+            const bool isOwned = skin && (std::ranges::find(coming, item) != coming.end() || skin->IsOwned());
+            if (isOwned) worth += WorthOf(*skin);
+            return isOwned;
+        });
+    };
+    takeFrom(drops.decorSkins, DecorSkinLibrary::Get());
+    takeFrom(drops.wardrobeSkins, NpcSkinLibrary::Get());
+    return worth;
+}
+
 } // namespace
 
 void DropController::ApplyInstantDrop(const Drops& drops) {
@@ -40,8 +64,11 @@ void DropController::ApplyInstantDrop(const Drops& drops) {
     ApplyFakeDrops(drops);
 }
 
-void DropController::ApplyRealDrops(const Drops& drops, bool setDecorSkins, bool setNpcSkins) {
+void DropController::ApplyRealDrops(const Drops& reward, bool setDecorSkins, bool setNpcSkins) {
     const Player& player = Player::Get();
+    Drops drops = reward;
+    // Nobody who shows the reward knows of this money, so it is counted at once.
+    if (const int worth = TakeOwned(drops)) player.Money->ChangeMoneyDatas(CurrencyLibrary::HARD_ID, worth);
     for (const DropItem& item : drops.money) player.Money->ChangeRealMoneyData(item.id, item.value);
     player.Lives->ChangeRealLivesData(drops.lives.value, false);
     player.Lives->AddInfiniteLives(drops.infiniteLives.value * 60);
@@ -115,6 +142,14 @@ void DropController::ApplyDropItem(const DropItem& part) {
 }
 
 // What a reward does by itself.
+
+Drops Drops::WithoutOwned(const Items& coming) const {
+    Drops left = *this;
+    const Player* player = Player::TryGet();
+    const int worth = player && player->Drop ? TakeOwned(left, coming) : 0;
+    if (worth > 0) left.AddToDrops(DropItem::Money(CurrencyLibrary::HARD_ID, worth).ConvertToDropData());
+    return left;
+}
 
 void Drops::ApplyRealDrops(bool setDecorSkins, bool setNpcSkins) const {
     if (const Player* player = Player::TryGet(); player && player->Drop)

@@ -23,7 +23,8 @@ public:
     void Dispose() override {}
 
     void ApplyInstantDrop(const Drops& drops);
-    void ApplyRealDrops(const Drops& drops, bool setDecorSkins, bool setNpcSkins);
+    /// What the player owns already is paid out, in real and in shown money.
+    void ApplyRealDrops(const Drops& reward, bool setDecorSkins, bool setNpcSkins);
     void ApplyFakeDrops(const Drops& drops);
     /// Answers the number under which its parts arrive. Such numbers count from 0 while the game runs.
     int ApplyAnimatedDrop(const Drops& drops);

@@ -80,6 +80,8 @@ struct Drops {
     Items GetAllDropItems() const;
     std::vector<DropData> GetAllDropDatas() const;
     Drops Clone() const; ///< without what may still be drawn
+    /// As the player gets it: what he owns already, or is `coming` anyway, is paid out.
+    Drops WithoutOwned(const Items& coming = {}) const;
 
     int GetLootboxRewardsWeight() const;
     /// Draws one of `lootboxDrop` and adds it.

@@ -64,7 +64,7 @@ BaseSpecialOfferController* OfferOf(const BankLibItem& pack) {
 Purchase Purchase::OfPack(const BankLibItem& pack, std::string placeTag) {
     const auto* offer = OfferOf(pack);
     return {.cost = RealMoney{&pack, "main_location", placeTag},
-            .goods = offer ? offer->GoodsOf(pack) : Drops::Known(pack.drop),
+            .goods = (offer ? offer->GoodsOf(pack) : Drops::Known(pack.drop)).WithoutOwned(),
             .place = {std::move(placeTag), "bank_buy"}};
 }
 

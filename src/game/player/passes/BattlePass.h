@@ -87,8 +87,8 @@ public:
 
     const std::vector<RewardByStep>& RewardsByStep() const { return _libItem.rewardsByStep; }
     const RewardByStep* GetReward(int index) const;
-    Drops GetDrop(int index, bool getFreeDrop) const;
-    int GemsOnTheWay() const; ///< in all rewards of both lines
+    Drops GetDrop(int index, bool getFreeDrop) const; ///< as the player would get it, or as it was when it is taken
+    int GemsOnTheWay() const;                         ///< in all rewards of both lines
     /// What holds nothing counts as taken.
     bool CheckItemIsTaken(int indexItem, bool isFreeItem) const;
     enum class EPaidBy { Tickets, Films };

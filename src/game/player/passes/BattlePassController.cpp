@@ -232,8 +232,10 @@ void BattlePassController::OnPackBought(int packId) {
 
 void BattlePassController::Owe(const std::vector<DropData>& drops) {
     std::vector<DropData>& pending = _battlePassData->pendingBattlePassDrops;
-    pending.insert(pending.end(), drops.begin(), drops.end());
-    pending = Drops::Known(pending).GetAllDropDatas();
+    Drops owed = Drops::Known(pending);
+    for (const DropData& entry : drops)
+        owed.AddToDrops(Drops::Known({entry}).WithoutOwned(owed.GetAllDropItems()).GetAllDropDatas());
+    pending = owed.GetAllDropDatas();
     DispatchInternalDataChanged();
 }
 
@@ -253,7 +255,7 @@ std::vector<Drops> BattlePassController::TakePendingPassDrops(int atMost) {
     if (!_battlePassData) return taken;
     const std::vector<DropData>& pending = _battlePassData->pendingBattlePassDrops;
     for (const DropData& entry : std::span(pending).first(std::min(pending.size(), static_cast<std::size_t>(atMost))))
-        taken.push_back(Drops::Known({entry}));
+        taken.push_back(Drops::Known({entry}).WithoutOwned());
     ClearPendingBattlePassDrops(static_cast<int>(taken.size()));
     return taken;
 }

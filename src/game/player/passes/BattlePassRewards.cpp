@@ -12,7 +12,8 @@ const RewardByStep* BattlePass::GetReward(int index) const {
 
 Drops BattlePass::GetDrop(int index, bool getFreeDrop) const {
     const RewardByStep* step = GetReward(index);
-    return step ? Drops::Known(getFreeDrop ? NotPaid(*step) : step->paid) : Drops();
+    const Drops drops = step ? Drops::Known(getFreeDrop ? NotPaid(*step) : step->paid) : Drops();
+    return CheckItemIsTaken(index, getFreeDrop) ? drops : drops.WithoutOwned();
 }
 
 int BattlePass::GemsOnTheWay() const {

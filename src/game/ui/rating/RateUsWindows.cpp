@@ -235,10 +235,11 @@ void RateUsWindow6::Load(Base::Action<> onDone) {
     ShowWardrobeSkinPreview();
 }
 
+/// Without clothes in it the present stays packed.
 void RateUsWindow6::ShowWardrobeSkinPreview() {
     constexpr float FADE_TIME = 0.3f;
     const Drops::Items skins = Item() ? Drops::Known(Item()->drops).wardrobeSkins : Drops::Items();
-    if (skins.empty()) return Core::Debug::LogError("RateUsWindow3: drop wardrobeSkins is null");
+    if (skins.empty()) return;
     const NpcSkinLibItem* skin = NpcSkinLibrary::Get().GetItem(skins.front().id);
     if (!skin)
         return Core::Debug::LogErrorFormat("RateUsWindow3: not found libItem of wardrobeSkins id {0}",
