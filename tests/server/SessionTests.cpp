@@ -338,7 +338,8 @@ std::string Story(const std::string& others = "{}") {
     Base::Json story = Base::Json::Parse(R"({
         "bundle":[{"id":1,"file":{"binary":"home-1","crc":"1F"}}],"location":[{"id":1,"bundle":1}],
         "quest":[{"id":1,"bundle":1}],"questRange":[{"id":1,"type":"decorating","quests":[{"questId":1}]}],
-        "questChapter":[{"id":1,"bundle":1,"location":1,"quest":[1]}]})");
+        "questChapter":[{"id":1,"bundle":1,"location":1,"quest":[1]}],"boost":[{"id":7}],
+        "market":[{"id":7},{"id":8},{"id":9},{"id":11},{"id":12},{"id":13},{"id":14},{"id":15}]})");
     const Base::Json given = Base::Json::Parse(others);
     for (const auto& [name, library] : given.Members()) story.Set(name, library);
     return DocumentText(story.Write());
