@@ -82,11 +82,7 @@ def longer(book):
 
 
 def both(book):
-    """What stands before the two hosts."""
-    P = places.P
-    float_ = lambda art, w, turn: (glow(0, 0, w * .62, "#fffbe0", .85), put(0, 120, art, s=.62, turn=turn))
-    book.add("firstDecor", 460, 420, *float_(P.sofa(**P.SOFAS["c"]), 380, -5))
-    book.add("secondDecor", 420, 460, *float_(P.fireplace(**P.FIRES["c"]), 320, 5))
+    """Its window shows things that the passes give."""
     book.add("icon", 190, 190, ticket(-18, -24, 140, BLUE, turn=10), ticket(12, 28, 150, RED, turn=-10))
 
 

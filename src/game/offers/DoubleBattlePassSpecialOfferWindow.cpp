@@ -5,6 +5,7 @@
 #include "game/player/save/BillingData.h"
 #include "game/ui/PassArt.h"
 #include "game/ui/Timeline.h"
+#include "game/ui/rewards/DropPictures.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
 
@@ -98,8 +99,20 @@ void DoubleBattlePassSpecialOfferWindow::ShowArt() {
     const BattlePass& second = isShortFirst ? *_regular : *_short;
     PassArt::Show(_firstBP.character.TryGet(), PassArt::Find(first, PassArt::GLAD_CHARACTER));
     PassArt::Show(_secondBP.character.TryGet(), PassArt::Find(second, PassArt::GLAD_CHARACTER));
-    PassArt::Show(_firstBP.decor.TryGet(), Art<Sprite>("firstDecor"));
-    PassArt::Show(_secondBP.decor.TryGet(), Art<Sprite>("secondDecor"));
+    ShowDecor(first, _firstBP.decor);
+    ShowDecor(second, _secondBP.decor);
+}
+
+/// The best of what the pass gives.
+void DoubleBattlePassSpecialOfferWindow::ShowDecor(const BattlePass& pass, const Ref<Image>& image) {
+    image->Owner().SetActive(false);
+    const std::vector<int>& skins = pass.LibItem().priorityDecor;
+    if (skins.empty()) return;
+    const Drops reward = Drops(Drops::Items{DropItem::DecorSkin(skins.front())}).WithoutOwned();
+    LoadDropPicture(reward.GetAllDropItems().front(), Bind(this, [image](std::shared_ptr<const Sprite> picture) {
+                        image->SetSprite(std::move(picture));
+                        image->Owner().SetActive(true);
+                    }));
 }
 
 void DoubleBattlePassSpecialOfferWindow::ShowTexts() {

@@ -25,6 +25,7 @@ private:
         void Fields(Platform::RecordFields& f);
     };
     void ShowArt();
+    void ShowDecor(const BattlePass& pass, const Platform::Ref<Platform::Image>& image);
     void ShowTexts();
     void ShowOldPrice();
     void StartIdleAnim();

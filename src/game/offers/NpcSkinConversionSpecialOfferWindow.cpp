@@ -43,7 +43,7 @@ void NpcSkinConversionSpecialOfferWindow::Load(BankType type, Base::Action<> onC
     _buyContent->SetActive(FilmsLeft() == 0);
     _adsContent->SetActive(FilmsLeft() > 0);
     OnFilmWatched();
-    const Drops goods = Drops::Known(Pack().drop);
+    const Drops goods = Drops::Known(Pack().drop).WithoutOwned();
     ShowSkins(goods);
     ShowOtherGoods(goods);
 }

@@ -346,11 +346,12 @@ void HomeChain::ShowAdminRewards(Done onDone) {
     const AdminReward& reward = rewards.front();
     const auto onTaken = [this, reward, onDone = std::move(onDone)] {
         if (TakenRewards::Contains(reward.id)) return onDone();
-        reward.drop.ApplyRealDrops(true);
+        const Drops present = reward.drop.WithoutOwned();
+        present.ApplyRealDrops(true);
         TakenRewards::Add(reward.id);
         Player::Get().ForcedSave(); // writes both as one
         IServerPresents::Get().TellAdminRewardTaken(reward.id);
-        ShowReward(reward.drop, Reward::DropManagement::Fake, true, true,
+        ShowReward(present, Reward::DropManagement::Fake, true, true,
                    Bind(this, [this, onDone] { ShowAdminRewards(onDone); }));
     };
     OpenAdminRewardWindow(reward.title, reward.text, Bind(this, onTaken), true);

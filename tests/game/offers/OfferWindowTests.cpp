@@ -6,6 +6,7 @@
 #include "game/offers/OfferGame.h"
 #include "game/offers/OfferSideItems.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/economy/NpcController.h"
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/SinglePackOffers.h"
 #include "game/player/save/PlayerData.h"
@@ -274,6 +275,15 @@ TEST_F(OfferWindowTest, OnePackIsBoughtWithTheNetworkAlone) {
         EXPECT_EQ(ends, 1);
         EXPECT_TRUE(player->SpecialOffers->GetOffer(type)->IsBought());
     }
+}
+
+/// Only one thing of a set has to be missing for it to be on offer.
+TEST_F(OfferWindowTest, ClothesThatOneHasAreSeenAsWhatTheyBring) {
+    player->Npc->AddPaidSkin(1, 1);
+    Ui::Window& window = *OpenNpcSkinConversionSpecialOfferWindow(BankType::NpcSkinConversion, {}, false, false);
+    Run(3);
+    EXPECT_EQ(window.Owner().FindDescendant("Count")->Get<Label>().Text(), "100");
+    EXPECT_FALSE(window.Owner().FindInChildren<NpcSkinOfferPanelItem>());
 }
 
 /// Whoever goes away in between finds them counted, and those that were skipped not.

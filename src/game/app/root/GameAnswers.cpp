@@ -339,7 +339,10 @@ private:
 
 class Showroom final : public IShowroom {
     void PreviewDecors(std::shared_ptr<const Game::PreviewDecors> decors, Done onReturn) override {
-        const LocationLibItem* place = PlaceOf(decors->decors.empty() ? nullptr : decors->decors[0]);
+        // What is in the middle decides: the others may stand elsewhere.
+        const auto& skins = decors->decors;
+        const auto middle = std::ranges::find(skins, decors->centerDecorId, &DecorSkinLibItem::decorId);
+        const LocationLibItem* place = PlaceOf(middle != skins.end() ? *middle : skins.empty() ? nullptr : skins[0]);
         if (place)
             ScreenManager::Get().SwitchToLocationScreenForDecorPreview(place->id, std::move(decors), nullptr,
                                                                        std::move(onReturn));
