@@ -206,6 +206,15 @@ TEST_F(PassesOfFourWeeks, APassThatOneLibraryLeavesOutGoesOnWithTheNext) {
     EXPECT_NE(Pass().ID(), id) << "its time is over";
 }
 
+TEST_F(PassesOfFourWeeks, APassOfAClockThatWasAheadIsNotWaitedForWhenALaterLibraryLeavesItOut) {
+    ComeBackAfter(365 * DAY);
+    std::erase_if(*library->battlepass, [id = Pass().ID()](const auto& item) { return item.id == id; });
+    game->End();
+    LibraryList::Instance().LoadData(*library);
+    ComeBackAfter(-365 * DAY);
+    EXPECT_TRUE(Player::Get().BattlePasses->Regular);
+}
+
 TEST_F(PassesOfFourWeeks, APaymentThatIsFinishedAfterAnotherStartOpensTheGoldenLineOnce) {
     ComeBackAfter(DAY);
     const BankLibItem& pack = *BankLibrary::Get().GetItem(1);

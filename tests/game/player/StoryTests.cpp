@@ -4,6 +4,7 @@
 #include "game/player/economy/DecorController.h"
 #include "game/player/economy/DropController.h"
 #include "game/player/economy/IGameClock.h"
+#include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
 #include "game/player/quests/IQuestGame.h"
 #include "game/player/quests/QuestController.h"
@@ -192,6 +193,7 @@ TEST_F(StoryTest, AQuestThatALaterLibraryAddsToAFinishedRangeIsPlayed) {
     RestartWith(Base::Replace(Base::Replace(STORY, range, range + R"({"questId":6},)"), R"({"id":5}])",
                               R"({"id":5},{"id":6}])"));
     QuestController& quests = *player->Quests;
+    EXPECT_EQ(quests.CurrentChapterCompletedQuestCount(), 3);
     EXPECT_FALSE(quests.TryGiveChapterRewards()) << "two are left";
     Complete(4);
     EXPECT_EQ(quests.CurrentChapter()->title, "A");
@@ -199,6 +201,21 @@ TEST_F(StoryTest, AQuestThatALaterLibraryAddsToAFinishedRangeIsPlayed) {
     EXPECT_TRUE(quests.TryGiveChapterRewards());
     Complete(6);
     EXPECT_EQ(quests.CurrentChapter()->title, "B");
+    TakeFaults(); // an entry of an unknown type in the prize
+}
+
+/// Its place stays open, and its present comes.
+TEST_F(StoryTest, AChapterIsOverWhenALaterLibraryTakesAwayWhatWasLeftOfIt) {
+    for (const int id : {1, 2, 3}) Complete(id);
+    player->ForcedSave();
+    const int before = player->Money->GetHardCount();
+    for (int start = 0; start < 2; ++start) {
+        RestartWith(Base::Replace(STORY, R"("quest":[1,2])", R"("quest":[1])"));
+        EXPECT_EQ(player->Quests->CurrentChapter()->title, "B");
+        EXPECT_EQ(player->Quests->CompletedChapters(), std::vector{10});
+        EXPECT_EQ(player->Money->GetHardCount(), before + 5);
+        player->ForcedSave();
+    }
     TakeFaults(); // an entry of an unknown type in the prize
 }
 

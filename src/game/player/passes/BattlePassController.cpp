@@ -137,11 +137,12 @@ bool BattlePassController::MayJudgeBy(std::int64_t serverTime) const {
     return true;
 }
 
-/// The library has left out a pass that runs. The next one may have it again.
+/// The library has left out a pass that runs. The next one may have it again. One that would only begin later is not
+/// waited for: the clock was ahead then.
 bool BattlePassController::IsKept(BattlePassType type, std::int64_t serverTime) const {
     const auto& record =
         type == BattlePassType::Short ? _battlePassData->shortBattlePass : _battlePassData->regularBattlePass;
-    return record && record->endStamp >= serverTime &&
+    return record && record->startStamp <= serverTime && record->endStamp >= serverTime &&
            (record->state == BattlePassState::WaitingForActivation || record->state == BattlePassState::Active);
 }
 

@@ -61,6 +61,7 @@ void QuestController::Init() {
     FindCurrentChapter();
     ProcessCurrentChapter(true, nullptr);
     if (CurrentQuests().empty() && _currentChapterCompletedQuestCount == _currentChapterTotalQuestCount) {
+        CompleteWithoutRest();
         GetNextChapter();
         ProcessCurrentChapter(false, nullptr);
     }
@@ -134,6 +135,15 @@ std::optional<int> QuestController::ChapterIdAt(int order) const {
     return _priorities.GetByOrder(order, _currentChapter ? std::optional(_currentChapter->id) : std::nullopt);
 }
 
+/// All that was left of the current chapter was in an earlier library only.
+void QuestController::CompleteWithoutRest() {
+    if (_currentChapterTotalQuestCount == 0 || Contains(CompletedChapters(), _currentChapter->id)) return;
+    const Drops* present = GotPresentForCurrentChapter() ? nullptr : _currentChapter->Drops();
+    if (present) present->ApplyDrops(true);
+    _questData->completedChapters.push_back(_currentChapter->id);
+    DispatchInternalDataChanged();
+}
+
 void QuestController::GetNextChapter() {
     if (!HasActiveQuestChapter()) return;
     ++_currentChapterOrder;
@@ -199,8 +209,6 @@ void QuestController::ProcessCurrentChapter(bool onInit, Events* events) {
         _questData->currentQuests.clear();
         return;
     }
-    for (const auto& quest : _currentRange->quests)
-        _currentChapterCompletedQuestCount += IsQuestComplete(quest.questId);
     if (CurrentQuests().empty()) OpenQuests(onInit, events);
 }
 
@@ -218,10 +226,8 @@ void QuestController::CountQuestsAndFindRange(std::vector<QuestRangeLibItem*>& u
     for (const int rangeId : _currentChapter->Ranges()) {
         QuestRangeLibItem* range = QuestRangeLibrary::Get().GetItem(rangeId);
         if (!range) continue;
-        if (AreAllComplete(*range)) {
-            _currentChapterCompletedQuestCount += static_cast<int>(range->quests.size());
-            continue;
-        }
+        for (const auto& quest : range->quests) _currentChapterCompletedQuestCount += IsQuestComplete(quest.questId);
+        if (AreAllComplete(*range)) continue;
         unfinished.push_back(range);
         if (!_currentRange && (CurrentQuests().empty() || range->CheckContainsQuest(CurrentQuests()[0].id)))
             _currentRange = range;

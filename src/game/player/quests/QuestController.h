@@ -104,6 +104,7 @@ private:
     QuestItem& GetCurrent(int questId, const char* operation);
     void RepairOldRecord();
     void FindCurrentChapter();
+    void CompleteWithoutRest();
     void GetNextChapter();
     std::optional<int> ChapterIdAt(int order) const;
     QuestRangeLibItem* FindNextRangeInCurrentChapter(int rangeId) const;
