@@ -15,6 +15,8 @@
 #include "game/ui/ScrollTrack.h"
 #include "platform/device/Screen.h"
 #include "platform/scene/FieldCodecs.h"
+#include "platform/ui/LayoutGroup.h"
+#include "ui/framework/layout/SafeArea.h"
 #include "ui/framework/windows/WindowManager.h"
 
 namespace Quillmont::Game {
@@ -55,6 +57,8 @@ void BankItemsContent::Turn() {
     ScrollTrack::Turn(*_scroll, *_strip, isUpright);
     _strip->SetLocalScale({scale, scale, 1});
     _strip->SetAnchoredPosition({0, isUpright ? 0 : BELOW_AWNING});
+    // Who sells stands beneath the awning, which a notch moves down.
+    _strip->Owner().Get<LinearLayout>().SetPadding({.top = -Ui::SafeArea::GetNotchOffset(Ui::SafeArea::ESide::Top)});
     for (SceneObject* object : {_front.TryGet(), _packTitle.TryGet(), _simpleTitle.TryGet()})
         object->SetActive(isUpright);
     for (SceneObject* object : {_side.TryGet(), _wideTitle.TryGet()}) object->SetActive(!isUpright);

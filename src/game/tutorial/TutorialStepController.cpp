@@ -1,5 +1,6 @@
 #include "game/tutorial/TutorialStepController.h"
 #include "base/Text.h"
+#include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/shell/IGameScreens.h"
 #include "game/ui/windows/AlertWindows.h"
 #include "platform/input/Input.h"
@@ -56,7 +57,9 @@ bool TutorialStepController::IsReadyForInteraction() const {
     using State = Ui::BaseWindow::WindowState;
     const bool isAsked =
         _confirmWindow && (_confirmWindow->State() == State::Opening || _confirmWindow->State() == State::Open);
-    return !isAsked && (!_objectController || _objectController->IsReadyForInteraction());
+    const auto* dialogues = GameDialogueManager::TryGet();
+    const bool isSpokenTo = dialogues && dialogues->HasActiveDialogue(); // it lies above what the step points at
+    return !isAsked && !isSpokenTo && (!_objectController || _objectController->IsReadyForInteraction());
 }
 
 std::vector<TutorialHiderHole> TutorialStepController::EnumerateHolesForHider() const {

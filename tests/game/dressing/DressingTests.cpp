@@ -4,15 +4,19 @@
 #include "game/meta/dressing/DressingScreen.h"
 #include "game/meta/home/ChangingPanels.h"
 #include "game/meta/story/NpcsManager.h"
+#include "game/meta/story/dialogues/GameDialogueManager.h"
 #include "game/player/economy/AdsPriceController.h"
 #include "game/player/economy/LevelController.h"
 #include "game/player/economy/MoneyController.h"
 #include "game/player/economy/NpcController.h"
+#include "game/player/library/DialogLibrary.h"
 #include "game/player/library/EconomyLibraries.h"
 #include "game/player/quests/QuestController.h"
 #include "game/services/ads/GameAdsController.h"
+#include "game/shell/AppContent.h"
 #include "game/shell/GameWindowManager.h"
 #include "game/shell/windows/MessageWindows.h"
+#include "game/tutorial/TutorialController.h"
 #include "game/ui/GameUIController.h"
 #include "game/ui/hud/MainPanels.h"
 #include <random>
@@ -225,6 +229,25 @@ TEST_F(DressingTest, WhoLeavesWithoutKeepingComesBackInTheSavedLookAndPaysNothin
         ASSERT_TRUE(GoTo(1)) << "visit " << visit;
         GameUIController::Get().SetSelectedSceneType(MainScreenType::Location); // as the list of places does
     }
+}
+
+/// It would point at what lies below the dialogue.
+TEST_F(DressingTest, ALessonWaitsUntilADialogueIsOver) {
+    constexpr int ABOUT_TOKENS = 200;
+    ASSERT_TRUE(EntersWardrobe());
+    TutorialController lessons(AppContent::Get().UiCanvas().Owner().GetRect());
+    lessons.Init();
+    GameDialogueManager::Get().ShowDialogue(
+        DialogLibrary::Get().GetItem(ABOUT_TOKENS), true, [] {}, true);
+    lessons.ActivateTrigger(TutorialTrigger::MysteryCaseBadBoxWindowOpen);
+    driver.RunFor(3);
+    EXPECT_TRUE(lessons.IsPlaying());
+    EXPECT_FALSE(lessons.AwaitsPlayer());
+    EXPECT_TRUE(Comes([&] {
+        if (Driver::CanBeTouched("Next")) driver.Tap("Next");
+        return lessons.AwaitsPlayer();
+    }));
+    EXPECT_FALSE(GameDialogueManager::Get().HasActiveDialogue());
 }
 
 /// On the way there she is brought home first, the last of all since she wears so much. Scenes would hide whom the home

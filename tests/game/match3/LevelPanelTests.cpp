@@ -245,6 +245,16 @@ TEST_F(MegaBoostPanelTest, ItsHintCoversTilesOnlyForWhoAsks) {
     }
     EXPECT_GT(shown, 4);
     EXPECT_LT(shown, 20);
+
+    stage.driver.SetScreen({1080, 2160});
+    ASSERT_EQ(stage.Play("main/024.json"), "");
+    ASSERT_TRUE(stage.AwaitPlay());
+    stage.driver.RunFor(1);
+    const SceneObject& bubble = *Scenes::FindObject("MegaBoostPanel")->FindDescendant("Bubble");
+    EXPECT_TRUE(bubble.IsActive());
+    stage.driver.SetScreen({2160, 1080});
+    stage.driver.RunFor(1);
+    EXPECT_FALSE(bubble.IsActive()) << "turned, the board reaches down to it";
 }
 
 /// The board may refuse, and the player may have too little: neither costs anything.

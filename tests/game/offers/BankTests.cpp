@@ -3,6 +3,8 @@
 #include "game/shell/windows/ShopWindows.h"
 #include "game/ui/HudFixture.h"
 #include "game/ui/rewards/RewardOverlay.h"
+#include "platform/device/Screen.h"
+#include "platform/driver/ScreenView.h"
 #include "platform/net/Reachability.h"
 #include <gtest/gtest.h>
 
@@ -114,6 +116,19 @@ TEST_F(BankWindowTest, ThePackForNewcomersGoesWithTheFirstPurchase) {
     window.Close();
     Run(2);
     EXPECT_FALSE(windows->HasOpenedWindows());
+}
+
+TEST_F(BankWindowTest, ANotchMovesWhoSellsAsFarAsTheAwning) {
+    Screen::SetSize({1080, 2340});
+    const SceneObject& window = Open().Owner();
+    const auto distance = [&window] {
+        const Rect close = ScreenView::RectOf(*window.FindDescendant("Close"));
+        return close.y - ScreenView::RectOf(*window.FindDescendant("Front")).y;
+    };
+    const float before = distance();
+    Screen::SetSize({1080, 2340}, 165);
+    Run(1);
+    EXPECT_NEAR(distance(), before, 1);
 }
 
 TEST_F(BankWindowTest, WithoutAConnectionNothingIsSoldAndNothingStaysLocked) {

@@ -45,6 +45,7 @@ MegaBoostMechView* MegaBoostPanel::View() {
 
 void MegaBoostPanel::PerformInit() {
     LevelPanelOf::PerformInit();
+    WantRectChanges();
     _startButton->AddClickListener(Bind(this, &MegaBoostPanel::OnStartClick));
     _closeBubbleButton->AddClickListener(Bind(this, [this](Ui::BaseButton&) { ShowBubble(false); }));
 }
@@ -120,6 +121,11 @@ void MegaBoostPanel::ShowBubble(bool isShown) {
 /// Large boards reach down to it: there only who taps the globe reads it.
 void MegaBoostPanel::OfferBubble() {
     ShowBubble(true);
+    HideBubbleFromTiles();
+}
+
+void MegaBoostPanel::HideBubbleFromTiles() {
+    if (!_bubble->IsActive()) return;
     const UiRect& bubble = _bubble->GetRect();
     const Vec2 low = bubble.AnchoredPosition() - bubble.Size() / 2, high = low + bubble.Size();
     const Rect board = BoardCamera::Get().PlaceFrom(*_slide);

@@ -42,6 +42,7 @@ protected:
     void PerformBeforeShow() override;
     void PerformAfterShow() override;
     void PerformBeforeHide() override;
+    void OnRectChanged() override { HideBubbleFromTiles(); } ///< the screen was turned
     void AddShow(Sequence& motion) override;
     void AddHide(Sequence& motion) override;
 
@@ -53,6 +54,7 @@ private:
     void ShowPrice();
     void ShowBubble(bool isShown);
     void OfferBubble();
+    void HideBubbleFromTiles();
     void SetFill(float part, float time);
     void OnStartClick(Ui::BaseButton&);
     void Buy();

@@ -27,9 +27,10 @@ Camera* CameraOfPlace() {
     SceneObject *cutscene = game.CutsceneCamera(), *main = game.MainCamera();
     if (auto* camera = cutscene ? cutscene->Find<Camera>() : nullptr; camera && camera->IsActiveAndEnabled())
         return camera;
-    // That of the screen at work: the wardrobe has one of its own.
+    // That of the screen at work: the wardrobe has one of its own, which is off until the last window has gone.
     const auto* screen = Core::ScreenWatcher::Instance();
-    if (Camera* camera = screen ? screen->MainCamera() : nullptr; camera && camera->IsActiveAndEnabled()) return camera;
+    if (Camera* camera = screen ? screen->MainCamera() : nullptr; camera && camera->Owner().IsActiveInHierarchy())
+        return camera;
     return cutscene && main ? main->Find<Camera>() : nullptr;
 }
 
