@@ -73,13 +73,12 @@ void BattlePassBuyWindow::SetDecorImages() {
         const Ref<Image> image = _decorImages[i];
         image->Owner().SetActive(false);
         if (i >= skins.size()) continue;
-        const Drops reward = Drops(Drops::Items{DropItem::DecorSkin(skins[i])}).WithoutOwned();
-        LoadDropPicture(reward.GetAllDropItems().front(),
-                        Bind(this, [this, image, pass = _pass](UIDrop::Picture picture) {
-                            if (pass != _pass || !picture) return;
-                            image->SetSprite(std::move(picture));
-                            image->Owner().SetActive(true);
-                        }));
+        LoadRewardPicture(DropItem::DecorSkin(skins[i]),
+                          Bind(this, [this, image, pass = _pass](UIDrop::Picture picture) {
+                              if (pass != _pass || !picture) return;
+                              image->SetSprite(std::move(picture));
+                              image->Owner().SetActive(true);
+                          }));
     }
 }
 

@@ -33,6 +33,16 @@ Save::BattlePassData Finished(int id) {
     return pass;
 }
 
+/// Chapter 2 is over, and has got one more quest since.
+Save::PlayerData WithANewQuestBehind(int currentOrder, int currentChapter) {
+    Save::PlayerData old;
+    old.quests.currentChapterOrder = currentOrder;
+    old.quests.completedQuests = {Done(21)};
+    old.quests.completedChapters = {2};
+    old.quests.currentChapterId = currentChapter;
+    return old;
+}
+
 } // namespace
 
 class MigrationTest : public PlayerTest {
@@ -98,12 +108,7 @@ TEST_F(MigrationTest, CompletedChaptersAreFilledUp) {
     for (const bool hub : {false, true}) {
         SCOPED_TRACE(hub);
         LoadLibrary(hub);
-        Save::PlayerData old;
-        old.quests.currentChapterOrder = 1;
-        old.quests.completedQuests = {Done(21)};
-        old.quests.completedChapters = {2};
-        old.quests.currentChapterId = 4;
-        const Save::PlayerData& data = Migrate(old);
+        const Save::PlayerData& data = Migrate(WithANewQuestBehind(1, 4));
         EXPECT_EQ(data.quests.completedQuests, (std::vector{Done(21), Done(22)}));
         EXPECT_EQ(data.decorData.decorItems,
                   (std::vector<Save::DecorItem>{{"House_1/Sofa", "Var_1", {"Var_1", "Var_2"}, {}}}));
@@ -112,12 +117,7 @@ TEST_F(MigrationTest, CompletedChaptersAreFilledUp) {
 
 TEST_F(MigrationTest, WhatTheLastChapterGetsWhenItIsOverCanBePlayed) {
     LoadLibrary(true);
-    Save::PlayerData old;
-    old.quests.currentChapterOrder = 0;
-    old.quests.completedQuests = {Done(21)};
-    old.quests.completedChapters = {2};
-    old.quests.currentChapterId = 2;
-    const Save::PlayerData& data = Migrate(old);
+    const Save::PlayerData& data = Migrate(WithANewQuestBehind(0, 2));
     EXPECT_EQ(data.quests.currentQuests, (std::vector{Item{22, State::Before, {}}}));
     EXPECT_EQ(data.quests.completedQuests, std::vector{Done(21)});
 }
