@@ -3,6 +3,7 @@
 #include "game/player/economy/AppPurchasingUtil.h"
 #include "game/player/library/BankLibraries.h"
 #include "game/player/library/ControlLibrary.h"
+#include "game/player/library/HomeLibraries.h"
 #include "game/shell/windows/MessageWindows.h"
 #include "game/ui/rewards/DropPictures.h"
 #include "platform/input/Input.h"
@@ -66,13 +67,19 @@ void BattlePassBuyWindow::SetTexts() {
     _buyBtn->SetText(AppPurchasingUtil::GetStoreLocalizedPrice(pack));
 }
 
+/// Without what the player has already.
 void BattlePassBuyWindow::SetDecorImages() {
-    const std::vector<int>& skins = _pass->LibItem().priorityDecor;
+    std::vector<int> skins = _pass->LibItem().priorityDecor;
+    std::erase_if(skins, [](int id) {
+        const DecorSkinLibItem* skin = DecorSkinLibrary::Get().GetItem(id);
+        return skin && skin->IsOwned();
+    });
     _decors->SetActive(!skins.empty());
+    if (skins.size() == 2) skins.insert(skins.begin(), 0); // one on either side of the middle
     for (std::size_t i = 0; i < _decorImages.size(); ++i) {
         const Ref<Image> image = _decorImages[i];
         image->Owner().SetActive(false);
-        if (i >= skins.size()) continue;
+        if (i >= skins.size() || skins[i] == 0) continue;
         LoadRewardPicture(DropItem::DecorSkin(skins[i]),
                           Bind(this, [this, image, pass = _pass](UIDrop::Picture picture) {
                               if (pass != _pass || !picture) return;

@@ -150,6 +150,14 @@ protected:
         }
         return false;
     }
+    void BeginLevel() {
+        ASSERT_TRUE(Comes("PlayButton"));
+        driver.Tap("PlayButton");
+        ASSERT_TRUE(Comes("StartLevel"));
+        driver.Tap("StartLevel");
+        ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+        driver.RunFor(1);
+    }
     static std::string Screen() { return ScreenManager::Get().CurrentScreen()->Name(); }
     static bool IsAtRest() { return ScreenManager::Get().State() == BaseScreenManager::StateType::Standby; }
 
@@ -280,6 +288,45 @@ TEST_F(StartTest, ALevelThatTheGameDidNotOutliveIsReportedAsLost) {
     EXPECT_TRUE(Comes("PlayButton"));
     EXPECT_EQ(book.lost, 1);
     GameAnalyticsController::Reset();
+}
+
+/// Many put the phone away as soon as they have won.
+TEST_F(StartTest, AWonLevelCountsWhenTheGameIsClosedDuringTheParty) {
+    for (const int seconds : {0, 2, 4}) {
+        BeginLevel();
+        const Player& player = Player::Get();
+        const std::uint32_t level = player.Levels->CurrentLevelOrder();
+        const int hearts = player.Lives->Count();
+        M3::Match3Screen::Get().TryWinLevelForDebug();
+        driver.RunFor(static_cast<float>(seconds));
+        EXPECT_TRUE(player.Levels->IsPlayingLevel()) << "the party is over";
+        Quit();
+        EXPECT_EQ(Leftovers::Count().objects, 0);
+        EXPECT_EQ(Leftovers::Count().tweens, 0);
+        Begin();
+        ASSERT_TRUE(Comes("PlayButton"));
+        EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), level + 1) << "closed after " << seconds << " s";
+        EXPECT_EQ(Player::Get().Lives->Count(), hearts + 1) << "closed after " << seconds << " s";
+    }
+}
+
+/// The phone may end a game in the background, or keep it for a night.
+TEST_F(StartTest, ALevelOutlastsANightInTheBackground) {
+    constexpr float NIGHT = 12 * 60 * 60;
+    BeginLevel();
+    driver.Pause(NIGHT);
+    driver.RunFor(5);
+    ASSERT_EQ(Screen(), ScreenNames::MATCH3);
+    EXPECT_TRUE(M3::RoundInteractions::Get().M3RoundInteractionsAllowed());
+    M3::Match3Screen::Get().TryWinLevelForDebug();
+    driver.RunFor(1);
+    driver.Pause(1);
+    EXPECT_FALSE(Player::Get().Levels->IsPlayingLevel());
+    driver.RunFor(1);
+    driver.Pause(NIGHT);
+    EXPECT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::LOADING; })) << "nothing is lost any more";
+    ASSERT_TRUE(Comes("PlayButton"));
+    EXPECT_EQ(Player::Get().Levels->CurrentLevelOrder(), 2u);
 }
 
 /// What the player could do next with a level: press something in the window that is open, or end it.

@@ -98,7 +98,6 @@ protected:
                 {.price = 0, .free = Drops::CreateMoneyDrop(1, 0, 0, 0, 0).GetAllDropDatas(), .paid = {}, .promo = {}}};
         }
         LibraryList::Instance().LoadData(*library);
-        const auto bundles = std::make_shared<UnsteadyBundles>();
         bundles->areThere = true;
         IBundles::Set(bundles);
         game.emplace();
@@ -119,6 +118,7 @@ protected:
     static BattlePass& Pass() { return *Player::Get().BattlePasses->Regular; }
 
     std::shared_ptr<LibrariesData> library;
+    std::shared_ptr<UnsteadyBundles> bundles = std::make_shared<UnsteadyBundles>();
     std::optional<SimulatedGame> game;
 };
 
@@ -139,6 +139,15 @@ TEST_F(PassesOfFourWeeks, AClockThatWasAheadTakesNothingAndStopsNothing) {
     EXPECT_EQ(Pass().ID(), id);
     ComeBackAfter(2 * DAY);
     EXPECT_NE(Pass().ID(), id);
+}
+
+/// Offers for the last days of a pass ask as soon as its pictures are there.
+TEST_F(PassesOfFourWeeks, OneThatWaitsForItsPicturesKnowsItsTime) {
+    bundles->areThere = false;
+    ComeBackAfter(DAY);
+    ComeBackAfter(DAY);
+    EXPECT_FALSE(Pass().IsActive());
+    EXPECT_NEAR(Pass().TimeLeft(), 26 * DAY, 100);
 }
 
 /// The save numbers what was taken by its stage.

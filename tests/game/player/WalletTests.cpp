@@ -175,6 +175,16 @@ TEST_F(WalletTest, UnlimitedBoostsEnd) {
     EXPECT_EQ(player->GetData().boostData.boosts, (std::vector<Save::BoostItem>{{3, 2}}));
 }
 
+TEST_F(WalletTest, WhoHearsThatUnlimitedBoostsEndMayAskForThem) {
+    BoostsController& boosts = *player->Boosts;
+    boosts.ChangeBoostData(3, 2, false);
+    boosts.AddUnlimitedBoost(3, 600);
+    int count = 0;
+    boosts.OnUnlimitedDisable.Add([&] { count = boosts.GetBoostCount(3); });
+    boosts.Clear();
+    EXPECT_EQ(count, 2);
+}
+
 TEST_F(WalletTest, WhateverIsWonIsThePlayers) {
     struct Tokens final : IEconomyGame {
         void ChangeTokenMultipliers(const std::vector<DropItem>& items) const override { areMore |= !items.empty(); }

@@ -51,8 +51,15 @@ App::~App() {
     WebRequest::AbortAll();
 }
 
+void App::HandlePause(bool pauseStatus) {
+    auto* level = M3::Match3Screen::TryGet();
+    if (level && pauseStatus) level->EndMagicTime(); // the phone may end a game in the background
+    _pause.OnAppPause(pauseStatus);
+}
+
 void App::HandleQuit() {
     if (std::exchange(_hasQuit, true)) return;
+    if (auto* level = M3::Match3Screen::TryGet()) level->EndMagicTime();
     Core::Debug::Log("App OnApplicationQuit");
     GameControllers::KillDecorShowAnimations();
     _screens.KillAllSwitchProcesses();

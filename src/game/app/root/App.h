@@ -17,7 +17,7 @@ public:
     ~App();
 
 private:
-    void HandlePause(bool pauseStatus) override { _pause.OnAppPause(pauseStatus); }
+    void HandlePause(bool pauseStatus) override;
     void HandleQuit() override;
 
     Core::RunningProcesses _processes;

@@ -8,6 +8,7 @@
 #include "game/app/loading/GameControllers.h"
 #include "game/app/screens/ScreenManager.h"
 #include "game/player/Player.h"
+#include "game/player/economy/LevelController.h"
 #include "game/player/library/ControlLibrary.h"
 #include "game/player/save/CrashValues.h"
 #include "game/services/analytics/GameAnalyticsController.h"
@@ -39,6 +40,8 @@ void AppPauseHelper::OnAppPause(bool pauseStatus) {
     if (elapsed >= (client ? client->pauseLimit : DEFAULT_PAUSE_LIMIT) && Player::TryGet())
         GameAnalyticsController::LogEvent(Records::SessionsData("return"));
     GameControllers::CancelNotificationsLines();
+    const Player* player = Player::TryGet();
+    if (player && player->Levels && player->Levels->IsPlayingLevel()) return; // a start counts it as lost
     if (const int limit = client ? client->forceReloadLimit : 0; limit != 0 && elapsed > limit)
         Core::Juggler::EnqueueInMainThread([] {
             if (ScreenManager* screens = ScreenManager::TryGet()) screens->DoSoftRestart(true, true);

@@ -4,7 +4,8 @@
 
 namespace Quillmont::Game {
 
-/// The game goes to the background and returns: messages of the device, and a fresh start after a long time.
+/// The game goes to the background and returns: messages of the device, and a fresh start after a long time,
+/// unless a level is under way.
 class AppPauseHelper final {
 public:
     static constexpr std::int64_t DEFAULT_PAUSE_LIMIT = 300; ///< seconds

@@ -9,6 +9,7 @@
 #include "game/player/offers/GrowingOffers.h"
 #include "game/player/offers/PassOffers.h"
 #include "game/player/offers/SpecialOffersController.h"
+#include "game/player/passes/BattlePassController.h"
 #include "game/player/save/PlayerData.h"
 #include "platform/assets/Bundle.h"
 #include "platform/files/Files.h"
@@ -49,54 +50,12 @@ int SumPurchases(const SpecialOfferItem& offer) {
     return sum;
 }
 
-class Pass final : public IHomePass {
-public:
-    int id = 0;
-    std::int64_t end = 0;
-    bool isPurchased = false;
-
-    std::int64_t EndStamp() const override { return end; }
-    bool IsPurchased() const override { return isPurchased; }
-    bool IsReadyToShow() const override { return true; }
-    void OpenWindow(bool, Done onDone) override { onDone(); }
-    void OnWindowShown() override {}
-    bool WasShownInSession() const override { return true; }
-    bool WasEverShown() const override { return true; }
-    bool HasNewLevel() const override { return false; }
-    bool ReturnsFromPreview() const override { return false; }
-    void SetReason(EReason) override {}
-};
-
 class Place final : public IOfferGame {
-    int PassId(const IHomePass& pass) const override { return static_cast<const Pass&>(pass).id; }
     bool HasPlace() const override { return true; }
     bool IsInPlace(const DecorLibItem&) const override { return true; }
 };
 
 } // namespace
-
-/// One pass follows the other, with a pause now and then. Some are bought.
-class OffersPlay::Passes final : public IHomePasses {
-public:
-    explicit Passes(Base::Random& random) : _random(random) {}
-    IHomePass* Pass(bool isShort) const override {
-        Game::Pass& pass = _passes[isShort];
-        return pass.id != 0 ? &pass : nullptr;
-    }
-    void GoOn(std::int64_t now) {
-        for (Game::Pass& pass : _passes) {
-            if (_random.Range(0, 200) == 0) pass.isPurchased = true;
-            if (now < pass.end) continue;
-            pass.id = _random.Range(0, 4);
-            pass.end = now + _random.Range(1, 20) * DAY;
-            pass.isPurchased = false;
-        }
-    }
-
-private:
-    Base::Random& _random;
-    mutable Game::Pass _passes[2];
-};
 
 /// They come at once, late or not at all.
 class OffersPlay::Bundles final : public IBundles {
@@ -126,9 +85,7 @@ OffersPlay::OffersPlay(std::uint64_t seed)
     : _isServed(seed % 3 != 0),
       _random(seed),
       _game(_isServed),
-      _passes(std::make_shared<Passes>(_random)),
       _bundles(std::make_shared<Bundles>(_random)) {
-    IHomePasses::Set(_passes);
     IBundles::Set(_bundles);
     IOfferGame::Set(std::make_shared<Place>());
     _game.Start();
@@ -137,7 +94,6 @@ OffersPlay::OffersPlay(std::uint64_t seed)
 
 OffersPlay::~OffersPlay() {
     InternetChecker::SetDebugInternetIsOn(true);
-    IHomePasses::Set(nullptr);
     IBundles::Set(nullptr);
     IOfferGame::Set(nullptr);
 }
@@ -184,7 +140,6 @@ void OffersPlay::Play(int days) {
 
 void OffersPlay::PassTime() {
     _game.Pass(_random.Range(1, 12 * static_cast<int>(HOUR)));
-    _passes->GoOn(Now());
     _bundles->Arrive();
 }
 
@@ -300,7 +255,10 @@ bool OffersPlay::HaveAllPlaces() const {
 
 void OffersPlay::Restart() {
     Settle();
-    const bool isSteady = HaveAllPlaces();
+    const BattlePassController& passes = *Player::Get().BattlePasses;
+    // One that has not got its pictures tries again, and its offers come with it.
+    const auto isShown = [](const auto& pass) { return !pass || pass->IsActive(); };
+    const bool isSteady = HaveAllPlaces() && isShown(passes.Regular) && isShown(passes.Short);
     const auto before = Lasting(Data().offers);
     _game.Restart();
     ++_starts;
@@ -350,6 +308,7 @@ void OffersPlay::Look() {
 /// Until nobody has anything to change at this time.
 void OffersPlay::Settle() {
     Save::SpecialOfferData before;
+    _game.Settle(); // passes look at the clock now and then
     Player::Get().SaveData();
     Player::Get().ForcedSave(); // then everybody asks anew for whom the packs are
     int looks = 0;

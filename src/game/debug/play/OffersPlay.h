@@ -23,7 +23,6 @@ public:
     std::string Report() const;
 
 private:
-    class Passes;
     class Bundles;
     /// What was seen of an offer at the last look.
     struct Sight {
@@ -64,7 +63,6 @@ private:
     const bool _isServed; ///< not every third seed, as in the game that is shipped
     Base::Random _random;
     SimulatedGame _game;
-    std::shared_ptr<Passes> _passes;
     std::shared_ptr<Bundles> _bundles;
     std::map<BankType, Sight> _sights;
     int _shows = 0, _purchases = 0, _starts = 1;

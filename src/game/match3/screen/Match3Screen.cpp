@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "core/util/ScreenWatcher.h"
 #include "engine/core/M3Exception.h"
+#include "engine/mechs/flow/MagicTimeMech.h"
 #include "game/match3/screen/AfterLevelShow.h"
 #include "game/match3/screen/ILevelGame.h"
 #include "game/match3/screen/LevelPreparation.h"
@@ -179,6 +180,17 @@ void Match3Screen::TryQuit() {
         if (quits && _exitActionAllowed && id == _loadId)
             _levelRound.TryTriggerInputAction({.id = InputActionId::EXIT});
     }));
+}
+
+void Match3Screen::EndMagicTime() {
+    constexpr int STEP = 25, LONGEST = 60'000;
+    const MagicTimeMech* magicTime = _isWorking ? _levelRound.FindMech<MagicTimeMech>() : nullptr;
+    if (!magicTime || !magicTime->Phase1IsStarted() || _levelRound.FindMech<FinishMech>()->IsOver()) return;
+    _levelRound.TryTriggerInputAction({.id = InputActionId::CONTINUE_MAGIC_TIME});
+    // What the last turn has set off is still under way, and may bring more.
+    for (int time = 0; time < LONGEST && !magicTime->Started(); time += STEP) _levelRound.Update(STEP);
+    _levelRound.TryTriggerInputAction({.id = InputActionId::SKIP});
+    _engineUpdater.passedTime = static_cast<float>(_levelRound.PassedTime());
 }
 
 void Match3Screen::OnLevelRoundFinished(EFinishReason reason) {

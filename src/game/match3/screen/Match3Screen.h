@@ -42,6 +42,8 @@ public:
 
     /// Asks whether to leave the level; from the pause and the back button.
     void TryQuit();
+    /// Skips the bonus phase: a player who leaves the game during it has won all the same.
+    void EndMagicTime();
     /// The player may still leave: the bonus phase has not begun.
     bool ExitActionAllowed() const { return _exitActionAllowed; }
     void OnMagicTimeStarted() { _exitActionAllowed = false; }

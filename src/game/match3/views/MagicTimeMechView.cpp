@@ -57,6 +57,7 @@ void MagicTimeMechView::OnMagicTimePhase1Started() {
 }
 
 void MagicTimeMechView::OnGoalMechViewReady() {
+    if (_isOver) return; // whoever has left the game skipped the rest
     if (ILevelGame::Get().Settings().isMagicTimeDropsEnabled) {
         int coins = Match3Screen::Get().TargetLevelLibItem().coins;
         if (const CoinMech* harvest = Match3Screen::Get().Round().FindMech<CoinMech>())

@@ -18,8 +18,8 @@ int Now() { return static_cast<int>(IGameClock::Get().Now()); }
 void BoostsController::ReloadData(Save::PlayerData& data) { _boostData = &data.boostData; }
 
 void BoostsController::Clear() {
+    DeactivateTimer(); // who hears of it may still ask for the boosts
     _boostData = nullptr;
-    DeactivateTimer();
 }
 
 void BoostsController::Init() {

@@ -60,7 +60,7 @@ void BattlePass::Init(Save::BattlePassSaveData& save) {
         static_cast<Save::BattlePassData&>(_data) = *record;
     _data.type = Type;
     ForgetUnreached();
-    if (const int now = ServerNow(); now > 0 && IsActive()) _timeLeft = LeftAt(now);
+    if (const int now = ServerNow(); now > 0) _timeLeft = LeftAt(now);
     _lastWindowStage = CurrentStage();
     if (!_data.IsValid())
         Core::Debug::LogErrorFormat("Data is not valid! BattlePass type: {0} id: {1} ", static_cast<int>(Type),
