@@ -274,7 +274,7 @@ TEST_F(RequestTest, WhatWasGivenUpInTimeIsNeverSent) {
     line = holding;
     holding->Send<StatResponse>(Request("log"), {})->Abort();
     const auto next = Send("ping");
-    for (const Base::Action<>& letGo : holding->held) letGo();
+    for (const Base::Action<>& letGo : std::exchange(holding->held, {})) letGo();
     ASSERT_TRUE(Wait([&] { return next->count == 1; }));
     EXPECT_EQ(TakeHeard(), std::vector<std::string>{"ping"});
 }
