@@ -108,10 +108,11 @@ void DoubleBattlePassSpecialOfferWindow::ShowDecor(const BattlePass& pass, const
     image->Owner().SetActive(false);
     const std::vector<int>& skins = pass.LibItem().priorityDecor;
     if (skins.empty()) return;
-    LoadRewardPicture(DropItem::DecorSkin(skins.front()), Bind(this, [image](std::shared_ptr<const Sprite> picture) {
-                          image->SetSprite(std::move(picture));
-                          image->Owner().SetActive(true);
-                      }));
+    const Drops reward = Drops(Drops::Items{DropItem::DecorSkin(skins.front())}).WithoutOwned();
+    LoadDropPicture(reward.GetAllDropItems().front(), Bind(this, [image](std::shared_ptr<const Sprite> picture) {
+                        image->SetSprite(std::move(picture));
+                        image->Owner().SetActive(true);
+                    }));
 }
 
 void DoubleBattlePassSpecialOfferWindow::ShowTexts() {

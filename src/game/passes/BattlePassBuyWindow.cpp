@@ -75,18 +75,15 @@ void BattlePassBuyWindow::SetDecorImages() {
         return skin && skin->IsOwned();
     });
     _decors->SetActive(!skins.empty());
-    if (skins.size() == 2) skins.insert(skins.begin(), 0); // one on either side of the middle
-    for (std::size_t i = 0; i < _decorImages.size(); ++i) {
-        const Ref<Image> image = _decorImages[i];
-        image->Owner().SetActive(false);
-        if (i >= skins.size() || skins[i] == 0) continue;
-        LoadRewardPicture(DropItem::DecorSkin(skins[i]),
-                          Bind(this, [this, image, pass = _pass](UIDrop::Picture picture) {
-                              if (pass != _pass || !picture) return;
-                              image->SetSprite(std::move(picture));
-                              image->Owner().SetActive(true);
-                          }));
-    }
+    for (const auto& image : _decorImages) image->Owner().SetActive(false);
+    const std::size_t first = skins.size() == 2 ? 1 : 0; // two stand on either side of the middle
+    for (std::size_t i = 0; i < skins.size() && first + i < _decorImages.size(); ++i)
+        LoadDropPicture(DropItem::DecorSkin(skins[i]),
+                        Bind(this, [image = _decorImages[first + i], this, pass = _pass](UIDrop::Picture picture) {
+                            if (pass != _pass || !picture) return;
+                            image->SetSprite(std::move(picture));
+                            image->Owner().SetActive(true);
+                        }));
 }
 
 void BattlePassBuyWindow::AttachListeners() {

@@ -276,11 +276,7 @@ TEST_F(StartTest, WithoutAServerTheGameCountsTheDaysAway) {
 }
 
 TEST_F(StartTest, ALevelThatTheGameDidNotOutliveIsReportedAsLost) {
-    ASSERT_TRUE(Comes("PlayButton"));
-    driver.Tap("PlayButton");
-    ASSERT_TRUE(Comes("StartLevel"));
-    driver.Tap("StartLevel");
-    ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
+    BeginLevel();
     Quit();
     LevelReports::Book book;
     GameAnalyticsController::AddService(std::make_unique<LevelReports>(book));
@@ -403,11 +399,7 @@ TEST_F(StartTest, TheGameMayEndAtAnyMomentOfALevel) {
     for (unsigned visit = 1; visit <= 10; ++visit) {
         ASSERT_TRUE(Comes("PlayButton"));
         Player::Get().Lives->FillLives();
-        driver.Tap("PlayButton");
-        ASSERT_TRUE(Comes("StartLevel"));
-        driver.Tap("StartLevel");
-        ASSERT_TRUE(driver.RunUntil([] { return Screen() == ScreenNames::MATCH3 && IsAtRest(); }));
-        driver.RunFor(1);
+        BeginLevel();
         LevelPlayer somebody(driver, visit);
         for (unsigned i = random() % 12; i > 0; --i) {
             somebody.Act();

@@ -185,7 +185,7 @@ void Match3Screen::TryQuit() {
 void Match3Screen::EndMagicTime() {
     constexpr int STEP = 25, LONGEST = 60'000;
     const MagicTimeMech* magicTime = _isWorking ? _levelRound.FindMech<MagicTimeMech>() : nullptr;
-    if (!magicTime || !magicTime->Phase1IsStarted() || _levelRound.FindMech<FinishMech>()->IsOver()) return;
+    if (!magicTime || !magicTime->Phase1IsStarted()) return;
     _levelRound.TryTriggerInputAction({.id = InputActionId::CONTINUE_MAGIC_TIME});
     // What the last turn has set off is still under way, and may bring more.
     for (int time = 0; time < LONGEST && !magicTime->Started(); time += STEP) _levelRound.Update(STEP);

@@ -38,9 +38,4 @@ void LoadDropPicture(const DropItem& item, OnSprite onDone) {
     onDone(MainPicture(item.Picture()));
 }
 
-void LoadRewardPicture(const DropItem& item, OnSprite onDone) {
-    const Drops reward = Drops(Drops::Items{item}).WithoutOwned();
-    LoadDropPicture(reward.GetAllDropItems().front(), std::move(onDone));
-}
-
 } // namespace Quillmont::Game

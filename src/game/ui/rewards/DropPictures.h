@@ -7,8 +7,6 @@ namespace Quillmont::Game {
 /// The picture of something won: at once, but for skins, whose pictures lie in bundles of their own. Always answers
 /// once; what can't be shown is a present.
 void LoadDropPicture(const DropItem& item, OnSprite onDone);
-/// The same for what is still to come: money, when the player has the thing already.
-void LoadRewardPicture(const DropItem& item, OnSprite onDone);
 
 /// One of the main pictures; a present when it is missing.
 std::shared_ptr<const Platform::Sprite> MainPicture(std::string_view name);
